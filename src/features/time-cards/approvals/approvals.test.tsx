@@ -128,7 +128,11 @@ test('approving some of the first page makes the next one skip no card, and a hi
   for (const card of cards) card.set({ status: 'approved' });
   const submitted = cards.slice(0, 55);
   for (const [index, card] of submitted.entries())
-    card.set({ status: 'submitted', 'start-at': db.calendar.minutesAfter(index) });
+    card.set({
+      status: 'submitted',
+      'start-at': db.calendar.minutesAfter(index - 300),
+      'end-at': db.calendar.minutesAfter(index - 60),
+    });
   const [first, last] = [submitted[0], submitted.at(-1)] as [Row, Row];
   const tick = async ({ id }: Row) =>
     user.click(await screen.findByRole('checkbox', { name: `Select time card ${id}` }));
