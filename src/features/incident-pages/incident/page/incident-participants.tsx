@@ -1,6 +1,8 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useNewRecord } from '@data/persistence/use-new-record';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
@@ -19,6 +21,7 @@ export const IncidentParticipants = observer(function IncidentParticipants({
 }: {
   incident: RecordOf<'safety-incident'>;
 }) {
+  const { isPeersContactInfoHidden } = useService(SessionUser);
   const newParticipant = useNewRecord('incident-participant');
 
   const participants = useComputedTask(incident, function* (shown) {
@@ -46,7 +49,9 @@ export const IncidentParticipants = observer(function IncidentParticipants({
           <ListItem
             title={person.name}
             subtitle={
-              <Facts of={[person.emailAddress, person.mobileNumberFormatted ?? person.mobileNumber]} />
+              !isPeersContactInfoHidden && (
+                <Facts of={[person.emailAddress, person.mobileNumberFormatted ?? person.mobileNumber]} />
+              )
             }
             actions={
               incident.isEditable && (

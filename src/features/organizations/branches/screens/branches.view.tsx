@@ -1,5 +1,4 @@
 import { routeView } from '@core/router/route-view';
-import { svgDataUrl } from '@lib/markup/svg-data-url';
 import { SessionUser } from '@session/user/session-user';
 import { CircleIcon } from '@ui/badges/circle-icon';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -43,7 +42,6 @@ export const BranchesView = routeView(BranchesRoute, ({ route, modelTask }) => (
           link={linkToBranch(branch)}
           leading={<CircleIcon icon="branch" className="rounded-lg" />}
           title={branch.companyName}
-          aside={branch.logoSvg ? <img src={svgDataUrl(branch.logoSvg)} alt="" className="h-6" /> : null}
         />
       )}
     </LoadedList>
