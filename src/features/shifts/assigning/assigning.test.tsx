@@ -270,8 +270,8 @@ test("a failed load of the day's shifts is not remembered, and the shift that th
   expect((await getAllForOrganization.perform(second)).map(({ id }) => id)).toEqual([first.id]);
 });
 
-test('a driver whom a colleague has booked a minute ago is busy, without all of the day being loaded again', async () => {
-  const { offer, load, drivers, app, demo, clock } = await start();
+test('a driver is busy once a colleague has booked them, and free once that shift is gone', async () => {
+  const { offer, load, drivers, app, clock } = await start();
   const [shift, other] = [await load(offer()), offer()];
   const { getAllForOrganization } = app.use(OverlappingShiftsForShift);
   const ask = async () =>
@@ -283,7 +283,10 @@ test('a driver whom a colleague has booked a minute ago is busy, without all of 
   clock.advance(60_000);
   assignDriver(other, drivers[0]);
   expect(await ask()).toEqual([drivers[0].id]);
-  expect(demo.requests.at(-1)?.address).toContain('updated-at-min');
+
+  clock.advance(60_000);
+  other.remove();
+  expect(await ask()).toEqual([]);
 });
 
 async function openTractorSwap(day?: number, reloadTrailers?: () => Run<unknown>) {

@@ -3,17 +3,17 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
-import { minutesBetween, secondsBetween } from '@lib/dates/instant';
+import { secondsBetween } from '@lib/dates/instant';
 import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import type { Shift } from '../frame/shift';
 
-const FRESH_FOR_MINUTES = 15;
+/** Long enough for the callers of one dialog, and short enough to see whom a colleague has just booked. */
 const CURRENT_FOR_SECONDS = 10;
 
 /** Knows a trucker's accepted shifts of a day, which tell what drivers and trailers are busy. */
 export class OverlappingShiftsForShift extends Service {
-  readonly #days = new Map<string, { loadedAt: Date; askedAt: Date; shifts: Set<Shift> }>();
+  readonly #days = new Map<string, { loadedAt: Date; shifts: Set<Shift> }>();
 
   /** The other shifts of this shift's trucker, on its day by the device's calendar. */
   getAllForOrganization = task(this, { policy: 'enqueue' }, function* (shift: Shift): Flow<Shift[]> {
@@ -37,15 +37,13 @@ export class OverlappingShiftsForShift extends Service {
     },
   );
 
-  /** All of a day at most every 15 minutes, and in between what colleagues have changed. */
   private *shiftsAround(truckerId: string, startAt: Date, exceptId?: string): Flow<Set<Shift>> {
     const clock = this.use(Clock);
-    const now = clock.now();
+    const loadedAt = clock.now();
     const day = dayOf(startAt, readersZone(clock));
     const key = `${truckerId}/${day}`;
     const held = this.#days.get(key);
-    const isFresh = held && minutesBetween(held.loadedAt, now) < FRESH_FOR_MINUTES;
-    if (isFresh && secondsBetween(held.askedAt, now) < CURRENT_FOR_SECONDS) return held.shifts;
+    if (held && secondsBetween(held.loadedAt, loadedAt) < CURRENT_FOR_SECONDS) return held.shifts;
 
     const loaded = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
       filter: {
@@ -55,13 +53,13 @@ export class OverlappingShiftsForShift extends Service {
           .join(','),
         cancelled: false,
         'related-tender-status': 'accepted',
-        ...(isFresh ? { 'updated-at-min': held.askedAt.toISOString() } : { 'not-id': exceptId }),
+        'not-id': exceptId,
       },
       include: 'trailer,seller-operations-contact',
     });
 
-    const shifts = new Set(isFresh ? [...held.shifts, ...loaded] : loaded);
-    this.#days.set(key, { loadedAt: isFresh ? held.loadedAt : now, askedAt: now, shifts });
+    const shifts = new Set(loaded);
+    this.#days.set(key, { loadedAt, shifts });
     return shifts;
   }
 }
