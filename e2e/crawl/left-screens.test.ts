@@ -6,6 +6,7 @@ import { startApp } from '@testing/start-app';
 import { TEST_TIME } from '@testing/test-time';
 import { watchLivingWork } from '@testing/watch-living-work';
 import { Printing } from '@ui/print/printing';
+import { GapFiller } from '@ui/scrolling/gap-filler';
 import { expect, it, vi } from 'vitest';
 import { listScreens } from './list-screens';
 import { hintFor, markRepeats, planVisit } from './plan-visit';
@@ -39,6 +40,7 @@ it('leaves no task, timer or observer of a screen alive after 200 navigations', 
   // These services listen to the page from their first use for as long as the application runs.
   app.use(PersistedProperties);
   app.use(Printing);
+  app.use(GapFiller);
   const before = await workOnThePlainPage();
 
   // Each screen is left once it has loaded; then, on further rounds, while it is still loading.
