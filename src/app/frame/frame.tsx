@@ -26,7 +26,7 @@ const TourPlayer = onDemand(async () => (await import('@features/shell/tours/tou
 export const Frame = observer(function Frame() {
   const router = useService(Router);
   const container = useService(Container);
-  const { user } = useService(SessionUser);
+  const { user, isDriver, isLaborer } = useService(SessionUser);
   const pullToRefresh = usePullToRefresh({ isMainContainer: true });
 
   const isInside = Boolean(user && router.current) && !router.isActive('login') && !router.isActive('logout');
@@ -41,12 +41,14 @@ export const Frame = observer(function Frame() {
 
   return (
     <div className="flex min-h-dvh">
-      {isFramed && (
-        <Btn variant="primary" className="fixed top-2 left-2 z-60 not-focus:sr-only" onClick={focusContent}>
-          Skip to content
-        </Btn>
-      )}
-      <Translated>{isFramed && <AppSidebar />}</Translated>
+      <Translated>
+        {isFramed && (
+          <Btn variant="primary" className="fixed top-2 left-2 z-60 not-focus:sr-only" onClick={focusContent}>
+            Skip to content
+          </Btn>
+        )}
+        {isFramed && <AppSidebar />}
+      </Translated>
 
       <div className="flex min-w-0 grow flex-col">
         <Translated>
@@ -62,7 +64,10 @@ export const Frame = observer(function Frame() {
           className="mx-auto w-full grow outline-none"
         >
           <PagePartFrame value={pagePartTarget}>
-            <Outlet />
+            {/* The office works with the words that its companies have agreed on. */}
+            <Translated disabled={!isDriver && !isLaborer}>
+              <Outlet />
+            </Translated>
           </PagePartFrame>
         </main>
 

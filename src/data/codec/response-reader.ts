@@ -29,8 +29,7 @@ export class ResponseReader {
   constructor(
     private readonly cache: RecordCache,
     private readonly destination: Destination,
-    /** Given while private information is hidden. */
-    private readonly masking?: Masking,
+    private readonly masking: Masking,
   ) {}
 
   read({ data, included = [], meta }: WireDocument, primaryType?: RecordSchema): ConvertedResponse {
@@ -61,7 +60,7 @@ export class ResponseReader {
     const hooks = schema.Class as LoadHooks | undefined;
     if (!hooks) return;
 
-    if (this.masking) wire = this.masking.mask(wire);
+    wire = this.masking.mask(wire);
     // The hook changes a copy: the same resource may be converted for a second type.
     if (hooks.beforeLoad) hooks.beforeLoad((wire = structuredClone(wire)), this.cache.app);
 

@@ -7,6 +7,8 @@ import { isObject, lookUp } from '@lib/values/objects';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { GoogleTranslate } from '@platform/translation/google-translate';
+import { ProperNames } from '@platform/translation/proper-names';
 import type { WireResource } from '../server/document';
 import { FAKE_KINDS, getNameFakerType, isFakeKind, ORDINARY_NAMES } from './fake-kinds';
 import { ATTRIBUTES_TO_MOCK, type MaskedAttributes, MEMBERS_TO_MOCK, MODELS_TO_MOCK } from './models-to-mock';
@@ -24,6 +26,9 @@ export class Masking extends Service {
   readonly #fakesByKind = new Map<string, Map<unknown, string>>();
   readonly #realsByFake = new Map<unknown, unknown>([[PLACEHOLDER, PLACEHOLDER]]);
   readonly #holders = new WeakSet();
+
+  readonly #translator = this.use(GoogleTranslate);
+  readonly #properNames = this.use(ProperNames);
 
   /** Values are replaced as records arrive, so a page stays as it began. */
   readonly isOn = this.use(LocalSettings).isOn(null, SETTING);
@@ -88,7 +93,9 @@ export class Masking extends Service {
     return this.#realsByFake.has(value) || (typeof value === 'object' && !!value && this.#holders.has(value));
   }
 
+  /** Hides a resource's names, or learns them for a reader whose screens are translated. */
   mask(resource: WireResource): WireResource {
+    if (!this.isOn && this.#translator.toLang === 'en') return resource;
     const { type, attributes = {}, meta } = resource;
 
     return {
@@ -107,7 +114,7 @@ export class Masking extends Service {
     const masked = Object.entries(members).map(([name, value]: [string, unknown]) => {
       const key = name.replaceAll('_', '-');
       const kind = lookUp(kinds, key) ?? lookUp(ATTRIBUTES_TO_MOCK, key);
-      if (kind) return [name, this.mock(kind, value)] as const;
+      if (kind) return [name, this.#shownName(kind, value)] as const;
 
       const innerKinds = lookUp(MEMBERS_TO_MOCK, key);
       return [name, innerKinds ? this.#maskInside(value, innerKinds) : value] as const;
@@ -122,11 +129,17 @@ export class Masking extends Service {
     const holder = Array.isArray(value)
       ? value.map((item, place) => {
           const kind = typeof item === 'string' && lookUp(kinds, String(place));
-          return kind ? this.mock(kind, item) : this.#maskInside(item, kinds);
+          return kind ? this.#shownName(kind, item) : this.#maskInside(item, kinds);
         })
       : this.#maskMembers(value, kinds);
-    this.#holders.add(holder);
+    if (this.isOn) this.#holders.add(holder);
     return holder;
+  }
+
+  #shownName(kind: string, real: unknown): unknown {
+    const shown = this.isOn ? this.mock(kind, real) : real;
+    this.#properNames.add(shown);
+    return shown;
   }
 
   async #loadFaker(): Promise<void> {

@@ -72,13 +72,8 @@ export class Holdings extends Service {
   }
 
   convert(document: WireDocument, destination: Destination, primaryType?: RecordSchema): ConvertedResponse {
-    const masking = this.use(Masking);
-
     try {
-      return new ResponseReader(this.cache, destination, masking.isOn ? masking : undefined).read(
-        document,
-        primaryType,
-      );
+      return new ResponseReader(this.cache, destination, this.use(Masking)).read(document, primaryType);
     } catch (cause) {
       throw cause instanceof ServerError ? cause : Object.assign(unreadableResponse(), { cause });
     }

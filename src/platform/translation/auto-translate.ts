@@ -4,11 +4,14 @@ const UNTRANSLATED = '[translate="no"], textarea, [contenteditable="true"], scri
 // An inner element that translates itself would otherwise be translated twice.
 const NOT_OURS = `${UNTRANSLATED}, [data-has-translate-modifier]`;
 
+/** Returns an empty text when there is nothing to translate. `line` is all that the text's element says. */
+export type TranslateText = (text: string, line: string) => Promise<string>;
+
 /**
  * Translates the texts inside an element, now and as they change, until the returned function is called, which
  * brings the English back. Only the values of text nodes are written, since React owns the nodes.
  */
-export function autoTranslate(element: Element, translate: (text: string) => Promise<string>): () => void {
+export function autoTranslate(element: Element, translate: TranslateText): () => void {
   // The last text that each node was seen with, and what was written in its place.
   const seen = new WeakMap<Text, { english: string; translation?: string }>();
   let isActive = true;
@@ -19,7 +22,7 @@ export function autoTranslate(element: Element, translate: (text: string) => Pro
     if (!english.trim() || english === (last?.translation ?? last?.english)) return;
 
     seen.set(node, { english });
-    const translated = await translate(english.trim());
+    const translated = await translate(english.trim(), node.parentElement?.textContent ?? '');
     if (!translated || !isActive || node.data !== english) return;
 
     // The blanks around a text keep it apart from its neighbours.

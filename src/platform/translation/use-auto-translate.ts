@@ -1,24 +1,32 @@
 import { useService } from '@core/services/use-service';
 import { reaction } from 'mobx';
 import { useCallback, type RefCallback } from 'react';
-import { autoTranslate } from './auto-translate';
+import { autoTranslate, type TranslateText } from './auto-translate';
 import { GoogleTranslate } from './google-translate';
+import { ProperNames } from './proper-names';
 
-/** A ref that shows its element's English in the user's language. `translate="no"` exempts what is inside. */
+/**
+ * A ref that shows its element's English in the user's language. The names that records have stay, and so does what is
+ * inside `translate="no"`.
+ */
 export function useAutoTranslate({ disabled = false } = {}): RefCallback<Element> {
   const service = useService(GoogleTranslate);
+  const names = useService(ProperNames);
 
   return useCallback(
     (element: Element | null) => {
       if (!element || disabled) return;
+
+      // A name may be drawn in pieces, so that its number stays whole.
+      const translate: TranslateText = async (text, line) =>
+        names.cover(text) || names.cover(line) ? '' : service.translate(text);
 
       let stopTranslating: (() => void) | undefined;
       const stopFollowing = reaction(
         () => service.toLang,
         (language) => {
           stopTranslating?.();
-          stopTranslating =
-            language === 'en' ? undefined : autoTranslate(element, (text) => service.translate(text));
+          stopTranslating = language === 'en' ? undefined : autoTranslate(element, translate);
         },
         { fireImmediately: true },
       );
@@ -28,6 +36,6 @@ export function useAutoTranslate({ disabled = false } = {}): RefCallback<Element
         stopTranslating?.();
       };
     },
-    [service, disabled],
+    [service, names, disabled],
   );
 }

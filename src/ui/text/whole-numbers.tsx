@@ -16,7 +16,7 @@ export function keepNumbersWhole(text: ReactNode): ReactNode {
     <span>
       {text.split(HYPHENATED_NUMBER).map((part, index) =>
         index % 2 === 1 ? (
-          <span key={index} className="whitespace-nowrap">
+          <span key={index} translate="no" className="whitespace-nowrap">
             {part}
           </span>
         ) : (

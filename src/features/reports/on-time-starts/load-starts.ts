@@ -96,7 +96,7 @@ function* kindsOfIncident({ app }: { app: App }): Flow<string[] | undefined> {
 function* fetchAll({ app }: { app: App }, path: string, query: Query): Flow<Collected> {
   const included: WireResource[] = [];
   const masking = app.use(Masking);
-  const shown = (resource: WireResource) => (masking.isOn ? masking.mask(resource) : resource);
+  const shown = (resource: WireResource) => masking.mask(resource);
 
   // By id, because a row that is added meanwhile pushes another onto the next page.
   const data = new Map<string, WireResource>();

@@ -5,7 +5,7 @@ import { LocationTrackingStatus } from '@features/shell/location-tracking/status
 import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { firstWord } from '@lib/text/words';
-import { asNamed, Translated } from '@platform/translation/translated';
+import { asNamed } from '@platform/translation/translated';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { useReadersToday } from '@ui/dates/use-today';
@@ -45,27 +45,25 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
   );
 
   return (
-    <Translated disabled={!isDriver && !isLaborer}>
-      <PageLayout
-        title={firstName ? <>Welcome, {asNamed(firstName)}</> : 'Welcome'}
-        subtitle={formatDay(today, 'dddd, MMMM D')}
-        actions={
-          isDriver && (
-            <BtnLinkTo to="browse.users.show.calendar" params={{ user_id: user.id }} icon="calendar-days">
-              My Calendar
-            </BtnLinkTo>
-          )
-        }
-        aside={isOneColumn ? undefined : besides}
-      >
-        {hasNoOrganization && <OwnOrganizations />}
-        {isDriver && managesTrucker && <TruckersOffers />}
-        {!isDriver && isLaborer && <Crews date={today} />}
-        {!isDriver && (isAdmin || !hasNoOrganization) && <DayAtTheDesk key={today} userId={user.id} />}
-        {isOneColumn && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
-        <LocationTrackingStatus />
-        {isOneColumn && besides}
-      </PageLayout>
-    </Translated>
+    <PageLayout
+      title={firstName ? <>Welcome, {asNamed(firstName)}</> : 'Welcome'}
+      subtitle={formatDay(today, 'dddd, MMMM D')}
+      actions={
+        isDriver && (
+          <BtnLinkTo to="browse.users.show.calendar" params={{ user_id: user.id }} icon="calendar-days">
+            My Calendar
+          </BtnLinkTo>
+        )
+      }
+      aside={isOneColumn ? undefined : besides}
+    >
+      {hasNoOrganization && <OwnOrganizations />}
+      {isDriver && managesTrucker && <TruckersOffers />}
+      {!isDriver && isLaborer && <Crews date={today} />}
+      {!isDriver && (isAdmin || !hasNoOrganization) && <DayAtTheDesk key={today} userId={user.id} />}
+      {isOneColumn && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
+      <LocationTrackingStatus />
+      {isOneColumn && besides}
+    </PageLayout>
   );
 });

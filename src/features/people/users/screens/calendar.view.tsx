@@ -1,5 +1,4 @@
 import { routeView } from '@core/router/route-view';
-import { Translated } from '@platform/translation/translated';
 import { ListFilters } from '@ui/filters/list-filters';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { UserCalendar } from '../calendar/user-calendar';
@@ -7,20 +6,18 @@ import { UserPage } from '../user-page';
 import { CalendarRoute } from './calendar.route';
 
 export const CalendarView = routeView(CalendarRoute, ({ screen, modelTask }) => (
-  <Translated>
-    <UserPage title="Calendar" icon="calendar" width="full" toolbar={<ListFilters screen={screen} />}>
-      {() => (
-        <LoadedItems
-          from={modelTask}
-          empty={{
-            icon: 'calendar',
-            title: 'Nothing in these days',
-            description: 'Shifts, plans, meetings and action items show here.',
-          }}
-        >
-          {(entries) => <UserCalendar entries={entries} {...screen.period} />}
-        </LoadedItems>
-      )}
-    </UserPage>
-  </Translated>
+  <UserPage title="Calendar" icon="calendar" width="full" toolbar={<ListFilters screen={screen} />}>
+    {() => (
+      <LoadedItems
+        from={modelTask}
+        empty={{
+          icon: 'calendar',
+          title: 'Nothing in these days',
+          description: 'Shifts, plans, meetings and action items show here.',
+        }}
+      >
+        {(entries) => <UserCalendar entries={entries} {...screen.period} />}
+      </LoadedItems>
+    )}
+  </UserPage>
 ));

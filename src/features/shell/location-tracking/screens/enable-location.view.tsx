@@ -1,4 +1,3 @@
-import { Translated } from '@platform/translation/translated';
 import { Card, CardBody } from '@ui/cards/card';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
@@ -23,25 +22,23 @@ const STEPS = {
 
 export const EnableLocationView = observer(function EnableLocationView() {
   return (
-    <Translated>
-      <PageLayout
-        title="Enable Location"
-        subtitle="Check-ins and maps need to know where you are."
-        icon="location-arrow"
-        width="narrow"
-      >
-        {Object.entries(STEPS).map(([title, steps]) => (
-          <Card key={title} title={title}>
-            <CardBody>
-              <ol className="list-decimal space-y-1.5 pl-5">
-                {steps.map((step) => (
-                  <li key={step}>{step}</li>
-                ))}
-              </ol>
-            </CardBody>
-          </Card>
-        ))}
-      </PageLayout>
-    </Translated>
+    <PageLayout
+      title="Enable Location"
+      subtitle="Check-ins and maps need to know where you are."
+      icon="location-arrow"
+      width="narrow"
+    >
+      {Object.entries(STEPS).map(([title, steps]) => (
+        <Card key={title} title={title}>
+          <CardBody>
+            <ol className="list-decimal space-y-1.5 pl-5">
+              {steps.map((step) => (
+                <li key={step}>{step}</li>
+              ))}
+            </ol>
+          </CardBody>
+        </Card>
+      ))}
+    </PageLayout>
   );
 });

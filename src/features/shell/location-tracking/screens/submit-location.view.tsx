@@ -6,7 +6,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { asNamed, Translated } from '@platform/translation/translated';
 import { SessionUser } from '@session/user/session-user';
 import { CoordinatesMap } from '@ui/addresses/coordinates-map';
 import { Form } from '@ui/forms/form';
@@ -19,20 +18,15 @@ import { TransmissionIndicator } from '../status/transmission-indicator';
 import { type LocationSubject, SubmitLocationRoute } from './submit-location.route';
 
 export const SubmitLocationView = routeView(SubmitLocationRoute, ({ modelTask }) => (
-  <Translated>
-    <RecordPage
-      from={modelTask}
-      title="Submit Location"
-      icon="location-arrow"
-      width="narrow"
-      header={({ user }) => ({
-        subtitle: asNamed(user.name),
-        status: <TransmissionIndicator userId={user.id} />,
-      })}
-    >
-      {(subject) => <LocationEventForm {...subject} />}
-    </RecordPage>
-  </Translated>
+  <RecordPage
+    from={modelTask}
+    title="Submit Location"
+    icon="location-arrow"
+    width="narrow"
+    header={({ user }) => ({ subtitle: user.name, status: <TransmissionIndicator userId={user.id} /> })}
+  >
+    {(subject) => <LocationEventForm {...subject} />}
+  </RecordPage>
 ));
 
 const LocationEventForm = observer(function LocationEventForm({
