@@ -4,7 +4,6 @@ import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { CarefulLogout } from '@features/shell/sign-in/careful-logout';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { asNamed } from '@platform/translation/translated';
 import { Masquerade } from '@session/user/masquerade';
 import { SessionUser } from '@session/user/session-user';
 import { Avatar } from '@ui/badges/avatar';
@@ -45,7 +44,7 @@ export const UserMenu = observer(function UserMenu() {
 
   return (
     <Menu trigger={trigger}>
-      <MenuSection title={asNamed(user?.name) ?? 'Signed in'}>
+      <MenuSection title={user?.name ?? 'Signed in'}>
         <MenuItem icon="user" link={{ to: 'browse.users.show', params: { user_id: 'me' } }}>
           Profile
         </MenuItem>

@@ -5,7 +5,7 @@ const IsTranslated = createContext(false);
 
 /**
  * Shows a layout's texts in the user's language, and those of the dialogs and menus that are opened from it.
- * What is called by a name keeps it: see `asNamed`.
+ * What is called by a name keeps it: see `ProperNames`.
  */
 export function Translated({ disabled = false, children }: { disabled?: boolean; children: ReactNode }) {
   return (
@@ -22,7 +22,7 @@ export function useOverlayTranslation(): RefCallback<Element> {
   return useAutoTranslate({ disabled: !use(IsTranslated) });
 }
 
-/** A name, an address or a number as people write it: whoever looks for "Ridge Road" finds it in no other language. */
+/** For what is called by a name that `ProperNames` does not know, such as a machine or a question in the user's own words. */
 export function asNamed(name: string | null | undefined): ReactNode {
   return name && <span translate="no">{name}</span>;
 }

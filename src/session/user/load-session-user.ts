@@ -16,6 +16,7 @@ import { appVersionInfo } from '@platform/shell/app-version-info';
 import { Device } from '@platform/shell/device';
 import { Native } from '@platform/shell/native';
 import { GoogleTranslate } from '@platform/translation/google-translate';
+import { ProperNames } from '@platform/translation/proper-names';
 import { runInAction } from 'mobx';
 import { deviceInfo } from './device-info';
 import { findUserOfToken } from './session-requests';
@@ -55,6 +56,8 @@ export function* loadSessionUser(app: App): Flow {
 
   const language = user.userLanguages.find(({ isDefault }) => isDefault)?.language;
   app.use(GoogleTranslate).changeLocale(language?.code ?? app.use(Device).languageTag);
+  // The user arrived before their language was known.
+  app.use(ProperNames).add(user.name);
 }
 
 function describeToReports(app: App, user: RecordOf<'user'>): void {

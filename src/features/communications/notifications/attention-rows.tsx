@@ -5,7 +5,6 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -34,16 +33,16 @@ export const ShiftRow = observer(function ShiftRow({
         trucker_id: shift.acceptedTruckerId ?? planned?.acceptedTruckerId,
         shift_id: shift.id,
       })}
-      title={asNamed(shift.sellerOperationsContact?.name) ?? 'No driver'}
+      title={shift.sellerOperationsContact?.name ?? 'No driver'}
       subtitle={
         <Facts
           of={[
             formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId }),
-            asNamed(planned?.acceptedTrucker?.companyName),
+            planned?.acceptedTrucker?.companyName,
             shift.trailer?.number && `Trailer ${shift.trailer.number}`,
             shift.tractor?.number && `Tractor ${shift.tractor.number}`,
-            asNamed(planned?.customer?.companyName),
-            asNamed(planned?.job?.jobSite?.name),
+            planned?.customer?.companyName,
+            planned?.job?.jobSite?.name,
           ]}
         />
       }
@@ -69,7 +68,7 @@ export const BatchRow = observer(function BatchRow({
       subtitle={
         <Facts
           of={[
-            asNamed(batch.customer?.companyName),
+            batch.customer?.companyName,
             formatDateTime(batch.createdAt, 'lll'),
             countOf(batch.invoices.length, 'invoice'),
           ]}
@@ -89,7 +88,7 @@ export const InvoiceRow = observer(function InvoiceRow({ invoice }: { invoice: R
         invoice_id: invoice.id,
       })}
       title={`Invoice #${invoice.id}`}
-      subtitle={<Facts of={[asNamed(invoice.customer?.companyName), formatDay(invoice.invoiceDate, 'll')]} />}
+      subtitle={<Facts of={[invoice.customer?.companyName, formatDay(invoice.invoiceDate, 'll')]} />}
       aside={formatCurrency(invoice.totalAmount)}
     />
   );

@@ -3,7 +3,6 @@ import { CREW_VIEWS } from '@features/plans/roster/read-only-crew';
 import { EquipmentRow, LaborRow } from '@features/plans/roster/roster-rows';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
-import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
@@ -85,7 +84,7 @@ const Crews = observer(function Crews({ crew }: { crew: CrewOfDay }) {
 
         return (
           <div key={plan?.id} className="divide-y">
-            <p className="bg-sunken px-gutter py-2 font-medium wrap-break-word">{asNamed(name)}</p>
+            <p className="bg-sunken px-gutter py-2 font-medium wrap-break-word">{name}</p>
             <List size="sm" aria-label={name}>
               {requirements.map((each) =>
                 each.crewType === 'labor' ? (

@@ -17,7 +17,6 @@ import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -197,13 +196,13 @@ const ShiftItem = observer(function ShiftItem({
 
   return (
     <ListItem
-      title={asNamed(formatJobName(jobProductionPlan))}
+      title={formatJobName(jobProductionPlan)}
       subtitle={
         <Facts
           of={[
             fact,
             formatDateTime(startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId }),
-            asNamed(customer?.companyName),
+            customer?.companyName,
           ]}
         />
       }

@@ -5,7 +5,6 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { TimeCardForm } from '@features/time-cards/card-form/time-card-form';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
-import { asNamed } from '@platform/translation/translated';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
@@ -45,7 +44,7 @@ export const TimeCardDialog = observer(function TimeCardDialog({ shiftId, afterS
   return (
     <Dialog
       title="Time Card"
-      description={asNamed(loaded.value?.tenderJobScheduleShift?.jobProductionPlan?.jobName)}
+      description={loaded.value?.tenderJobScheduleShift?.jobProductionPlan?.jobName}
       onClose={onClose}
     >
       <Loaded from={loaded}>

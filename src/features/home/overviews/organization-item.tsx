@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { ListedOrganization } from '@features/shell/page-catalog/membership-org-groups';
 import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { SCOPES } from '@features/shell/page-catalog/scopes';
-import { asNamed } from '@platform/translation/translated';
 import { CircleIcon } from '@ui/badges/circle-icon';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListItem } from '@ui/lists/list-item';
@@ -29,8 +28,8 @@ export const OrganizationItem = observer(function OrganizationItem({ org }: { or
     <ListItem
       link={org.link}
       leading={<CircleIcon icon={icon} className="rounded-lg" />}
-      title={asNamed(org.name)}
-      subtitle={asNamed(org.branchName)}
+      title={org.name}
+      subtitle={org.branchName}
       actions={buttons.length > 0 && buttons}
     />
   );

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
 import { capitalize } from '@lib/text/casing';
-import { asNamed } from '@platform/translation/translated';
 import type { ListedMembership } from '@records/memberships/organization-memberships';
 import { SessionUser } from '@session/user/session-user';
 import { Avatar } from '@ui/badges/avatar';
@@ -26,8 +25,8 @@ export const MembershipItem = observer(function MembershipItem({ membership, con
     <ListItem
       link={{ to: '~memberships.show', params: { membership_id: membership.id } }}
       leading={<Avatar name={user?.name} />}
-      title={asNamed(user?.name) ?? 'Unnamed user'}
-      subtitle={<Facts of={[membership.title, asNamed(emailAddress), asNamed(mobileNumberFormatted)]} />}
+      title={user?.name ?? 'Unnamed user'}
+      subtitle={<Facts of={[membership.title, emailAddress, mobileNumberFormatted]} />}
       aside={
         // On a phone an email address needs the whole line.
         <div className="flex flex-wrap gap-x-3 gap-y-1 empty:hidden max-sm:min-w-28">

@@ -1,7 +1,6 @@
 import type { RouteName } from '@core/router/route-name';
 import { capitalize, titleize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
-import { asNamed } from '@platform/translation/translated';
 import type { Membership } from '@records/memberships/membership';
 import { organizationLink } from '@records/memberships/organization-link';
 import type { Organization } from '@records/organizations/organization';
@@ -23,7 +22,7 @@ export const MembershipRow = observer(function MembershipRow({ membership }: { m
     <ListItem
       link={{ to: `${to ?? ''}.memberships.show` as RouteName, params: { ...params, membership_id: id } }}
       icon={type}
-      title={asNamed(nameOfOrganization(organization))}
+      title={nameOfOrganization(organization)}
       subtitle={joinPresent([type === 'broker' ? 'Branch' : titleize(type.replace('-', ' ')), title], ' · ')}
       aside={<Badge tone={membership.isManager ? 'blue' : 'grey'}>{capitalize(kind)}</Badge>}
     />

@@ -1,5 +1,4 @@
 import type { Maybe } from '@lib/values/presence';
-import { asNamed } from '@platform/translation/translated';
 import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
 
@@ -15,7 +14,7 @@ export const LocationLink = observer(function LocationLink({ site }: { site: Lin
   return (
     <span className="block min-w-0 wrap-anywhere">
       <MapLink latitude={site.addressLatitude} longitude={site.addressLongitude}>
-        {asNamed(site.name) ?? 'Unnamed site'}
+        {site.name ?? 'Unnamed site'}
       </MapLink>
       {site.address && (
         <span translate="no" className="block text-[0.8125rem] text-ink-muted">

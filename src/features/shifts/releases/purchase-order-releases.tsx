@@ -68,8 +68,8 @@ const ReleaseItem = observer(function ReleaseItem({ release, isCondensed }: Item
         <Facts
           of={[
             formatQuantityIn(order?.unitOfMeasure?.abbreviation, release.quantity),
-            asNamed(order?.materialType?.displayName ?? order?.materialType?.name),
-            asNamed(order?.materialSite?.name ?? order?.materialSupplier?.name),
+            order?.materialType?.displayName ?? order?.materialType?.name,
+            order?.materialSite?.name ?? order?.materialSupplier?.name,
             token && asNamed(release.externalReleaseNumber),
             redemption?.ticketNumber && `Ticket ${redemption.ticketNumber}`,
           ]}

@@ -10,7 +10,6 @@ import { latest } from '@lib/dates/compare-dates';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { asNamed } from '@platform/translation/translated';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -74,7 +73,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
     <FormDialog
       form={form}
       title="Complete Stop"
-      description={asNamed(stop.location?.name)}
+      description={stop.location?.name}
       submitLabel="Complete"
       onClose={onClose}
     >

@@ -6,7 +6,6 @@ import { tryDelete } from '@data/persistence/try-save';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
@@ -70,7 +69,7 @@ export const TripStop = observer(function TripStop(props: Props) {
       }
       title={
         <MapLink latitude={location?.latitude} longitude={location?.longitude}>
-          {asNamed(location?.name) ?? 'No location'}
+          {location?.name ?? 'No location'}
         </MapLink>
       }
       actions={

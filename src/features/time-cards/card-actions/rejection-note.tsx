@@ -1,4 +1,3 @@
-import { asNamed } from '@platform/translation/translated';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
@@ -16,7 +15,7 @@ export const RejectionNote = observer(function RejectionNote({ timeCard }: { tim
       title={
         change.changedBy?.name ? (
           <>
-            {title} by {asNamed(change.changedBy.name)}
+            {title} by {change.changedBy.name}
           </>
         ) : (
           title

@@ -6,7 +6,6 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
-import { asNamed } from '@platform/translation/translated';
 import { CardSubheading } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -40,7 +39,7 @@ export const CultureValuesCard = observer(function CultureValuesCard({ driverId 
     <SettingCard title="Culture Values" hiddenBy="isHidingCultureValuesOnDriverDay">
       {organizations.map(({ clientId, companyName, cultureValues }) => (
         <div key={clientId} className="divide-y wrap-anywhere">
-          <CardSubheading title={asNamed(companyName)} />
+          <CardSubheading title={companyName} />
           <List aria-label={joinPresent(['Values of', companyName])}>
             {sortBy(cultureValues, 'sequenceIndex').map(({ id, name, description }) => (
               <ListItem key={id} title={name} subtitle={description} />

@@ -41,7 +41,7 @@ const OwnAssignment = observer(function OwnAssignment({ requirement }: { require
       subtitle={
         <Facts
           of={[
-            requirement.jobProductionPlan && asNamed(formatJobLabel(requirement.jobProductionPlan)),
+            requirement.jobProductionPlan && formatJobLabel(requirement.jobProductionPlan),
             requirement.timingEffective,
           ]}
         />

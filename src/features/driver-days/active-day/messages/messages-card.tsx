@@ -3,7 +3,6 @@ import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -59,9 +58,7 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
                   key={each.clientId}
                   icon="comment"
                   subtitle={
-                    <Facts
-                      of={['Broadcast', asNamed(each.createdBy?.name), formatDateTime(each.createdAt, 'LT')]}
-                    />
+                    <Facts of={['Broadcast', each.createdBy?.name, formatDateTime(each.createdAt, 'LT')]} />
                   }
                 >
                   <p className="whitespace-pre-line">{each.message}</p>

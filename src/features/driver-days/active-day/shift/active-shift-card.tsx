@@ -5,7 +5,6 @@ import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-
 import { dayOf } from '@lib/dates/day';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
@@ -55,13 +54,13 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
   return (
     <article aria-label={title} className="grid grid-cols-1 gap-2">
       <Card
-        title={asNamed(title)}
+        title={title}
         hidesToggleAll
         subtitle={
           <Facts
             of={[
               formatDateTime(startAt, isOnItsDay ? 'LT' : 'ddd, MMM D, LT', { timeZone: zone }),
-              asNamed(shift.customer?.companyName),
+              shift.customer?.companyName,
             ]}
           />
         }
@@ -116,10 +115,7 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
           <p className="whitespace-pre-line">{message}</p>
           <p className="text-xs">
             <Facts
-              of={[
-                asNamed(createdBy?.name),
-                formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId }),
-              ]}
+              of={[createdBy?.name, formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId })]}
             />
           </p>
         </AlertBox>

@@ -12,9 +12,9 @@ import { UpNext } from '@features/shifts/progress/up-next';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
 import { RejectionNote } from '@features/time-cards/card-actions/rejection-note';
 import { isWorkDone } from '@lib/hauling/work-done';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -22,7 +22,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { followUp } from '@ui/forms/follow-up';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, type ReactNode, useState } from 'react';
+import { type ComponentType, useState } from 'react';
 import type { DayShiftProps } from '../active-day';
 import { NewTicketDialog, TimeCardDialog } from '../dialogs';
 
@@ -52,9 +52,9 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
     <AcknowledgeButton {...(answersFirst ? PRIMARY : SECONDARY)} {...{ shift, afterSave }} />
   );
 
-  function words(): [title: string, description: ReactNode] {
+  function words(): [title: string, description: Maybe<string>] {
     if (answersFirst) return ['Acknowledge this shift', 'Let dispatch know that you will drive it.'];
-    if (isOpen) return ['Check in at the start site', asNamed(shift.jobScheduleShift?.startSite?.name)];
+    if (isOpen) return ['Check in at the start site', shift.jobScheduleShift?.startSite?.name];
 
     return [
       'You are all set',

@@ -34,7 +34,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
 
   const rows: [label: string, value: ReactNode][] = [
     ['Job number', jobNumber && <CopyText key="number" label="Job number" text={jobNumber} />],
-    ['Material', asNamed(joinPresent(job?.materialTypes.map(({ displayName }) => displayName) ?? [], ', '))],
+    ['Material', joinPresent(job?.materialTypes.map(({ displayName }) => displayName) ?? [], ', ')],
     [
       'Expected',
       joinPresent(
@@ -47,7 +47,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
     ],
     ['Most for one load', tons(shift.materialTransactionTonsMax)],
     ['Place in line', position && ordinal(position)],
-    ['Trucker', asNamed(shift.acceptedTrucker?.companyName)],
+    ['Trucker', shift.acceptedTrucker?.companyName],
     ['Trailer', asNamed(shift.trailer?.number)],
     ['Estimated arrival', time(shift.expectedTimeOfArrival?.expectedAt)],
     [
@@ -62,7 +62,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
           key="approval"
           of={[
             formatRange(approval.explicitStartAt, approval.explicitEndAt, { timeZone: shift.timeZoneId }),
-            asNamed(approval.createdBy?.name),
+            approval.createdBy?.name,
             approval.note,
           ]}
         />
@@ -82,8 +82,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
       )}
       {job?.foremen.map(({ name, mobile_number: number }) => (
         <CardRow key={name} label="Foreman">
-          {asNamed(name)}{' '}
-          {number && <OutsideLink href={`tel:${number}`}>{formatPhoneNumber(number)}</OutsideLink>}
+          {name} {number && <OutsideLink href={`tel:${number}`}>{formatPhoneNumber(number)}</OutsideLink>}
         </CardRow>
       ))}
       {customer?.dispatchPhoneNumber && (

@@ -5,7 +5,6 @@ import { joinPresent } from '@lib/text/join';
 import { countOf, pluralize } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
@@ -56,8 +55,8 @@ export const TicketItem = observer(function TicketItem({
         <Facts
           of={[
             formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
-            asNamed(ticket.materialType?.displayName),
-            trip?.destination && <>to {asNamed(trip.destination.name)}</>,
+            ticket.materialType?.displayName,
+            trip?.destination && <>to {trip.destination.name}</>,
           ]}
         />
       }
@@ -73,7 +72,7 @@ export const TicketItem = observer(function TicketItem({
       {diversion && (
         <p className="font-medium text-warning-ink">
           {formatNumber(diversion.divertedTons, { precision: 2 })} tons diverted to{' '}
-          {asNamed(diversion.newJobSite?.name)}
+          {diversion.newJobSite?.name}
         </p>
       )}
       {children}

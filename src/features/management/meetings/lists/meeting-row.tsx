@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
@@ -24,8 +23,8 @@ export const MeetingRow = observer(function MeetingRow({
 
   const facts = [
     meeting.startAt ? formatDateTime(meeting.startAt, 'ddd, MMM D, LT', zone) : 'No time set',
-    asNamed(meeting.organizer?.name),
-    namesOrganization ? asNamed(meeting.organization?.companyName) : null,
+    meeting.organizer?.name,
+    namesOrganization ? meeting.organization?.companyName : null,
   ];
 
   return (

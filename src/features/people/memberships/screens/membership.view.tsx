@@ -1,7 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { capitalize } from '@lib/text/casing';
-import { asNamed } from '@platform/translation/translated';
 import type { Membership } from '@records/memberships/membership';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
@@ -44,7 +43,7 @@ export const MembershipView = observer(function MembershipView() {
       title="Membership"
       icon="membership"
       header={(membership) => ({
-        title: asNamed(membership.user?.name),
+        title: membership.user?.name,
         subtitle: membership.title,
         status: <Badge tone={membership.isManager ? 'blue' : 'grey'}>{capitalize(membership.kind)}</Badge>,
         actions: (

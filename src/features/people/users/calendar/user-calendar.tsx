@@ -4,7 +4,6 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { asNamed } from '@platform/translation/translated';
 import { CalendarMonth } from '@ui/calendar/calendar-month';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -28,7 +27,7 @@ function useSummaryOf() {
 export const EntryRow = observer(function EntryRow({ entry, tone }: { entry: CalendarEntry; tone?: Tone }) {
   const { icon, link, title } = entry;
 
-  return <ListItem {...{ icon, tone, link }} title={asNamed(title)} subtitle={useSummaryOf()(entry)} />;
+  return <ListItem {...{ icon, tone, link }} title={title} subtitle={useSummaryOf()(entry)} />;
 });
 
 /** A wall calendar where there is room for one, and a list of days on a phone. */
@@ -50,10 +49,10 @@ export const UserCalendar = observer(function UserCalendar({ entries, ...range }
                 <div className="line-clamp-2 font-medium wrap-break-word">
                   {entry.link ? (
                     <Link {...entry.link} className="hover:underline">
-                      {asNamed(entry.title)}
+                      {entry.title}
                     </Link>
                   ) : (
-                    asNamed(entry.title)
+                    entry.title
                   )}
                 </div>
                 {summaryOf(entry)}
