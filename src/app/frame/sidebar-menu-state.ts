@@ -15,6 +15,7 @@ import { type Scope, type ScopeName, SCOPES } from '@features/shell/page-catalog
 import type { PageGroup } from '@features/shell/page-catalog/sidebar-entry';
 import { clamp } from '@lib/numbers/arithmetic';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { GoogleTranslate } from '@platform/translation/google-translate';
 import { Sidebar } from '@session/layout/sidebar';
 import { SessionUser } from '@session/user/session-user';
 import type { KeyboardEvent } from 'react';
@@ -54,7 +55,8 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
 
   /** Nothing while there is no search. */
   get matches(): PageOption[] | undefined {
-    return this.searchText.trim() ? searchPages(this.pages, this.searchText) : undefined;
+    const { otherTitle } = this.use(GoogleTranslate);
+    return this.searchText.trim() ? searchPages(this.pages, this.searchText, otherTitle) : undefined;
   }
 
   get currentId(): string | undefined {

@@ -38,18 +38,29 @@ export class GoogleTranslate extends Service {
   async translate(text: string, from = 'en', to = this.toLang): Promise<string> {
     if (from === to || !/\p{L}/u.test(text)) return '';
 
-    const key = cacheKey(text, from, to);
-    const cached = this.#cached(cacheKey(phraseOf(text), from, to)) ?? this.#cached(key);
-    if (cached) return fillPhrase(cached, text);
+    const known = this.#known(text, from, to);
+    if (known) return known;
 
+    const key = cacheKey(text, from, to);
     const translation =
       this.#inFlight.get(key) ?? this.#addToBatch(text, from, to).finally(() => this.#inFlight.delete(key));
     this.#inFlight.set(key, translation);
     return translation;
   }
 
+  /** What else a reader may type to find a title: its translation, also without the accents. Empty until that has come. */
+  readonly otherTitle = (title: string): string => {
+    const known = this.toLang === 'en' ? undefined : this.#known(title, 'en', this.toLang);
+    return known ? `${known} ${known.normalize('NFD').replaceAll(/\p{M}/gu, '')}` : '';
+  };
+
   deleteTranslationCache(): void {
     this.use(UiStorage).remove(CACHE_KEY);
+  }
+
+  #known(text: string, from: string, to: string): string | undefined {
+    const cached = this.#cached(cacheKey(phraseOf(text), from, to)) ?? this.#cached(cacheKey(text, from, to));
+    return cached && fillPhrase(cached, text);
   }
 
   #cached(key: string): string | undefined {

@@ -4,12 +4,15 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { questionTo } from '@features/communications/assistant/hey-brivo';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { uniqBy } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
+import { GoogleTranslate } from '@platform/translation/google-translate';
 import { followResult } from './follow-result';
 import { randomHint } from './hints';
 import { IdJump } from './id-jump';
+import { isTitled } from './is-titled';
 import { JUMP_TO_OPTIONS, JUMP_TO_TYPES, type JumpToType } from './jump-to-options';
 import type { MenuRow } from './menu-row';
 import { RecordSearch } from './record-search';
@@ -60,6 +63,23 @@ export class FastMenuState extends ViewState<FastMenuProps> {
   /** The search outlives the menu: without a new one, an old failure would still show. */
   override setUp(): void {
     this.#search.searchTask.start(this.place.at === 'everything' ? this.text : '');
+    this.#learnTitles();
+  }
+
+  /** A row that has not been shown yet is found by its translated title too. */
+  #learnTitles(): void {
+    const { app } = this;
+    const rows = [
+      ...this.use(PageCatalog).activePages,
+      ...this.use(SharedPages).all,
+      ...ownPages(app, ''),
+      ...preferenceRows(app, ''),
+    ];
+
+    for (const title of new Set(rows.map((row) => row.title)))
+      this.use(GoogleTranslate)
+        .translate(title)
+        .catch(() => {});
   }
 
   /** Every way of typing an id: the rows for it stand above all others. */
@@ -246,8 +266,8 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     };
 
     return [
-      ...(['settings', 'preferences'].some((word) => containsText(word, text)) ? [preferences] : []),
-      ...(!this.isEnteringId && containsText('jump to', text) ? [jumpTo] : []),
+      ...(['Settings', 'Preferences'].some((title) => isTitled(this.app, title, text)) ? [preferences] : []),
+      ...(!this.isEnteringId && isTitled(this.app, 'Jump To', text) ? [jumpTo] : []),
     ];
   }
 }

@@ -1,6 +1,7 @@
 import { Store } from '@data/store/store';
 import { Page } from '@platform/page/page';
 import { StandInPage } from '@platform/page/stand-in-page';
+import { Translator } from '@platform/translation/translator';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
@@ -61,6 +62,21 @@ test('finds a customer by keyboard, then one of its pages, and keeps it as a sho
 
   await user.keyboard('{Enter}');
   expect(screen.queryByRole('button', { name: 'Keep Job Sites as a shortcut', pressed: true })).toBeNull();
+});
+
+test("a page is found by its title in the reader's language, also where its accent is left out", async () => {
+  const { user } = await openMenu({
+    as: 'driver',
+    at: '/browse',
+    prepare({ db }) {
+      const language = db.where('languages', { code: 'es' })[0]?.id;
+      for (const spoken of db.all('user-languages')) spoken.set({ language });
+    },
+    provide: (app) => (app.use(Translator).phrases = { 'Submit Location': 'Enviar ubicación' }),
+  });
+
+  await user.keyboard('ubicacion');
+  expect(await screen.findByRole('row', { name: /^Enviar ubicación/ })).toBeVisible();
 });
 
 test("a developer's people find its projects, and their pages, under their own organization", async () => {

@@ -35,10 +35,15 @@ export function groupPages(pages: readonly PageOption[]): PageOptionGroup[] {
 const inOneWord = (text: string) => text.toLowerCase().replaceAll(' ', '');
 
 /** Every word of the text must be in the title (blanks or not), another title or the group. The page of that very name comes first. */
-export function searchPages(pages: readonly PageOption[], text: string): PageOption[] {
+export function searchPages(
+  pages: readonly PageOption[],
+  text: string,
+  otherTitle?: (title: string) => string,
+): PageOption[] {
   const found = fuzzySearch(pages, text, [
     (page) => page.title.replaceAll(' ', ''),
     (page) => page.altTitles?.join(' '),
+    (page) => otherTitle?.(page.title),
     'group',
   ]);
   const isNamed = ({ title }: PageOption) => inOneWord(title) === inOneWord(text);

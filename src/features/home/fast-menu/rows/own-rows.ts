@@ -4,6 +4,7 @@ import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org
 import { SCOPES } from '@features/shell/page-catalog/scopes';
 import { containsText } from '@lib/text/search';
 import { SessionUser } from '@session/user/session-user';
+import { isTitled } from '../is-titled';
 import type { MenuRow } from '../menu-row';
 
 const MIN_SEARCH_LENGTH = 3;
@@ -33,7 +34,7 @@ export function ownPages(app: App, text: string): MenuRow[] {
   return pages
     .filter(
       ({ title, link }) =>
-        app.use(Router).hasScreen(link.to) && (text.length < MIN_SEARCH_LENGTH || containsText(title, text)),
+        app.use(Router).hasScreen(link.to) && (text.length < MIN_SEARCH_LENGTH || isTitled(app, title, text)),
     )
     .map((page) => ({ ...page, key: `own-${page.title}`, group: 'My Options' }));
 }

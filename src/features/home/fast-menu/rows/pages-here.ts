@@ -6,6 +6,7 @@ import { type Scope, SCOPES } from '@features/shell/page-catalog/scopes';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { GoogleTranslate } from '@platform/translation/google-translate';
 import { TitleBar } from '@session/layout/title-bar';
 import type { MenuRow } from '../menu-row';
 import { Shortcuts } from '../shortcuts';
@@ -38,7 +39,9 @@ export class PagesHere extends Service {
     const mostUsed = usageKey ? new PageUsage(this.use(UiStorage), usageKey).mostUsed(activePages) : [];
     const today = activePages.filter(({ title }) => containsText(title, 'today')).slice(0, 1);
     const usual = mostUsed.length > 0 ? mostUsed : activePages.filter((page) => page.isMain);
-    const pages = text ? searchPages(activePages, text) : uniqBy([...today, ...usual], 'id');
+    const pages = text
+      ? searchPages(activePages, text, this.use(GoogleTranslate).otherTitle)
+      : uniqBy([...today, ...usual], 'id');
 
     return pages.map((page) => this.#row(page, `${this.#organization} Options`));
   }

@@ -5,13 +5,13 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
-import { containsText } from '@lib/text/search';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { PushRegistration } from '@session/user/push-registration';
 import { SessionUser } from '@session/user/session-user';
+import { isTitled } from '../is-titled';
 import type { MenuRow } from '../menu-row';
 
 class PreferenceTasks extends Service {
@@ -75,7 +75,7 @@ export function preferenceRows(app: App, text: string): MenuRow[] {
   ];
 
   return rows.flatMap((row) =>
-    row && containsText(row.title, text) && (!row.link?.to || app.use(Router).hasScreen(row.link.to))
+    row && isTitled(app, row.title, text) && (!row.link?.to || app.use(Router).hasScreen(row.link.to))
       ? { ...row, key: `preference-${row.title}`, group: 'Preferences' }
       : [],
   );

@@ -10,6 +10,7 @@ import { containsText } from '@lib/text/search';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import type { IconName } from '@ui/icons/icon-registry';
+import { isTitled } from '../is-titled';
 import type { MenuRow } from '../menu-row';
 import { RecordSearch } from '../record-search';
 import { nounOf, type SearchKindName, searchKind } from '../search-kinds';
@@ -63,7 +64,7 @@ export class SharedPages extends Service {
     if (!text) return [];
 
     return this.all
-      .filter(({ title }) => containsText(title.replaceAll(' ', ''), text.replaceAll(' ', '')))
+      .filter(({ title }) => isTitled(this.app, title, text))
       .map((page) => {
         const only = this.onlyChoiceFor(page);
 
@@ -133,7 +134,7 @@ export class SharedPages extends Service {
     return SCOPES_BY_KIND.map(([kind, scope]) => [kind, kind === 'project' ? 'developer-project' : scope]);
   }
 
-  @cached private get all(): readonly SharedPage[] {
+  @cached get all(): readonly SharedPage[] {
     const router = this.use(Router);
     const { own } = this.use(MembershipOrgGroups);
     const { userId } = this.use(SessionUser);
