@@ -2,10 +2,12 @@
 // from each of its pages one link of each kind.
 import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
 import { expect } from '../harness/test';
+import { sidewaysScrolling } from './at-each-width';
 import { crawlOptions, isAskedFor } from './crawl-options';
 import { test } from './crawl-test';
 import { failOn } from './findings';
-import type { Tab } from './tab';
+import { lengthenTranslatedTexts, letReadSpanish } from './spanish';
+import { PHONE, type Tab } from './tab';
 
 interface Visit {
   address: string;
@@ -39,7 +41,8 @@ for (const user of isAskedFor('users') ? users : []) {
       // The limit is for one screen, since their number grows with the client.
       test.setTimeout(Date.now() - startedAt + 120_000);
 
-      tab.served.renew();
+      const { db } = tab.served.renew();
+      if (user === 'driver') letReadSpanish(db, user);
       await tab.start(address, user);
 
       const found = [
@@ -58,12 +61,22 @@ for (const user of isAskedFor('users') ? users : []) {
         if (!isLeft && !visits.has(kind)) visits.set(kind, visit);
       }
 
+      if (user === 'driver') found.push(...(await outgrownWidth(tab)));
       problems.push(...[...found, ...(await tab.stop())].map((problem) => `${address}: ${problem}`));
     }
 
     failOn(problems);
     expect(visits.size, 'The sidebar offers pages').toBeGreaterThan(1);
   });
+}
+
+/** A driver reads all of this in their own language, on a phone. */
+async function outgrownWidth({ page, watcher }: Tab): Promise<string[]> {
+  await page.setViewportSize(PHONE);
+  const problems = await watcher.problems();
+  await lengthenTranslatedTexts(page);
+
+  return [...problems, ...(await sidewaysScrolling(page))];
 }
 
 function linksIn({ page }: Tab, part: string): Promise<string[]> {
