@@ -20,9 +20,7 @@ export const OwnOrganizations = observer(function OwnOrganizations() {
           <li key={key}>
             <Link {...link} title={name} className={SIDEBAR_ROW}>
               <Icon name={SCOPES[scope].icon} className="text-ink-subtle" />
-              <span translate="no" className="truncate">
-                {name}
-              </span>
+              <span className="truncate">{name}</span>
             </Link>
           </li>
         ))}

@@ -88,6 +88,23 @@ test('an element follows its changing content and the language, and React keeps 
   expect(container.innerHTML).toBe('<div>Load <b>Done</b> <i translate="no">Done</i></div>');
 });
 
+test('an empty field says what it is for in the language of the reader, and what is typed stays', async () => {
+  const { service, wrapper } = setUp('es');
+  const { container } = render(
+    <Panel>
+      <textarea placeholder="Load" defaultValue="Late" />
+    </Panel>,
+    { wrapper },
+  );
+  const field = container.querySelector('textarea');
+
+  await waitFor(() => expect(field).toHaveAttribute('placeholder', 'Carga'));
+  expect(field).toHaveValue('Late');
+
+  service.changeLocale('en');
+  expect(field).toHaveAttribute('placeholder', 'Load');
+});
+
 test('a slow translation does not overwrite a newer text', async () => {
   const { sent, wrapper } = setUp('es');
   let respondFirst = (_translations: string[]) => {};

@@ -60,7 +60,7 @@ class CommentActions extends ViewState<Pick<Props, 'comment'>> {
 export const CommentEntry = observer(function CommentEntry(props: Props) {
   const { comment, teamMemberNames, timeZone, onEdit } = props;
   const actions = useViewState(CommentActions, { comment });
-  const { user } = useService(SessionUser);
+  const { user, userId } = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
   const names = useMentionedNames(comment.body ?? '', teamMemberNames);
   const [isEditing, setIsEditing] = useState(false);
@@ -81,9 +81,7 @@ export const CommentEntry = observer(function CommentEntry(props: Props) {
 
       <div className="grid min-w-0 grow grid-cols-1 gap-1.5">
         <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
-          <span translate="no" className="font-medium">
-            {author}
-          </span>
+          <span className="font-medium">{author}</span>
           <span className="text-xs text-ink-muted">
             {formatDateTime(comment.createdAt, 'lll', { timeZone })}
             {comment.isEdited && ' · edited'}
@@ -99,7 +97,11 @@ export const CommentEntry = observer(function CommentEntry(props: Props) {
         {isEditing ? (
           <CommentEditor comment={comment} onDone={() => setIsEditing(false)} />
         ) : (
-          <p className="wrap-break-word whitespace-pre-wrap">
+          // Whoever wrote it reads it as they wrote it, in whichever language.
+          <p
+            translate={comment.createdById === userId ? 'no' : undefined}
+            className="wrap-break-word whitespace-pre-wrap"
+          >
             <Mentions text={comment.body} names={names} ownName={user?.name} />
           </p>
         )}

@@ -16,11 +16,7 @@ export const LocationLink = observer(function LocationLink({ site }: { site: Lin
       <MapLink latitude={site.addressLatitude} longitude={site.addressLongitude}>
         {site.name ?? 'Unnamed site'}
       </MapLink>
-      {site.address && (
-        <span translate="no" className="block text-[0.8125rem] text-ink-muted">
-          {site.address}
-        </span>
-      )}
+      {site.address && <span className="block text-[0.8125rem] text-ink-muted">{site.address}</span>}
     </span>
   );
 });

@@ -18,9 +18,7 @@ export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps
   return day.driverDays.map((driverDay) => (
     <Fragment key={driverDay.id}>
       {day.driverDays.length > 1 && (
-        <p translate="no" className="font-medium text-ink-muted">
-          {driverDay.trucker?.companyName}
-        </p>
+        <p className="font-medium text-ink-muted">{driverDay.trucker?.companyName}</p>
       )}
       <TractorReadingsCard driverDay={driverDay} afterSave={day.reloadDriverDay} />
       {driverDay.trucker?.isExpectingTruckerShiftSetTimeSheets && <TimeSheetCard driverDay={driverDay} />}
