@@ -60,7 +60,7 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
         <TextInput {...form.field('mobileNumber', { blankAsNull: true })} type="tel" />
         <RecordPicker
           label="Language"
-          hint="The screens are translated into it."
+          hint="Translates the screens of drivers and crews, and everybody's menus."
           model="language"
           from={language.languages}
           labelOf="name"
