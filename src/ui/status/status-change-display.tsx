@@ -21,7 +21,7 @@ interface StatusChangeDisplayProps {
   timeZoneId?: Zone;
 }
 
-/** One entry of a record's history: to what, by whom, when and why. */
+/** One entry of a record's history: to what, by whom, when and why. What was then no longer waits for anybody. */
 export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   statusChange,
   prefix,
@@ -34,7 +34,7 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
     <div className="grid grid-cols-1 gap-1.5 wrap-anywhere">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
         {prefix && <span className="font-medium">{prefix}</span>}
-        <StatusBadge status={status} />
+        <StatusBadge status={status} variant="quiet" />
         {changedBy?.name && <span className="text-ink-muted">by {changedBy.name}</span>}
         {changedAt && (
           <time dateTime={changedAt.toISOString()} className="text-xs text-ink-subtle sm:ml-auto">

@@ -6,7 +6,7 @@ import { recordFilters } from '@features/record-controls/pickers/record-filters'
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Filter, FilterInputProps } from '@ui/filters/filter';
 import { loadingProps } from '@ui/selects/loading-props';
-import { idOptions } from '@ui/selects/option';
+import { idOptions, keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
@@ -49,7 +49,7 @@ const RoleSelect = observer(function RoleSelect(props: FilterInputProps) {
     <Select
       {...props}
       {...loadingProps(info)}
-      options={(info.value?.roleOptions ?? []).map(({ role }) => ({ value: role, label: role }))}
+      options={keyOptions((info.value?.roleOptions ?? []).map(({ role }) => role))}
     />
   );
 });

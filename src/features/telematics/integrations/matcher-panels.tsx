@@ -1,5 +1,6 @@
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import { formatKey } from '@lib/labels/key-labels';
+import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -85,7 +86,9 @@ export const MappingRow = observer(function MappingRow(props: { mapping: Mapping
           {name} {matcher.activeFlagOf?.(mapping) === 'false' && <Badge>Inactive</Badge>}
         </p>
         <div className="text-xs wrap-anywhere text-ink-muted">
-          <Facts of={[mapping.trucker?.companyName, ...compact(matcher.aboutOf(mapping)).map(String)]} />
+          <Facts
+            of={uniq([mapping.trucker?.companyName, ...compact(matcher.aboutOf(mapping)).map(String)])}
+          />
         </div>
       </div>
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1.5">
@@ -99,7 +102,7 @@ export const MappingRow = observer(function MappingRow(props: { mapping: Mapping
             isPending={mapping.saveTask.isRunning}
             onClick={() => matching.match(mapping, kind, null)}
           >
-            {`${formatKey(kind)} ${label}`}
+            {matcher.kinds.length > 1 ? `${formatKey(kind)} ${label}` : label}
           </Btn>
         ))}
         <PopoverPanel

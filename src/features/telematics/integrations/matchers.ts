@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import type { OwnKind } from './own-resources';
 
@@ -52,7 +53,7 @@ export const MATCHERS: { [Type in MappingType]: Matcher<Type> } = {
     kinds: ['user'],
     nameOf: ({ firstName, lastName }) => joinPresent([firstName, lastName], ' '),
     aboutOf: ({ role, mobileNumber, emailAddress, carrierName }) => [
-      role,
+      formatKey(role),
       mobileNumber,
       emailAddress,
       carrierName,
