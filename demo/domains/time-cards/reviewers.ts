@@ -1,16 +1,16 @@
 import type { Row } from '@demo/database/row';
-import { membershipsOf } from '../people/members';
 
 /** Administrators, every member of a branch among these organizations, and the managers of the others. */
 export function managesAny(user: Row, organizations: readonly Row[]): boolean {
   return (
     user.flag('is-admin') ||
-    organizations
-      .flatMap(membershipsOf)
+    // By the user's few memberships, since a branch may have thousands.
+    user
+      .many('memberships')
       .some(
         (membership) =>
-          membership.one('user') === user &&
-          (membership.is('broker-memberships') || membership.text('kind') === 'manager'),
+          (membership.is('broker-memberships') || membership.text('kind') === 'manager') &&
+          membership.many('organization').some((organization) => organizations.includes(organization)),
       )
   );
 }

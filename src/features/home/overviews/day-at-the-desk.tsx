@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { OwnOpenIncidents } from '@features/incidents/lists/own-open-incidents';
 import { UpcomingLineups } from '@features/lineups/lists/upcoming-lineups';
-import { DueActionItems } from '@features/management/action-items/lists/due-action-items';
+import { DueActionItems, useDueActionItems } from '@features/management/action-items/lists/due-action-items';
 import { TodaysCalendar } from '@features/people/users/calendar/todays-calendar';
 import { SessionUser } from '@session/user/session-user';
 import { CardsInOrder } from '@ui/cards/cards-in-order';
@@ -12,6 +12,7 @@ import { TruckersOffers } from './truckers-offers';
 
 /** The day's work of somebody who does not drive: what is wrong or waits, then what today and tomorrow hold. */
 export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId: string }) {
+  const dueItems = useDueActionItems(userId);
   const { brokerMemberships, customerMemberships } = useService(SessionUser).membershipOptions;
 
   const desks = [
@@ -29,6 +30,9 @@ export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId:
     <CardsInOrder>
       <TruckersOffers />
       <TruckersAssignments />
+      {/* These two know at once. The plans of a large company take seconds, and what follows waits for them. */}
+      <DueActionItems userId={userId} from={dueItems} isOverdue />
+      <OwnOpenIncidents userId={userId} />
       {desks.map(({ title, of }) => (
         <PlansShortOfTrucks
           key={JSON.stringify(of)}
@@ -36,8 +40,7 @@ export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId:
           organizationName={desks.length > 1 ? title : undefined}
         />
       ))}
-      <OwnOpenIncidents userId={userId} />
-      <DueActionItems userId={userId} />
+      <DueActionItems userId={userId} from={dueItems} />
       <TodaysCalendar userId={userId} />
       {desks.map(({ title, of, within }) => (
         <UpcomingLineups

@@ -100,7 +100,7 @@ test('a branch member sees the day: their plans, the meeting, the lineups and wh
   const list = (name: string) => page().findByRole('list', { name });
 
   expect(await list('Today')).toHaveTextContent('Morning dispatch huddle');
-  expect((await list('Due action items')).firstElementChild).toHaveTextContent('Overdue');
+  expect((await list('Overdue Action Items')).firstElementChild).toHaveTextContent('Overdue');
 
   await user.click(within(await list('Upcoming lineups')).getByRole('link', { name: 'Wed, Jun 10 · Day' }));
   expect(await page().findByRole('searchbox', { name: 'Job name or number' })).toBeVisible();
@@ -130,10 +130,11 @@ test('the first page begins with what is wrong today, and says nothing of what i
 
   const short = await page().findByRole('list', { name: 'Short of trucks today' });
   expect(short.firstElementChild).toHaveTextContent(/\d (open|offered|without driver)/);
-  expect(await firstCards()).toEqual(['Short of Trucks Today', 'Open Incidents', 'Due Action Items']);
+  expect(await firstCards()).toEqual(['Overdue Action Items', 'Open Incidents', 'Short of Trucks Today']);
 
   for (const plan of demo.db.all('job-production-plans')) plan.set({ status: 'cancelled' });
   for (const incident of demo.db.all('incidents')) incident.set({ status: 'closed' });
+  for (const item of demo.db.all('action-items')) item.set({ 'due-on': demo.db.calendar.today });
   await visit('/about');
   await visit('/now');
   expect(await firstCards()).toEqual(['Due Action Items', 'Today', 'Upcoming Lineups']);

@@ -9,11 +9,15 @@ import { formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
+import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+const SHOWN_COUNT = 5;
 
 interface Props {
   of: { broker: string } | { customer: string };
@@ -22,6 +26,7 @@ interface Props {
 
 /** Today's plans that still lack a trucker or a driver. It draws nothing on a day that is covered. */
 export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, organizationName }: Props) {
+  const [isShowingAll, setShowingAll] = useState(false);
   const queryAll = useService(QueryAll);
   const today = useService(NavHierarchy).today;
 
@@ -33,15 +38,26 @@ export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, org
     }),
   );
 
-  const short = plans.value?.filter((plan) => !isCalledOff(plan) && plan.truckGaps.length > 0);
-  if (short?.length === 0) return null;
+  const short = (plans.value ?? []).filter((plan) => !isCalledOff(plan) && plan.truckGaps.length > 0);
+  if (plans.value && short.length === 0) return null;
 
   return (
-    <Card title="Short of Trucks Today" subtitle={organizationName}>
+    <Card
+      title="Short of Trucks Today"
+      subtitle={organizationName}
+      actions={
+        short.length > SHOWN_COUNT &&
+        !isShowingAll && (
+          <Btn variant="ghost" onClick={() => setShowingAll(true)}>
+            Show All {short.length}
+          </Btn>
+        )
+      }
+    >
       <LoadedList
         aria-label="Short of trucks today"
         from={plans}
-        items={sortBy(short, 'startTime')}
+        items={sortBy(short, 'startTime').slice(0, isShowingAll ? undefined : SHOWN_COUNT)}
         empty={{ title: 'Every truck is covered' }}
       >
         {(plan) => (

@@ -10,6 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { useIncidents } from './incident-query';
 
 const DAYS_BACK = 30;
+const SHOWN_COUNT = 5;
 
 /** The open incidents that somebody has to see to, the latest first. It draws nothing when there are none. */
 export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: { userId: string }) {
@@ -19,12 +20,15 @@ export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: {
     { user: userId, status: 'open' },
   );
 
-  const own = incidents.value?.filter(({ status, assigneeId }) => status === 'open' && assigneeId === userId);
-  if (own?.length === 0) return null;
+  const own = (incidents.value ?? []).filter(
+    ({ status, assigneeId }) => status === 'open' && assigneeId === userId,
+  );
+  if (incidents.value && own.length === 0) return null;
 
   return (
     <Card
       title="Open Incidents"
+      subtitle={own.length > SHOWN_COUNT && `The latest ${SHOWN_COUNT} of ${own.length}`}
       actions={
         <BtnLinkTo variant="ghost" to="browse.users.show.incidents" params={{ user_id: userId }}>
           All Incidents
@@ -34,7 +38,7 @@ export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: {
       <LoadedList
         aria-label="Open incidents"
         from={incidents}
-        items={sortByDescending(own, 'startAt')}
+        items={sortByDescending(own, 'startAt').slice(0, SHOWN_COUNT)}
         empty={{ title: 'No open incidents' }}
       >
         {(incident) => <IncidentListItem incident={incident} namesPlan />}

@@ -1,4 +1,6 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import type { ComputedTask } from '@core/tasks/computed-task';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
@@ -13,25 +15,46 @@ import { ActionItemListItem } from './action-item-list-item';
 const DAYS_AHEAD = 7;
 const SHOWN_COUNT = 5;
 
-/** The open action items of a user's teams that are overdue or due within a week, the most pressing first. */
-export const DueActionItems = observer(function DueActionItems({ userId }: { userId: string }) {
+type DueItems = ComputedTask<readonly RecordOf<'action-item'>[]>;
+
+interface Props {
+  userId: string;
+  /** What `useDueActionItems` returns: the two cards share it. */
+  from: DueItems;
+  /** Only what should have been done by now, and nothing at all when there is none. Otherwise only the rest. */
+  isOverdue?: boolean;
+}
+
+/** The open action items of a user's teams that are overdue or due within a week. */
+export function useDueActionItems(userId: string): DueItems {
   const queryAll = useService(QueryAll);
   const dueBy = addDays(useReadersToday(), DAYS_AHEAD);
 
-  const due = useComputedTask([userId, dueBy], ([user, day]) =>
+  return useComputedTask([userId, dueBy], ([user, day]) =>
     queryAll.perform('action-item', {
       filter: { 'team-member': user, 'is-completed': false, 'due-on-max': day },
       sort: '-updated-at',
       include: ['responsible-person', 'responsible-organization'],
     }),
   );
+}
 
-  const open = (due.value ?? []).filter((item) => !item.isCompleted && !item.isActionItemDeleted);
+/** The most pressing first. */
+export const DueActionItems = observer(function DueActionItems({ userId, from, isOverdue = false }: Props) {
+  const today = useReadersToday();
+  const items = (from.value ?? []).filter(
+    (item) =>
+      !item.isCompleted && !item.isActionItemDeleted && (!!item.dueOn && item.dueOn < today) === isOverdue,
+  );
+  // Until they are known, and if they cannot be loaded, the overdue card speaks for both.
+  if (from.value ? isOverdue && items.length === 0 : !isOverdue) return null;
+
+  const title = isOverdue ? 'Overdue Action Items' : 'Due Action Items';
 
   return (
     <Card
-      title="Due Action Items"
-      subtitle={open.length > SHOWN_COUNT && `The first ${SHOWN_COUNT} of ${open.length}`}
+      title={title}
+      subtitle={items.length > SHOWN_COUNT && `The first ${SHOWN_COUNT} of ${items.length}`}
       actions={
         <BtnLinkTo
           variant="ghost"
@@ -44,10 +67,10 @@ export const DueActionItems = observer(function DueActionItems({ userId }: { use
       }
     >
       <LoadedList
-        aria-label="Due action items"
-        from={due}
-        items={sortBy(open, 'dueOn').slice(0, SHOWN_COUNT)}
-        empty={{ title: 'Nothing is due within a week' }}
+        aria-label={title}
+        from={from}
+        items={sortBy(items, 'dueOn').slice(0, SHOWN_COUNT)}
+        empty={{ title: 'Nothing is due in the next seven days' }}
       >
         {(item) => <ActionItemListItem item={item} showsOrganization />}
       </LoadedList>
