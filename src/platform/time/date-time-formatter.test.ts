@@ -86,3 +86,14 @@ test('days stay what they are in every zone, and blanks stay blank', () => {
     '2024-01-16',
   ]);
 });
+
+test.each([
+  ['2024-01-16', {}, 'Tue, Jan 16'],
+  ['2023-12-31', {}, 'Sun, Dec 31, 2023'],
+  ['2024-01-01T05:30:00Z', {}, 'Sun, Dec 31, 2023, 11:30 PM'],
+  ['2024-01-16T14:00:00Z', {}, 'Tue, Jan 16, 8:00 AM'],
+  ['2024-01-16T14:00:00Z', { timeZone: NEW_YORK, isDayOnly: true }, 'Tue, Jan 16'],
+  [null, {}, ''],
+])('%s with %o reads "%s", with the year only if it is another one', (value, options, text) => {
+  expect(start(CHICAGO, CHICAGO).formatter.formatWhen(value, options)).toBe(text);
+});

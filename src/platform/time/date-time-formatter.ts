@@ -24,6 +24,9 @@ export interface DateTimeFormat {
   asEntered?: boolean;
 }
 
+const isCalendarDay = (value: Maybe<Instant>): value is Day =>
+  typeof value === 'string' && isValidIsoDate(value);
+
 /** Every time that a user reads goes through here. */
 export class DateTimeFormatter extends Service {
   readonly #clock = this.use(Clock);
@@ -44,7 +47,7 @@ export class DateTimeFormatter extends Service {
    * day is never moved into a zone.
    */
   readonly format = (value: Maybe<Instant>, pattern: string, options: DateTimeFormat = {}): string => {
-    if (typeof value === 'string' && isValidIsoDate(value)) return formatDay(value, pattern);
+    if (isCalendarDay(value)) return formatDay(value, pattern);
 
     const zone = this.#zoneOf(options);
     const zones = compact<string>([this.#clock.timeZoneId, this.use(UserZone).timeZoneId, options.timeZone]);
@@ -55,6 +58,23 @@ export class DateTimeFormatter extends Service {
       !this.use(LocalSettings).isOn(null, 'forceHideTimeZone');
 
     return formatInZone(value, namesZone ? `${pattern} z` : pattern, zone);
+  };
+
+  /**
+   * "Mon, Dec 28" for a day and "Mon, Dec 28, 3:20 AM" for an instant, with the year only if it is another one. What is
+   * printed or exported keeps its year: see `format`.
+   */
+  readonly formatWhen = (
+    value: Maybe<Instant>,
+    { isDayOnly, ...options }: DateTimeFormat & { isDayOnly?: boolean } = {},
+  ): string => {
+    const isDay = isDayOnly || isCalendarDay(value);
+    const year = this.format(value, 'YYYY', { ...options, hideTimeZone: true });
+    const day = this.today(this.#zoneOf(options)).startsWith(year) ? 'ddd, MMM D' : 'ddd, MMM D, YYYY';
+
+    return isDay
+      ? this.format(value, day, { ...options, hideTimeZone: true })
+      : this.format(value, `${day}, LT`, options);
   };
 
   /** A time on the clock of its place, for what stands among the place's own days and times. It names the zone likewise. */

@@ -6,6 +6,11 @@ export function useFormatDateTime(): DateTimeFormatter['format'] {
   return useService(DateTimeFormatter).format;
 }
 
+/** `formatWhen(comment.createdAt, { timeZone })`: "Mon, Dec 28, 3:20 AM". For lists and cards, where people read. */
+export function useFormatWhen(): DateTimeFormatter['formatWhen'] {
+  return useService(DateTimeFormatter).formatWhen;
+}
+
 /** `formatInPlace(booking.endAt, 'LT', zoneOf(booking))`: on the clock of the place, whoever reads it. */
 export function useFormatInPlace(): DateTimeFormatter['formatInPlace'] {
   return useService(DateTimeFormatter).formatInPlace;

@@ -1,5 +1,5 @@
 import type { Zone } from '@lib/dates/zone';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { observer } from 'mobx-react-lite';
 import { cn } from '../theme/cn';
 import { StatusBadge } from './status-badge';
@@ -27,7 +27,7 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   prefix,
   timeZoneId,
 }: StatusChangeDisplayProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { status, changedAt, changedBy } = statusChange;
 
   return (
@@ -38,7 +38,7 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
         {changedBy?.name && <span className="text-ink-muted">by {changedBy.name}</span>}
         {changedAt && (
           <time dateTime={changedAt.toISOString()} className="text-xs text-ink-subtle sm:ml-auto">
-            {formatDateTime(changedAt, 'MMM D, YYYY h:mm A', { timeZone: timeZoneId })}
+            {formatWhen(changedAt, { timeZone: timeZoneId })}
           </time>
         )}
       </div>

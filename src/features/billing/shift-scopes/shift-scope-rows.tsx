@@ -6,7 +6,7 @@ import { yesNo } from '@lib/labels/value-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ShiftScope, ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
 import { zoneOf } from '@records/zones/zone-of';
 import { CardRow } from '@ui/cards/card-row';
@@ -31,6 +31,7 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
   shiftScope: Maybe<ShiftScope>;
 }) {
   const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   if (!scope) return null;
 
@@ -117,7 +118,7 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
         query={{ include: SCOPED_SHIFT_INCLUDES }}
         nameOf={(shift) =>
           joinPresent(
-            [`#${shift.id}`, shift.jobProductionPlan?.jobName, formatDateTime(shift.startAt, 'lll', zone)],
+            [`#${shift.id}`, shift.jobProductionPlan?.jobName, formatWhen(shift.startAt, zone)],
             ' ',
           )
         }

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { capitalize } from '@lib/text/casing';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { TextLink } from '@ui/navigation/text-link';
@@ -38,7 +38,7 @@ export const QuestionInfo = observer(function QuestionInfo({
   showAskedBy?: boolean;
 }) {
   const { isAdmin } = useService(SessionUser);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { askedBy, createdBy, askedById, createdById } = question;
 
   return (
@@ -59,7 +59,7 @@ export const QuestionInfo = observer(function QuestionInfo({
             </>
           ),
           createdBy?.name && askedById !== createdById && `Created by ${createdBy.name}`,
-          formatDateTime(question.createdAt, 'lll'),
+          formatWhen(question.createdAt),
         ]}
       />
       {question.isPublic && <Badge tone="green">Public</Badge>}

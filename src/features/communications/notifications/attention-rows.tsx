@@ -4,7 +4,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -23,7 +23,7 @@ export const ShiftRow = observer(function ShiftRow({
 }: {
   shift: RecordOf<'tender-job-schedule-shift'>;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const planned = shift.jobScheduleShift;
 
   return (
@@ -37,7 +37,7 @@ export const ShiftRow = observer(function ShiftRow({
       subtitle={
         <Facts
           of={[
-            formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId }),
+            formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
             planned?.acceptedTrucker?.companyName,
             shift.trailer?.number && `Trailer ${shift.trailer.number}`,
             shift.tractor?.number && `Tractor ${shift.tractor.number}`,
@@ -55,7 +55,7 @@ export const BatchRow = observer(function BatchRow({
 }: {
   batch: RecordOf<'organization-invoices-batch'>;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <ListItem
@@ -69,7 +69,7 @@ export const BatchRow = observer(function BatchRow({
         <Facts
           of={[
             batch.customer?.companyName,
-            formatDateTime(batch.createdAt, 'lll'),
+            formatWhen(batch.createdAt),
             countOf(batch.invoices.length, 'invoice'),
           ]}
         />

@@ -16,7 +16,7 @@ import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -188,7 +188,7 @@ const ShiftItem = observer(function ShiftItem({
   fact?: string;
   onShowDay: (day: Day) => void;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const clock = useService(Clock);
   if (!shift) return null;
 
@@ -198,13 +198,7 @@ const ShiftItem = observer(function ShiftItem({
     <ListItem
       title={formatJobName(jobProductionPlan)}
       subtitle={
-        <Facts
-          of={[
-            fact,
-            formatDateTime(startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId }),
-            customer?.companyName,
-          ]}
-        />
+        <Facts of={[fact, formatWhen(startAt, { timeZone: timeZoneId }), customer?.companyName]} />
       }
       actions={
         startAt && (

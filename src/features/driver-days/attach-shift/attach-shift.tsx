@@ -6,7 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
 import { formatJobName } from '@lib/labels/job-labels';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
@@ -72,7 +72,7 @@ interface Props {
 
 /** Adds a shift to a driver day by its id: first shows what was found, then adds it. */
 export const AttachShift = observer(function AttachShift({ driverDay, afterSave, onCancel }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [found, setFound] = useState<{ id: string; shift: Shift }>();
   const values = useFormValues({ attachableShiftId: '' });
   const id = values.attachableShiftId.trim();
@@ -104,12 +104,7 @@ export const AttachShift = observer(function AttachShift({ driverDay, afterSave,
           <TextInput {...form.field('attachableShiftId', { label: 'Shift ID' })} />
           {shift && (
             <AlertBox tone="blue" title={formatJobName(shift.jobProductionPlan)}>
-              <Facts
-                of={[
-                  formatDateTime(shift.startAt, 'lll', { timeZone: shift.timeZoneId }),
-                  shift.driver?.name,
-                ]}
-              />
+              <Facts of={[formatWhen(shift.startAt, { timeZone: shift.timeZoneId }), shift.driver?.name]} />
             </AlertBox>
           )}
         </Form>

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
@@ -16,7 +16,7 @@ export const EquipmentIncidents = observer(function EquipmentIncidents({
   equipmentId: string;
 }) {
   const queryAll = useService(QueryAll);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const incidents = useComputedTask(equipmentId, (id) =>
     queryAll.perform('incident.report.incident', {
@@ -33,7 +33,7 @@ export const EquipmentIncidents = observer(function EquipmentIncidents({
           <ListItem
             link={incident.showLink}
             title={incident.title}
-            subtitle={formatDateTime(incident.startAt, 'lll', { timeZone: zoneOf(incident) })}
+            subtitle={formatWhen(incident.startAt, { timeZone: zoneOf(incident) })}
             aside={<StatusBadge status={incident.status} />}
           />
         )}

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { joinPresent } from '@lib/text/join';
 import { latLngOf } from '@platform/maps/geometry';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Icon } from '@ui/icons/icon';
 import { LabelPin } from '@ui/maps/label-pin';
 import { MapMarker } from '@ui/maps/map-marker';
@@ -18,7 +18,7 @@ interface Props {
 
 /** A piece of equipment where it was last seen. */
 export const EquipmentMarker = observer(function EquipmentMarker({ estimate, isSelected, onSelect }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const position = latLngOf({ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude });
   const label = formatEquipmentLabel(estimate.equipment);
   if (!position) return null;
@@ -26,7 +26,7 @@ export const EquipmentMarker = observer(function EquipmentMarker({ estimate, isS
   return (
     <MapMarker
       position={position}
-      title={joinPresent([label, formatDateTime(estimate.lastKnownAt, 'lll')], ', ')}
+      title={joinPresent([label, formatWhen(estimate.lastKnownAt)], ', ')}
       zIndex={isSelected ? 1 : 0}
       onClick={onSelect && (() => onSelect(estimate))}
     >

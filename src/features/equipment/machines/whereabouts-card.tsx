@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { latLngOf, squareAround } from '@platform/maps/geometry';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -20,7 +20,7 @@ export const WhereaboutsCard = observer(function WhereaboutsCard({
   equipment: RecordOf<'equipment'>;
 }) {
   const location = useService(EquipmentLocation);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const loading = useComputedTask(equipment.id, function* (id) {
     const [completion] = yield* all([
@@ -47,14 +47,14 @@ export const WhereaboutsCard = observer(function WhereaboutsCard({
               </MapView>
             )}
             <CardRow label="Last seen" valueIfBlank="Not in the last day">
-              {estimate && formatDateTime(estimate.lastKnownAt, 'lll')}
+              {estimate && formatWhen(estimate.lastKnownAt)}
             </CardRow>
             <CardRow label="Last move" valueIfBlank="None">
               {completion && (
                 <Facts
                   of={[
                     completion.stop?.location?.name,
-                    formatDateTime(completion.completedAt, 'lll'),
+                    formatWhen(completion.completedAt),
                     completion.createdBy?.name,
                   ]}
                 />

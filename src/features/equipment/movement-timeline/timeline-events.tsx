@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { tripLink } from '@features/equipment/dispatching/trip-link';
 import { sortBy } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Icon } from '@ui/icons/icon';
@@ -20,7 +20,7 @@ interface Props {
 
 /** A machine's pickups and drops in the order in which they happened, or are due. */
 export const TimelineEvents = observer(function TimelineEvents({ moves, isHidingIncompleteStops }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
 
   const events = sortBy(
@@ -32,7 +32,7 @@ export const TimelineEvents = observer(function TimelineEvents({ moves, isHiding
   const waiting = isHidingIncompleteStops
     ? []
     : moves.filter(({ stopRequirements: ties }) => ties.length === 0);
-  const time = (at: Date | null | undefined) => formatDateTime(at, 'ddd, MMM D, LT', { timeZone });
+  const time = (at: Date | null | undefined) => formatWhen(at, { timeZone });
 
   if (events.length + waiting.length === 0)
     return <EmptyState isCompact title="No completed stops on these days" />;

@@ -6,7 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { startOfDay } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
@@ -75,7 +75,7 @@ const ratesOf = (type: 'Customer' | 'Trucker') =>
 
 const Comments = observer(function Comments({ id }: PanelProps) {
   const queryAll = useService(QueryAll);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [isShowingAll, setShowingAll] = useState(false);
   const comments = useComputedTask(id, function* (dayId) {
     const all = yield* queryAll.perform('comment', {
@@ -101,10 +101,7 @@ const Comments = observer(function Comments({ id }: PanelProps) {
         empty={{ title: 'No comments', isCompact: true }}
       >
         {({ body, createdBy, createdAt }) => (
-          <ListItem
-            title={body}
-            subtitle={<Facts of={[createdBy?.name, formatDateTime(createdAt, 'lll')]} />}
-          />
+          <ListItem title={body} subtitle={<Facts of={[createdBy?.name, formatWhen(createdAt)]} />} />
         )}
       </LoadedList>
     </>

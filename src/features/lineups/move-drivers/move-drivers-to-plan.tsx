@@ -9,7 +9,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { zoneOf } from '@records/zones/zone-of';
@@ -145,7 +145,7 @@ const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProp
 
 const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { form: MovedDriverShiftForm }) {
   const { preApproval, setPreApprovalTask, leftShift } = form;
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const timeZoneId = zoneOf(plan);
   const isCreated = Boolean(form.jobScheduleShift);
   const sites = plan.jobSite ? [plan.jobSite, ...plan.materialSites] : [];
@@ -157,7 +157,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
           <p className="text-ink-muted">
             {form.canCancelLeftShift ? 'Also booked for' : 'Comes from'}{' '}
             {formatJobLabel(leftShift.jobProductionPlan)},{' '}
-            {formatDateTime(leftShift.startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId })}
+            {formatWhen(leftShift.startAt, { timeZone: timeZoneId })}
           </p>
         )}
         <FormGrid>

@@ -5,7 +5,7 @@ import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -28,7 +28,7 @@ interface Props {
 }
 
 export const IssuePage = observer(function IssuePage({ from, afterDelete }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { statuses } = useService(OpenDoorMetadata);
   const [isEditing, setEditing] = useState(false);
 
@@ -43,7 +43,7 @@ export const IssuePage = observer(function IssuePage({ from, afterDelete }: Prop
       icon="inbox"
       width="narrow"
       header={(issue) => ({
-        subtitle: <Facts of={[issue.reportedBy?.name, formatDateTime(issue.createdAt, 'lll')]} />,
+        subtitle: <Facts of={[issue.reportedBy?.name, formatWhen(issue.createdAt)]} />,
         status: <StatusBadge status={issue.status} />,
         actions: issue.isEditable && !isEditing && (
           <>

@@ -6,7 +6,7 @@ import { Store } from '@data/store/store';
 import { type Company, COMPANY_ROUTES } from '@features/management/companies/company';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { markdownText } from '@lib/markup/markdown-text';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
@@ -23,7 +23,7 @@ const SHOWN_COUNT = 3;
 export const OrganizationPraises = observer(function OrganizationPraises({ company }: { company: Company }) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [isExpanded, setExpanded] = useState(false);
   const list = `${COMPANY_ROUTES[company.type]}.public-praises` as const;
   const reference = referenceTo(company);
@@ -74,7 +74,9 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
             link={{ to: `${list}.show`, params: { public_praise_id: id } }}
             title={recipients.map(({ name }) => name).join(', ') || 'Praise'}
             subtitle={
-              <Facts of={[givenBy?.name && `From ${givenBy.name}`, formatDateTime(createdAt, 'll')]} />
+              <Facts
+                of={[givenBy?.name && `From ${givenBy.name}`, formatWhen(createdAt, { isDayOnly: true })]}
+              />
             }
           >
             <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{markdownText(description)}</p>

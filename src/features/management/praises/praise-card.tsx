@@ -1,6 +1,6 @@
 import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Avatar } from '@ui/badges/avatar';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
@@ -19,7 +19,7 @@ export const PraiseCard = observer(function PraiseCard({
   praise: Praise;
   link?: LinkTarget;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const names = praise.recipients.map(({ name }) => name).join(', ') || 'Praise';
 
   return (
@@ -33,7 +33,7 @@ export const PraiseCard = observer(function PraiseCard({
               <Facts
                 of={[
                   praise.givenBy?.name && `From ${praise.givenBy.name}`,
-                  formatDateTime(praise.createdAt, 'll'),
+                  formatWhen(praise.createdAt, { isDayOnly: true }),
                 ]}
               />
             </div>

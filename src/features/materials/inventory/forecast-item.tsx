@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { InventoryChange } from '@records/inventory/inventory-change';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
@@ -21,9 +21,9 @@ interface Props {
 
 /** A forecast, which leads to its movements. */
 export const ForecastItem = observer(function ForecastItem({ change, namesStock }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
-  const until = formatDateTime(change.estimateAt, 'lll', { timeZone });
+  const until = formatWhen(change.estimateAt, { timeZone });
 
   return (
     <ListItem

@@ -2,7 +2,7 @@ import type { VersionChange } from '@features/plans/activity/version-change';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime, useFormatInPlace } from '@platform/time/use-format-date-time';
+import { useFormatInPlace, useFormatWhen } from '@platform/time/use-format-date-time';
 import { describePeriod } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -39,7 +39,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
 }: Props) {
   const canEdit = useCanEditUnavailabilities();
   const openResourceTask = useOpenResourceTask();
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [isEditing, setIsEditing] = useState(false);
 
   const { resource, description } = period;
@@ -53,11 +53,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
         period.createdBy?.name && `Entered by ${period.createdBy.name}`,
         lastEdit &&
           joinPresent(
-            [
-              'Changed',
-              lastEdit.user?.name && `by ${lastEdit.user.name}`,
-              formatDateTime(lastEdit.at, 'lll'),
-            ],
+            ['Changed', lastEdit.user?.name && `by ${lastEdit.user.name}`, formatWhen(lastEdit.at)],
             ' ',
           ),
       ];

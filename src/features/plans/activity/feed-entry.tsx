@@ -7,7 +7,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { capitalize, humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 import { CircleIcon } from '@ui/badges/circle-icon';
 import type { IconSource } from '@ui/icons/icon';
@@ -106,14 +106,14 @@ interface EntryProps {
 }
 
 function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <ListItem
       className="items-start"
       leading={<CircleIcon icon={icon} tone={tone} size="sm" />}
       title={title}
-      subtitle={joinPresent([by, formatDateTime(at, 'lll', { timeZone: timeZoneId })], ' · ')}
+      subtitle={joinPresent([by, formatWhen(at, { timeZone: timeZoneId })], ' · ')}
     >
       <div className="mt-1 grid grid-cols-1 gap-1 wrap-break-word text-ink empty:hidden">{children}</div>
     </ListItem>
@@ -121,8 +121,8 @@ function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) 
 }
 
 function ChangedFields({ change, timeZoneId }: { change: SubjectChange; timeZoneId: Maybe<Zone> }) {
-  const formatDateTime = useFormatDateTime();
-  const format = (at: string) => formatDateTime(at, 'lll', { timeZone: timeZoneId });
+  const formatWhen = useFormatWhen();
+  const format = (at: string) => formatWhen(at, { timeZone: timeZoneId });
 
   return changedFieldsOf(change, format).map(({ label, before, after }) => (
     <p key={label} className="text-xs">

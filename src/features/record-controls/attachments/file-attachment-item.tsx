@@ -6,7 +6,7 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -34,7 +34,7 @@ interface Props {
 export const FileAttachmentItem = observer(function FileAttachmentItem(props: Props) {
   const { attachment, isReadOnly, isBylineHidden, link, onDeleteFileAttachment } = props;
   const confirm = useService(Confirm);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [isRenaming, setIsRenaming] = useState(false);
 
   const deleteTask = useTask({ policy: 'drop' }, function* () {
@@ -71,8 +71,7 @@ export const FileAttachmentItem = observer(function FileAttachmentItem(props: Pr
         )
       }
       subtitle={
-        !isBylineHidden &&
-        joinPresent([attachment.createdBy?.name, formatDateTime(attachment.createdAt, 'lll')], ' · ')
+        !isBylineHidden && joinPresent([attachment.createdBy?.name, formatWhen(attachment.createdAt)], ' · ')
       }
       aside={attachment.isDeleted ? <Spinner /> : undefined}
       menu={!isReadOnly && menu}

@@ -11,7 +11,7 @@ import { FileAttachmentItem } from '@features/record-controls/attachments/file-a
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
 import { Avatar } from '@ui/badges/avatar';
 import { Badge } from '@ui/badges/badge';
@@ -61,7 +61,7 @@ export const CommentEntry = observer(function CommentEntry(props: Props) {
   const { comment, teamMemberNames, timeZone, onEdit } = props;
   const actions = useViewState(CommentActions, { comment });
   const { user, userId } = useService(SessionUser);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const names = useMentionedNames(comment.body ?? '', teamMemberNames);
   const [isEditing, setIsEditing] = useState(false);
 
@@ -83,7 +83,7 @@ export const CommentEntry = observer(function CommentEntry(props: Props) {
         <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
           <span className="font-medium">{author}</span>
           <span className="text-xs text-ink-muted">
-            {formatDateTime(comment.createdAt, 'lll', { timeZone })}
+            {formatWhen(comment.createdAt, { timeZone })}
             {comment.isEdited && ' · edited'}
           </span>
           {comment.isAdminOnly && (

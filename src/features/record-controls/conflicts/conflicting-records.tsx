@@ -5,7 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { type Conflict, conflictInError } from '@lib/labels/conflict-in-error';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { ErrorDetails, type RefusalText } from '@ui/errors/error-details';
 import { observer } from 'mobx-react-lite';
@@ -24,7 +24,7 @@ export class ConflictDetails extends ErrorDetails {
 
 const ConflictingRecords = observer(function RecordsOfConflict({ type, ids }: Conflict): ReactNode {
   const queryAll = useService(QueryAll);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const loading = useComputedTask({ type, id: ids.join(',') }, function* (wanted): Flow<InTheWay[]> {
     return yield* queryAll.perform(wanted.type, {
@@ -39,9 +39,7 @@ const ConflictingRecords = observer(function RecordsOfConflict({ type, ids }: Co
       : [
           record.subjectName,
           joinPresent(
-            [record.startAt, record.endAt].map((at) =>
-              formatDateTime(at, 'lll', { timeZone: zoneOf(record) }),
-            ),
+            [record.startAt, record.endAt].map((at) => formatWhen(at, { timeZone: zoneOf(record) })),
             ' to ',
           ),
         ];

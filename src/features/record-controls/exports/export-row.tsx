@@ -1,6 +1,6 @@
 import { isObject } from '@lib/values/objects';
 import { isBlank } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -18,7 +18,7 @@ export const ExportRow = observer(function ExportRow({
   file: FormattedFile;
   actions?: ReactNode;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const isProcessed = file.status === 'processed';
   const hasFailed = file.status === 'not_processed';
 
@@ -26,7 +26,7 @@ export const ExportRow = observer(function ExportRow({
     <ListItem
       icon="file-spreadsheet"
       title={file.organizationFormatter?.name ?? 'Export'}
-      subtitle={<Facts of={[formatDateTime(file.createdAt, 'lll'), file.createdBy?.name, file.fileName]} />}
+      subtitle={<Facts of={[formatWhen(file.createdAt), file.createdBy?.name, file.fileName]} />}
       aside={
         !isProcessed && (
           <Badge hasDot tone={hasFailed ? 'red' : 'blue'}>

@@ -10,7 +10,7 @@ import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/sh
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isTooSoon } from '@records/user-locations/user-location-request';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -32,7 +32,7 @@ interface Props {
 }
 
 export const SelectedShift = observer(function SelectedShift({ shift, board }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const viewer = useService(SessionUser);
   const { isMemberOfBranch, isManagerOfCustomer } = viewer;
   const { acceptedDriver: driver, acceptedBrokerShift: working } = shift;
@@ -45,7 +45,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
   return (
     <Dialog
       title={formatJobLabel(shift.jobProductionPlan) || 'Shift'}
-      description={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      description={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
       placement="side"
       size="lg"
       onClose={() => (board.selectedShiftId = null)}

@@ -7,7 +7,7 @@ import { FeedbackItem } from '@features/shifts/feedback/feedback-item';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
@@ -75,7 +75,7 @@ export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Pr
 export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Props) {
   const queryAll = useService(QueryAll);
   const clock = useService(Clock);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const now = useNow();
 
   const load = useComputedTask(truckerId, (trucker) =>
@@ -117,7 +117,7 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
       {({ id, startAt, timeZoneId, job, trailer }) => (
         <ListItem
           link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: id } }}
-          title={formatDateTime(startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId })}
+          title={formatWhen(startAt, { timeZone: timeZoneId })}
           subtitle={<Facts of={[job?.customer?.companyName, job?.jobSite?.name]} />}
           aside={trailer && <Badge icon="trailer">{trailer.number}</Badge>}
         />

@@ -5,7 +5,7 @@ import { countedLoads } from '@lib/hauling/tickets';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
@@ -20,7 +20,7 @@ interface Props extends Pick<ListItemProps, 'link' | 'children'> {
 }
 
 export const ShiftItem = observer(function ShiftItem({ shift, perspective, link, children }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const worked = perspective === 'customer' ? shift.acceptedBrokerTenderJobScheduleShift : shift;
   const job = shift.jobScheduleShift?.job;
@@ -37,7 +37,7 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
       title={
         <span className="flex flex-wrap gap-x-4">
           <span className="font-semibold tabular-nums sm:min-w-40">
-            {formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+            {formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
           </span>{' '}
           <span className="min-w-0 wrap-anywhere">
             {keepNumbersWhole(

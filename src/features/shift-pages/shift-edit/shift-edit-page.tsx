@@ -3,7 +3,7 @@ import type { Shift } from '@features/shifts/frame/shift';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { formatJobName } from '@lib/labels/job-labels';
 import { compact } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { IconSource } from '@ui/icons/icon';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
@@ -22,13 +22,13 @@ interface Props {
 /** A page that changes one thing of the shift in the address. */
 export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyNot, children }: Props) {
   const { modelTask } = useRoute(ShiftRoute);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const shift = modelTask.value;
 
   const subtitle =
     shift &&
     compact([
-      formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId }),
+      formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
       shift.jobProductionPlan && formatJobName(shift.jobProductionPlan),
     ]).join(' · ');
 

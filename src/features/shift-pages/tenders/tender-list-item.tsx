@@ -6,7 +6,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
 import { isWithdrawn } from '@records/tenders/open-shifts';
 import { ListItem } from '@ui/lists/list-item';
@@ -20,6 +20,7 @@ const OPEN_STATUSES = ['offered', 'rejected', 'returned'];
 /** One of a list that starts with the newest. */
 export const TenderListItem = observer(function TenderListItem({ tender }: { tender: RecordOf<'tender'> }) {
   const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { job, tenderJobScheduleShifts: shifts } = tender;
   const [first] = sortByDate(shifts, 'startAt');
   const status = isWithdrawn(tender) ? 'withdrawn' : tender.status;
@@ -40,7 +41,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
       subtitle={
         <Facts
           of={[
-            first && formatDateTime(first.startAt, 'ddd, MMM D, LT', { timeZone: first.timeZoneId }),
+            first && formatWhen(first.startAt, { timeZone: first.timeZoneId }),
             countOf(shifts.length, 'shift'),
             shifts.some(({ jobScheduleShift }) => jobScheduleShift?.isFlexible) ? 'Flexible' : null,
             tender.isA('broker-tender') ? job?.customer?.companyName : null,

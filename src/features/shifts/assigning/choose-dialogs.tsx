@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
@@ -30,7 +30,7 @@ interface Props extends DialogProps {
 
 const ChooseDialog = observer(function ChooseDialog(props: Props) {
   const { kind, choice, shift, submitAfterSelect, afterSave, onClose } = props;
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const form = useForm({
     model: choice,
@@ -44,7 +44,7 @@ const ChooseDialog = observer(function ChooseDialog(props: Props) {
     <FormDialog
       form={form}
       title={kind === 'driver' ? 'Choose Driver' : 'Choose Trailer'}
-      description={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      description={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
       onClose={onClose}
     >
       <ChoiceFields

@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
@@ -64,12 +64,12 @@ class ShiftRow extends ViewState<Props> {
 export const OfferedShiftRow = observer(function OfferedShiftRow(props: Props) {
   const { shift } = props;
   const row = useViewState(ShiftRow, props);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { form } = row;
 
   return (
     <ListItem
-      title={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      title={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
       subtitle={shift.tenderedTrailerClassification?.name}
       aside={shift.isFlexible && <Badge>Flexible</Badge>}
       menu={

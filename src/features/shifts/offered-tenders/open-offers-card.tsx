@@ -1,6 +1,6 @@
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -21,7 +21,7 @@ interface Props {
 /** A trucker's unanswered offers at a glance. Each row leads to the page on which it is answered. */
 export const OpenOffersCard = observer(function OpenOffersCard({ branchId, truckerId, name }: Props) {
   const offers = useOpenOffers(truckerId);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <Card
@@ -46,7 +46,7 @@ export const OpenOffersCard = observer(function OpenOffersCard({ branchId, truck
             subtitle={
               <Facts
                 of={[
-                  formatDateTime(tender.startAt, 'ddd, MMM D, LT', { timeZone: tender.timeZoneId }),
+                  formatWhen(tender.startAt, { timeZone: tender.timeZoneId }),
                   countOf(tender.openShifts.length, 'shift'),
                   tender.job?.customer?.companyName,
                 ]}

@@ -3,7 +3,7 @@ import { useTask } from '@core/views/use-task';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -82,7 +82,7 @@ const TenderShiftItem = observer(function TenderShiftItem({
   perspective,
   onShowDetails,
 }: Props & ShiftProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [form, setForm] = useState<'split' | 'reschedule' | 'start site' | 'overtime'>();
   const onClose = () => setForm(undefined);
 
@@ -103,7 +103,7 @@ const TenderShiftItem = observer(function TenderShiftItem({
   return (
     <ListItem
       link={tender.isAccepted ? { to: '~shifts.show', params: { shift_id: shift.id } } : undefined}
-      title={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      title={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
       subtitle={
         <Facts
           of={[

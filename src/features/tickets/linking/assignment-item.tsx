@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { ListItem } from '@ui/lists/list-item';
@@ -19,9 +19,9 @@ export const AssignmentItem = observer(function AssignmentItem({
   showsBranch,
   afterDelete,
 }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { materialTransactionIds, tenderJobScheduleShift: shift, isProcessed, comment } = assignment;
-  const startAt = formatDateTime(shift?.startAt, 'ddd, MMM D, h:mm A', { timeZone: shift?.timeZoneId });
+  const startAt = formatWhen(shift?.startAt, { timeZone: shift?.timeZoneId });
 
   return (
     <ListItem
@@ -43,7 +43,7 @@ export const AssignmentItem = observer(function AssignmentItem({
     >
       {comment && <p className="whitespace-pre-line text-ink-muted">{comment}</p>}
       <p className="text-xs text-ink-subtle">
-        {joinPresent([assignment.createdBy?.name, formatDateTime(assignment.createdAt, 'lll')], ' · ')}
+        {joinPresent([assignment.createdBy?.name, formatWhen(assignment.createdAt)], ' · ')}
       </p>
     </ListItem>
   );

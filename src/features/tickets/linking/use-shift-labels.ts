@@ -1,7 +1,7 @@
 import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 
 interface LabelledShift {
   id: string;
@@ -14,14 +14,14 @@ interface LabelledShift {
 
 /** How a shift, or a light copy of one, reads among the choices for a ticket. */
 export function useShiftLabels() {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return {
     labelOf: (shift: LabelledShift) =>
       joinPresent(
         [
           shift.sellerOperationsContact?.name ?? 'No driver',
-          formatDateTime(shift.startAt, 'ddd, MMM D, h:mm A', { timeZone: shift.timeZoneId }),
+          formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
         ],
         ' · ',
       ),

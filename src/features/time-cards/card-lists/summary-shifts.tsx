@@ -8,7 +8,7 @@ import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-bad
 import { TrailerNumber } from '@features/shifts/rows/trailer-number';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Card, CardBody } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -71,7 +71,7 @@ export const SummaryShiftsCard = observer(function SummaryShiftsCard({
   screen: CardSummaryScreen;
 }) {
   const { pages } = useViewState(SummaryShifts, { userId: useParam('user_id'), screen });
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <Card title="Shifts" shouldAnimate={false}>
@@ -86,7 +86,7 @@ export const SummaryShiftsCard = observer(function SummaryShiftsCard({
         {(shift) => (
           <ListItem
             link={truckerShiftLink(shift)}
-            title={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+            title={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
             subtitle={formatJobLabel(shift.jobProductionPlan)}
             aside={
               <>

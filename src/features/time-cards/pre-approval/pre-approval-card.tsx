@@ -6,7 +6,7 @@ import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { type Maybe, isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
+import { useFormatRange, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -124,7 +124,7 @@ const Terms = observer(function Terms({
   preApproval: TimeCardPreApproval;
   timeZone: Maybe<Zone>;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const formatRange = useFormatRange();
   const { explicitStartAt, explicitEndAt, explicitDownMinutes, submitAt, note } = preApproval;
 
@@ -140,9 +140,7 @@ const Terms = observer(function Terms({
           {isPresent(item.quantity) && `At most ${formatNumber(item.quantity, { format: '0,0.[00]' })}`}
         </CardRow>
       ))}
-      {submitAt && (
-        <CardRow label="Automatic submission">{formatDateTime(submitAt, 'lll', { timeZone })}</CardRow>
-      )}
+      {submitAt && <CardRow label="Automatic submission">{formatWhen(submitAt, { timeZone })}</CardRow>}
       {note && <CardRow label="Note">{note}</CardRow>}
       <CardRow label="Pre-approved by">{preApproval.createdBy?.name}</CardRow>
     </>

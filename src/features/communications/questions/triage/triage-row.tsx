@@ -1,7 +1,7 @@
 import { FeedbackText, ScoreSelect } from '@features/communications/assistant/feedback-fields';
 import { MotivationSelect, TriageControls } from '@features/communications/assistant/triage-controls';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { ListItem } from '@ui/lists/list-item';
@@ -19,7 +19,7 @@ export const TriageRow = observer(function TriageRow({
   question: TriageQuestion;
   list: TriageListState;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const isOpen = list.selectedQuestion === question;
   const { answer } = question;
 
@@ -46,7 +46,7 @@ export const TriageRow = observer(function TriageRow({
           <Facts
             of={[
               question.askedBy?.name,
-              formatDateTime(question.createdAt, 'lll'),
+              formatWhen(question.createdAt),
               question.assignedTo?.name && `Assigned to ${question.assignedTo.name}`,
             ]}
           />

@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Dialog } from '@ui/overlays/dialog';
@@ -20,7 +20,7 @@ export const ScheduleChanges = observer(function ScheduleChanges({
   onClose: () => void;
 }) {
   const queryAll = useService(QueryAll);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const loading = useComputedTask(plans.map(({ id }) => id).join(','), function* (ids) {
     const works = yield* queryAll.perform('job-production-plan-schedule-change-work', {
@@ -41,7 +41,7 @@ export const ScheduleChanges = observer(function ScheduleChanges({
         {(work) => (
           <ListItem
             title={work.jobProductionPlan?.formattedJobName}
-            subtitle={<Facts of={[work.createdBy?.name, formatDateTime(work.createdAt, 'lll')]} />}
+            subtitle={<Facts of={[work.createdBy?.name, formatWhen(work.createdAt)]} />}
             aside={<ChangeReportItemTime changeWork={work} />}
           />
         )}

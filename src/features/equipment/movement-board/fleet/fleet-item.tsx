@@ -5,7 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { MapLink } from '@ui/navigation/map-link';
@@ -89,10 +89,10 @@ const Moves = observer(function Moves({ piece }: { piece: Piece }) {
 });
 
 const MoveLine = observer(function MoveLine({ movement }: { movement: Movement }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const { destination, completedAt, destinationAtMax } = movement;
-  const time = formatDateTime(completedAt ?? destinationAtMax, 'ddd, MMM D, LT', { timeZone });
+  const time = formatWhen(completedAt ?? destinationAtMax, { timeZone });
 
   return (
     <p className="text-ink-muted">

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
@@ -17,7 +17,7 @@ import { type Decision, DecisionDialog } from '../decisions';
 import { IncidentRequestRoute } from './incident-requests.route';
 
 export const IncidentRequestView = routeView(IncidentRequestRoute, ({ modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const [decision, setDecision] = useState<Decision>();
 
   return (
@@ -45,7 +45,7 @@ export const IncidentRequestView = routeView(IncidentRequestRoute, ({ modelTask 
     >
       {(request) => {
         const { tenderJobScheduleShift: shift, incidentId, timeZoneId: timeZone } = request;
-        const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'ddd, MMM D, LT', { timeZone });
+        const timeOf = (at: Date | null | undefined) => formatWhen(at, { timeZone });
 
         return (
           <>

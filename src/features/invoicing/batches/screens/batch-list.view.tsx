@@ -1,7 +1,7 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -16,7 +16,7 @@ import { BatchListRoute } from './batch-list.route';
 import { BatchesRoute } from './batches.route';
 
 export const BatchListView = routeView(BatchListRoute, ({ route, screen, modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const days = route.enclosing(BatchesRoute).screen;
 
   return (
@@ -57,7 +57,7 @@ export const BatchListView = routeView(BatchListRoute, ({ route, screen, modelTa
             subtitle={
               <Facts
                 of={[
-                  formatDateTime(batch.createdAt, 'lll'),
+                  formatWhen(batch.createdAt),
                   batch.formattedInvoiceTypes &&
                     `${batch.formattedInvoiceTypes.split(',').map(labelOfKind).join(' and ')} invoices`,
                 ]}

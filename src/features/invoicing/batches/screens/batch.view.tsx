@@ -6,7 +6,7 @@ import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatCurrency } from '@lib/numbers/format-number';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -24,7 +24,7 @@ import { BatchRoute } from './batch.route';
 
 export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entries }) => {
   const store = useService(Store);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const load = route.enclosing(BatchRoute).modelTask;
   const [isMarking, setMarking] = useState(false);
 
@@ -35,7 +35,7 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
       icon="file-spreadsheet"
       header={({ batch }) => ({
         title: `Invoice Batch #${batch.id}`,
-        subtitle: <Facts of={[formatDateTime(batch.createdAt, 'lll'), batch.createdBy?.name]} />,
+        subtitle: <Facts of={[formatWhen(batch.createdAt), batch.createdBy?.name]} />,
         status: <StatusBadge status={batch.status} />,
         actions: batch.status !== 'processed' && (
           <Btn variant="primary" onClick={() => setMarking(true)}>

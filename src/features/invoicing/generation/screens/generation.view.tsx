@@ -6,7 +6,7 @@ import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { formatKey } from '@lib/labels/key-labels';
 import { isJsonObject } from '@lib/values/objects';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -27,7 +27,7 @@ function countsIn(results: unknown): [label: string, count: number][] {
 }
 
 export const GenerationView = routeView(GenerationPageRoute, ({ route, modelTask: load }) => {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const flash = useService(FlashMessages);
 
   return (
@@ -53,9 +53,9 @@ export const GenerationView = routeView(GenerationPageRoute, ({ route, modelTask
           )}
           <Card title="Details">
             <CardRow label="Organization">{generation.organization?.companyName}</CardRow>
-            <CardRow label="Started">{formatDateTime(generation.createdAt, 'lll')}</CardRow>
+            <CardRow label="Started">{formatWhen(generation.createdAt)}</CardRow>
             <CardRow label="Started by">{generation.createdBy?.name}</CardRow>
-            <CardRow label="Completed">{formatDateTime(generation.completedAt, 'lll')}</CardRow>
+            <CardRow label="Completed">{formatWhen(generation.completedAt)}</CardRow>
             <GeneratedInvoices generation={generation} party={partyOf(route).type} />
             {countsIn(generation.generationResults).map(([label, count]) => (
               <CardRow key={label} label={label}>

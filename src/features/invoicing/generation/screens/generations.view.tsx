@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ListItem } from '@ui/lists/list-item';
@@ -9,7 +9,7 @@ import { GenerationStatus } from '../generation-status';
 import { GenerationsRoute } from './generations.route';
 
 export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const generating = route.generateInvoicesTask;
 
   return (
@@ -46,7 +46,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
         {(generation) => (
           <ListItem
             link={{ to: '~invoices.generation.show', params: { invoice_generation_id: generation.id } }}
-            title={formatDateTime(generation.createdAt, 'lll') || 'Just now'}
+            title={formatWhen(generation.createdAt) || 'Just now'}
             subtitle={generation.note}
             aside={<GenerationStatus generation={generation} />}
           />

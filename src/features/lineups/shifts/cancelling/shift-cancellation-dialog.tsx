@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -42,7 +42,7 @@ interface Props {
 }
 
 const CancellationForm = observer(function CancellationForm({ panel, shift }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   // Fixed on opening, so that the choices do not change while one is being carried out.
   const [choices] = useState(() => CANCELLATIONS.filter(({ isOffered }) => isOffered(shift)));
 
@@ -67,7 +67,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
     <FormDialog
       form={form}
       title={TITLE}
-      description={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
+      description={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
       submitLabel="Confirm Cancellation"
       submittingLabel="Cancelling"
       cancelLabel="Keep"

@@ -10,7 +10,7 @@ import { getBrokerTenders } from '@features/shifts/tenders/tenders-of';
 import { sortBy } from '@lib/lists/sort-by';
 import { markdownText } from '@lib/markup/markdown-text';
 import { humanize } from '@lib/text/casing';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
@@ -33,16 +33,13 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog(props: {
   shift: ViewShift;
   onClose: () => void;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const full = useFullShift(props.shift.id);
 
   return (
     <Dialog
       title="Shift"
-      description={
-        full.value &&
-        formatDateTime(full.value.startAt, 'ddd, MMM D, LT', { timeZone: full.value.timeZoneId })
-      }
+      description={full.value && formatWhen(full.value.startAt, { timeZone: full.value.timeZoneId })}
       onClose={props.onClose}
     >
       <Loaded from={full}>

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { incidentTitle } from '@records/incidents/incident-title';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -15,7 +15,7 @@ export const ActionItemDetails = observer(function ActionItemDetails({
 }: {
   item: RecordOf<'action-item'>;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { incident, rootCause, meeting, project } = item;
 
   return (
@@ -38,7 +38,7 @@ export const ActionItemDetails = observer(function ActionItemDetails({
       {meeting && <CardRow label="Meeting">{meeting.subject}</CardRow>}
       {project && <CardRow label="Project">{project.name}</CardRow>}
       <CardRow label="Created">
-        {joinPresent([formatDateTime(item.createdAt, 'll'), item.createdBy?.name], ' by ')}
+        {joinPresent([formatWhen(item.createdAt, { isDayOnly: true }), item.createdBy?.name], ' by ')}
       </CardRow>
     </Card>
   );

@@ -28,9 +28,9 @@ export const ActionItemHistory = observer(function ActionItemHistory({
           {edits.toReversed().map((edit) => (
             <ListItem
               key={edit.id}
-              subtitle={joinPresent([edit.user?.name, formatter.format(edit.at, 'lll')], ' · ')}
+              subtitle={joinPresent([edit.user?.name, formatter.formatWhen(edit.at)], ' · ')}
             >
-              {changedFieldsOf(edit, (at) => formatter.format(at, 'lll')).map(({ label, after }) => (
+              {changedFieldsOf(edit, (at) => formatter.formatWhen(at)).map(({ label, after }) => (
                 <p key={label} className="line-clamp-2 text-sm wrap-anywhere">
                   {label}: {after || 'cleared'}
                 </p>

@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { markdownText } from '@lib/markup/markdown-text';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
@@ -18,11 +18,11 @@ export const MeetingRow = observer(function MeetingRow({
   namesOrganization,
   showsDescription,
 }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const zone = { timeZone: meeting.goodEnoughTimeZoneId };
 
   const facts = [
-    meeting.startAt ? formatDateTime(meeting.startAt, 'ddd, MMM D, LT', zone) : 'No time set',
+    meeting.startAt ? formatWhen(meeting.startAt, zone) : 'No time set',
     meeting.organizer?.name,
     namesOrganization ? meeting.organization?.companyName : null,
   ];

@@ -3,7 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import type { Company } from '@features/management/companies/company';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -25,7 +25,7 @@ interface Props {
 }
 
 export const MeetingPage = observer(function MeetingPage({ meeting, host }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const changes = useViewState(MeetingChanges, { meeting });
   const parts = { meeting, host, changes };
 
@@ -61,7 +61,7 @@ export const MeetingPage = observer(function MeetingPage({ meeting, host }: Prop
               )
             }
           >
-            {formatDateTime(meeting[field], 'ddd, MMM D, LT', { timeZone: meeting.goodEnoughTimeZoneId })}
+            {formatWhen(meeting[field], { timeZone: meeting.goodEnoughTimeZoneId })}
           </CardRow>
         ))}
         <CardRow label="Organizer" valueIfBlank="Not set">

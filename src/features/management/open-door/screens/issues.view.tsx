@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { companyOf } from '@features/management/companies/company';
 import { markdownText } from '@lib/markup/markdown-text';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -20,7 +20,7 @@ const TABS = [
 ] as const;
 
 export const IssuesView = routeView(IssuesRoute, ({ route, screen, modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const view = screen.selectedView === 'team' ? 'team' : 'issues';
 
   return (
@@ -58,7 +58,9 @@ export const IssuesView = routeView(IssuesRoute, ({ route, screen, modelTask }) 
                       {markdownText(issue.description) || `Issue #${issue.id}`}
                     </span>
                   }
-                  subtitle={<Facts of={[issue.reportedBy?.name, formatDateTime(issue.createdAt, 'll')]} />}
+                  subtitle={
+                    <Facts of={[issue.reportedBy?.name, formatWhen(issue.createdAt, { isDayOnly: true })]} />
+                  }
                   aside={<StatusBadge status={issue.status} />}
                 />
               )}

@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { trySave } from '@data/persistence/try-save';
 import { yesNo } from '@lib/labels/value-labels';
 import { sumBy } from '@lib/numbers/statistics';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -19,7 +19,7 @@ import { OrderRoute } from './order.route';
 
 export const OrderView = observer(function OrderView() {
   const route = useRoute(OrderRoute);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
 
   return (
@@ -73,12 +73,8 @@ export const OrderView = observer(function OrderView() {
             {order.jobSite && <CardRow label="Job site">{order.jobSite.name}</CardRow>}
             <CardRow label="Supplier">{order.materialSupplier?.name}</CardRow>
             <CardRow label="Material site">{order.materialSite?.name}</CardRow>
-            <CardRow label="Tickets from">
-              {formatDateTime(order.transactionAtMin, 'lll', { timeZone })}
-            </CardRow>
-            <CardRow label="Tickets until">
-              {formatDateTime(order.transactionAtMax, 'lll', { timeZone })}
-            </CardRow>
+            <CardRow label="Tickets from">{formatWhen(order.transactionAtMin, { timeZone })}</CardRow>
+            <CardRow label="Tickets until">{formatWhen(order.transactionAtMax, { timeZone })}</CardRow>
             <CardRow label="Purchase order number">{order.externalPurchaseOrderId}</CardRow>
             <CardRow label="Sales order number">{order.externalSalesOrderId}</CardRow>
             <CardRow label="Redeemed at the supplier">{yesNo(order.isManagingRedemption)}</CardRow>

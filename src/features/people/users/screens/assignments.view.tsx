@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { ListItem } from '@ui/lists/list-item';
@@ -11,7 +11,7 @@ import { UserPage } from '../user-page';
 import { AssignmentsRoute } from './assignments.route';
 
 export const AssignmentsView = routeView(AssignmentsRoute, function Assignments({ screen, modelTask }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <UserPage title="Assignments" icon="laborer" toolbar={<ListFilters screen={screen} />}>
@@ -30,7 +30,7 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
               link={plan ? outsidePlanLink(plan) : undefined}
               title={formatJobName(plan)}
               subtitle={joinPresent([classificationName, note], ' · ')}
-              aside={formatDateTime(startAtEffective, 'ddd, MMM D, h:mm A', { timeZone: timeZoneId })}
+              aside={formatWhen(startAtEffective, { timeZone: timeZoneId })}
             />
           )}
         </LoadedList>

@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { FORMATTER_TYPES } from '@records/ticket-exports/organization-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
@@ -26,7 +26,7 @@ const STATUS_OPTIONS = [
 
 export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => {
   const { branch } = useService(NavHierarchy);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { formatterType } = screen;
 
   const [status, setStatus] = useState<(typeof STATUS_OPTIONS)[number]['value']>('active');
@@ -78,7 +78,7 @@ export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => 
             {(formatter) => (
               <ListItem
                 title={formatter.name}
-                subtitle={formatter.updatedAt && `Changed ${formatDateTime(formatter.updatedAt, 'lll')}`}
+                subtitle={formatter.updatedAt && `Changed ${formatWhen(formatter.updatedAt)}`}
                 aside={<StatusBadge status={formatter.status} />}
                 onClick={() => setEditing({ formatter })}
               />

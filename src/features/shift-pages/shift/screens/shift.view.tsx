@@ -5,7 +5,7 @@ import { CancelShiftDialog } from '@features/shifts/cancelling/cancel-shift-dial
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { formatJobName } from '@lib/labels/job-labels';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -19,7 +19,7 @@ import { ShiftPageRoute } from './shift-page.route';
 export const ShiftView = routeView(ShiftPageRoute, ({ screen }) => {
   const { modelTask } = useRoute(ShiftRoute);
   const { isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { isXl: isWide } = useMedia();
   const [isCancelling, setIsCancelling] = useState(false);
 
@@ -29,7 +29,7 @@ export const ShiftView = routeView(ShiftPageRoute, ({ screen }) => {
       title="Shift"
       icon="job-schedule-shift"
       header={(shift) => ({
-        title: formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId }),
+        title: formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
         subtitle: shift.jobProductionPlan ? formatJobName(shift.jobProductionPlan) : shift.jobSite?.name,
         status: (shift.cancelledAt ?? shift.brokerShift) && (
           <ShiftProgressBadge shift={shift.brokerShift ?? shift} />

@@ -9,7 +9,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isWithdrawn } from '@records/tenders/open-shifts';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { zoneOf } from '@records/zones/zone-of';
@@ -122,7 +122,7 @@ interface FactsProps {
 }
 
 const TenderFacts = observer(function TenderFacts({ tender, isTruckers }: FactsProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const history = sortByDate(tender.tenderStatusChanges, 'changedAt').toReversed();
 
   return (
@@ -131,7 +131,7 @@ const TenderFacts = observer(function TenderFacts({ tender, isTruckers }: FactsP
         <CardRow label="From">{tender.buyer?.companyName}</CardRow>
         <CardRow label="To">{tender.seller?.companyName}</CardRow>
         {isTruckers && <CardRow label="Customer">{tender.job?.customer?.companyName}</CardRow>}
-        <CardRow label="Created">{formatDateTime(tender.createdAt, 'lll')}</CardRow>
+        <CardRow label="Created">{formatWhen(tender.createdAt)}</CardRow>
         {isTruckers && (
           <CardRow
             label="Financial contact"

@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { formatJobName } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -60,7 +60,7 @@ export const FeedbackView = routeView(FeedbackRoute, ({ route, modelTask }) => {
 });
 
 const FeedbackDetails = observer(function FeedbackDetails({ feedback }: { feedback: Feedback }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const shift = feedback.tenderJobScheduleShift;
   const assignment = shift?.jobScheduleShift?.meta.accepted_shift_assignment;
 
@@ -73,14 +73,12 @@ const FeedbackDetails = observer(function FeedbackDetails({ feedback }: { feedba
           <CardRow label="Corrective action">{feedback.correctiveAction}</CardRow>
         )}
         <CardRow label="Given">
-          {joinPresent([formatDateTime(feedback.createdAt, 'lll'), authorOf(feedback)], ' · ')}
+          {joinPresent([formatWhen(feedback.createdAt), authorOf(feedback)], ' · ')}
         </CardRow>
       </Card>
 
       <Card title="Shift">
-        <CardRow label="Start">
-          {formatDateTime(shift?.startAt, 'lll', { timeZone: shift?.timeZoneId })}
-        </CardRow>
+        <CardRow label="Start">{formatWhen(shift?.startAt, { timeZone: shift?.timeZoneId })}</CardRow>
         <CardRow label="Job">
           {shift?.jobProductionPlan ? formatJobName(shift.jobProductionPlan) : shift?.job?.jobSite?.name}
         </CardRow>

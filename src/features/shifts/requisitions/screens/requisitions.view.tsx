@@ -2,7 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { truckerShiftLink } from '@features/shifts/frame/shift-links';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -41,16 +41,14 @@ const RequisitionItem = observer(function RequisitionItem(props: {
   const { requisition, isAdminLevel } = props;
   const { tenderJobScheduleShift: shift, timeCard, createdBy } = requisition;
   const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const trucker = shift?.acceptedTrucker;
 
   return (
     <ListItem
       link={shift ? truckerShiftLink(shift, trucker?.brokerId ?? null) : undefined}
       title={joinPresent(
-        [
-          formatDateTime(shift?.startAt, 'ddd, MMM D, LT', { timeZone: shift?.timeZoneId }),
-          shift?.driver?.name,
-        ],
+        [formatWhen(shift?.startAt, { timeZone: shift?.timeZoneId }), shift?.driver?.name],
         ' · ',
       )}
       subtitle={

@@ -5,7 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { ListFilters } from '@ui/filters/list-filters';
 import { ListItem } from '@ui/lists/list-item';
@@ -20,7 +20,7 @@ const TYPE = 'raw-material-transaction-import-result';
 export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const loaded = useComputedTask(screen.filter, (filter) =>
     queryAll.perform(TYPE, { filter, include: 'source,broker', sort: '-ended-at' }),
@@ -52,7 +52,7 @@ export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
         {({ source, broker, endedAt, hasErrors }) => (
           <ListItem
             title={source?.isA('material-supplier') ? source.companyName : source?.name}
-            subtitle={<Facts of={[broker?.companyName, formatDateTime(endedAt, 'lll')]} />}
+            subtitle={<Facts of={[broker?.companyName, formatWhen(endedAt)]} />}
             aside={hasErrors ? <Badge tone="red">Errors</Badge> : <Badge tone="green">Complete</Badge>}
           />
         )}

@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -12,7 +12,7 @@ import { ReportState } from '../report-state';
 import { TicketReportsRoute } from './ticket-reports.route';
 
 export const TicketReportsView = routeView(TicketReportsRoute, ({ route, modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const reports = useService(Store)
     .peekAll('ticket-report')
     .filter((report) => !report.isNew && report.ticketReportType?.brokerId === route.branchId);
@@ -32,7 +32,7 @@ export const TicketReportsView = routeView(TicketReportsRoute, ({ route, modelTa
         {(report) => (
           <ListItem
             title={report.fileName ?? `Report #${report.id}`}
-            subtitle={<Facts of={[report.ticketReportType?.name, formatDateTime(report.createdAt, 'lll')]} />}
+            subtitle={<Facts of={[report.ticketReportType?.name, formatWhen(report.createdAt)]} />}
             aside={
               <span className="flex items-center gap-2 tabular-nums">
                 {formatNumber(report.tonsSum, { precision: 2 })} tons

@@ -7,7 +7,7 @@ import { AuditToggle } from '@features/time-cards/card-actions/audit-toggle';
 import { PayrollCertificationToggle } from '@features/time-cards/card-actions/card-toggles';
 import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER, CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -44,7 +44,7 @@ export const OpenShifts = observer(function OpenShifts({
 }: {
   shifts: readonly RecordOf<'time-card.status.tender-job-schedule-shift'>[];
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   if (shifts.length === 0) return <EmptyState {...NOTHING_OPEN} />;
 
@@ -62,10 +62,7 @@ export const OpenShifts = observer(function OpenShifts({
             },
           }}
           title={joinPresent(
-            [
-              shift.trucker?.companyName,
-              formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: zoneOf(shift) }),
-            ],
+            [shift.trucker?.companyName, formatWhen(shift.startAt, { timeZone: zoneOf(shift) })],
             ' · ',
           )}
           subtitle={<Facts of={[shift.jobProductionPlan?.jobName, shift.customer?.companyName]} />}
@@ -118,7 +115,7 @@ export const ReviewList = observer(function ReviewList({
 });
 
 export const SubmissionList = observer(function SubmissionList({ cards }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { isAdmin, membershipOptions: of } = useService(SessionUser);
   const hasCustomerMembershipsOnly =
     !isAdmin &&
@@ -151,10 +148,7 @@ export const SubmissionList = observer(function SubmissionList({ cards }: Props)
               : timeCardLink(card)
           }
           title={joinPresent(
-            [
-              card.trucker?.companyName,
-              formatDateTime(card.startAt, 'ddd, MMM D, LT', { timeZone: card.addressTimeZoneId }),
-            ],
+            [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: card.addressTimeZoneId })],
             ' · ',
           )}
           subtitle={
@@ -177,7 +171,7 @@ export const CertificationList = observer(function CertificationList({
   cards,
   afterSave,
 }: Props & { afterSave: () => void }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const classification = 'job-schedule-shift.project-labor-classification';
   const loaded = useFullyLoaded('time-card', cards, {
     include: [
@@ -202,10 +196,7 @@ export const CertificationList = observer(function CertificationList({
           <ListItem
             link={timeCardLink(card)}
             title={joinPresent(
-              [
-                card.trucker?.companyName,
-                formatDateTime(card.startAt, 'ddd, MMM D, LT', { timeZone: card.addressTimeZoneId }),
-              ],
+              [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: card.addressTimeZoneId })],
               ' · ',
             )}
             subtitle={<Facts of={[project?.name, laborClassification?.name]} />}
