@@ -155,7 +155,7 @@ function columnsOf({ item, estimateSet }: Props, allowFinancials: boolean): Figu
   ];
 
   const rate: FigureColumn = {
-    title: 'Actual Rate',
+    title: 'Produced / Unit',
     isWideOnly: true,
     cell: (figures, cost) => cost && formatBySize(figures.revenueItemQuantityPerCostItemQuantity),
   };

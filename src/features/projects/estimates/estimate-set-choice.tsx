@@ -30,7 +30,7 @@ export const EstimateSetChoice = observer(function EstimateSetChoice({
   return (
     <div className="flex items-center gap-2">
       <span aria-hidden className="text-ink-muted">
-        Estimate
+        Figures from
       </span>
       <Select<string>
         label="Estimate set"

@@ -23,7 +23,7 @@ interface Props extends SiteProduction {
 
 const WIDTH_WITHOUT_DURATION = 10;
 
-const RATE: LegendItem = { key: 'rate', label: 'Production Rate', color: 'yellow-dark' };
+const RATE: LegendItem = { key: 'rate', label: 'Production Rate, in tons per hour', color: 'yellow-dark' };
 const INCIDENTS: LegendItem = { key: 'incidents', label: 'Incidents', color: 'red' };
 
 /** A site's day: a line of cumulative tons for each material category and plan, and the site's rate. */

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Icon } from '@ui/icons/icon';
@@ -13,16 +12,20 @@ interface Props {
 
 /** When it is due, in red once that has passed; or when it was done. */
 export const DueDay = observer(function DueDay({ item, prefix = 'Due ' }: Props & { prefix?: string }) {
-  const today = useService(DateTimeFormatter).readersToday();
-  const short = (day: string) => formatDay(day, day.slice(0, 4) === today.slice(0, 4) ? 'MMM D' : 'll');
+  const formatter = useService(DateTimeFormatter);
 
-  if (item.completedOn) return <span className="text-ink-muted">Done {short(item.completedOn)}</span>;
+  if (item.completedOn)
+    return <span className="text-ink-muted">Done {formatter.formatWhen(item.completedOn)}</span>;
   if (!item.dueOn) return null;
 
   return (
-    <span className={item.dueOn < today && !item.isCompleted ? 'font-medium text-danger-ink' : undefined}>
+    <span
+      className={
+        item.dueOn < formatter.readersToday() && !item.isCompleted ? 'font-medium text-danger-ink' : undefined
+      }
+    >
       {prefix}
-      {short(item.dueOn)}
+      {formatter.formatWhen(item.dueOn)}
     </span>
   );
 });

@@ -15,6 +15,7 @@ import { SupplierMonitorRoute } from './dated.route';
 export const SupplierMonitorView = routeView(SupplierMonitorRoute, ({ screen }) => (
   <PageLayout
     title="Monitor"
+    subtitle="How much each site has delivered by now, and how fast"
     icon="monitor"
     width="full"
     toolbar={<DateStepper value={screen.day} onChange={(day) => (screen.selectedDate = day)} />}

@@ -84,6 +84,7 @@ export const RevenueItemsView = routeView(RevenueItemsRoute, ({ route, screen, m
   return (
     <PageLayout
       title="Revenue Items"
+      subtitle="What the developer pays for, and what it costs"
       icon="project-estimates"
       width="full"
       toolbar={
