@@ -67,7 +67,7 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
   return (
     <PageLayout
       title={list.title}
-      subtitle={list.about}
+      subtitle={list.about.replace(/^([^.]*)\.$/, '$1')}
       icon={list.icon}
       toolbar={list.filters ? <ListFilters screen={screen} /> : search}
       actions={editor.canCreate && newButton}

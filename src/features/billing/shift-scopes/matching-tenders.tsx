@@ -5,9 +5,9 @@ import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { tenderLink } from '@features/shifts/tenders/tender-link';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -23,6 +23,7 @@ const INCLUDE = 'tenders,tenders.buyer,tenders.seller,tenders.job,tenders.job.jo
 
 /** Some of the tenders that a rate's scope matches. The server works them out when asked. */
 export const MatchingTenders = observer(function MatchingTenders({ rateId }: { rateId: string }) {
+  const formatWhen = useFormatWhen();
   const store = useService(Store);
   const [tenders, setTenders] = useState<readonly RecordOf<'tender'>[]>();
   const findTask = useTask({ policy: 'restartable' }, function* (): Flow {
@@ -56,7 +57,7 @@ export const MatchingTenders = observer(function MatchingTenders({ rateId }: { r
               subtitle={
                 <Facts
                   of={[
-                    formatDay(tender.job?.jobProductionPlan?.startOn, 'll'),
+                    formatWhen(tender.job?.jobProductionPlan?.startOn),
                     joinPresent([tender.buyer?.companyName, tender.seller?.companyName], ' to '),
                   ]}
                 />

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { formatDay } from '@lib/dates/format-in-zone';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { useReadersToday } from '@ui/dates/use-today';
@@ -14,6 +14,7 @@ const SHOWN = 3;
 
 /** The newest published notes, the oldest of them first. */
 export const LatestReleaseNotes = observer(function LatestReleaseNotes() {
+  const formatWhen = useFormatWhen();
   const store = useService(Store);
 
   const notes = useComputedTask(useReadersToday(), function* (today) {
@@ -44,7 +45,7 @@ export const LatestReleaseNotes = observer(function LatestReleaseNotes() {
           <ListItem
             link={{ to: 'browse.release-notes.show', params: { release_note_id: note.id } }}
             title={note.headline}
-            aside={formatDay(note.releasedOn, 'll')}
+            aside={formatWhen(note.releasedOn)}
           />
         )}
       </LoadedList>

@@ -2,10 +2,10 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { tripLink } from '@features/equipment/dispatching/trip-link';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -33,6 +33,7 @@ export const LocationItem = observer(function LocationItem({
   onSelect,
   afterDestroy,
 }: Props) {
+  const formatWhen = useFormatWhen();
   const [isEditing, setEditing] = useState(false);
   const [isExpanded, setExpanded] = useState(false);
 
@@ -75,7 +76,7 @@ export const LocationItem = observer(function LocationItem({
             <TextLink {...tripLink({ id: trip?.id ?? '' })}>
               {trip?.jobProductionPlan?.formattedJobName ?? `Trip ${trip?.id ?? ''}`}
             </TextLink>{' '}
-            <span className="text-ink-muted">{formatDay(trip?.jobProductionPlan?.startOn, 'll')}</span>
+            <span className="text-ink-muted">{formatWhen(trip?.jobProductionPlan?.startOn)}</span>
           </p>
         ))}
       {isEditing && <RenameDialog location={location} onClose={() => setEditing(false)} />}

@@ -5,8 +5,8 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { UserPicker } from '@features/record-controls/pickers/people-pickers';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -38,6 +38,7 @@ interface Props {
 
 /** The questions about a tracker that wait for their answer. */
 export const UpdateRequests = observer(function UpdateRequests(props: Props) {
+  const formatWhen = useFormatWhen();
   const today = useService(DateTimeFormatter).readersToday();
   const [edited, setEdited] = useState<UpdateRequest | 'new'>();
   const waiting = props.tracker.updateRequests.filter(({ isNew, isFulfilled }) => !isNew && !isFulfilled);
@@ -47,7 +48,7 @@ export const UpdateRequests = observer(function UpdateRequests(props: Props) {
       {waiting.map((request) => (
         <div key={request.id} className="flex flex-wrap items-center gap-2">
           <Badge {...LOOKS[dueState(request.dueOn, today)]}>
-            {request.requestedFrom?.name}, by {formatDay(request.dueOn)}
+            {request.requestedFrom?.name}, by {formatWhen(request.dueOn)}
           </Badge>
           <span className="wrap-anywhere">{request.requestNote}</span>
           <Btn size="sm" onClick={() => setEdited(request)}>

@@ -5,10 +5,10 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -35,6 +35,7 @@ interface Props {
 
 /** When a type cannot be had. Plans for those days do not offer it. */
 export const Unavailabilities = observer(function Unavailabilities({ materialType, canEdit }: Props) {
+  const formatWhen = useFormatWhen();
   const queryAll = useService(QueryAll);
   const store = useService(Store);
   const { branchTimeZoneId: zone } = useService(NavHierarchy);
@@ -69,7 +70,7 @@ export const Unavailabilities = observer(function Unavailabilities({ materialTyp
               <ListItem
                 key={each.id}
                 title={joinPresent(
-                  [each.startAt, each.endAt].map((time) => time && formatDay(dayOf(time, zone), 'll')),
+                  [each.startAt, each.endAt].map((time) => time && formatWhen(dayOf(time, zone))),
                   ' – ',
                 )}
                 subtitle={each.description}
@@ -109,6 +110,7 @@ const UnavailabilityForm = observer(function UnavailabilityForm({
   materialType,
   unavailability,
 }: FormProps) {
+  const formatWhen = useFormatWhen();
   const draft = useViewState(UnavailabilityDraft, { materialType, unavailability });
   const form = useForm({ model: draft, afterSubmit: onClose });
 
@@ -135,7 +137,7 @@ const UnavailabilityForm = observer(function UnavailabilityForm({
                   },
                 }}
                 title={formatJobName(plan)}
-                subtitle={formatDay(plan.startOn, 'ddd, ll')}
+                subtitle={formatWhen(plan.startOn)}
               />
             ))}
           </List>

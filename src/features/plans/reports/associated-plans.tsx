@@ -4,11 +4,11 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { camelize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { formatStartTime } from '@records/plans/plan-start';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
@@ -44,6 +44,7 @@ class AssociatedPlansState extends ViewState<Props> {
 
 /** The plans that belong with one record: the latest day first, and each day in its own order. */
 export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
+  const formatWhen = useFormatWhen();
   const { plans } = useViewState(AssociatedPlansState, props);
 
   return (
@@ -58,9 +59,7 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
           <ListItem
             link={planLink(plan)}
             title={formatJobName(plan)}
-            aside={
-              joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatStartTime(plan)], ' · ') || 'No day'
-            }
+            aside={joinPresent([formatWhen(plan.startOn), formatStartTime(plan)], ' · ') || 'No day'}
           />
         )}
       </LoadedList>

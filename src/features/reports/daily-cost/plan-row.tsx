@@ -1,11 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { formatStartTime } from '@records/plans/plan-start';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { Badge } from '@ui/badges/badge';
@@ -24,6 +23,7 @@ type Shift = JobProductionPlanRow['shifts'][number];
 
 /** One plan with its shifts, and its cost over cost codes. */
 export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPlanRow }) {
+  const formatWhen = useFormatWhen();
   const { jobProductionPlan: plan, jobSite, shifts, serviceTypeUnitOfMeasures, costCodeRows } = row;
   const { canUserViewCustomerFinancials, canUserViewTruckerFinancials } = useService(FinancialRights);
   const formatDateTime = useFormatDateTime();
@@ -91,7 +91,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
       subtitle={joinPresent(
         [
           plan?.customer?.companyName,
-          formatDay(plan?.startOn, 'ddd, ll'),
+          formatWhen(plan?.startOn),
           plan && formatStartTime(plan),
           row.foremanName && `Foreman ${row.foremanName}`,
         ],

@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { Maybe } from '@lib/values/presence';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
@@ -14,6 +14,7 @@ export const TicketDiversion = observer(function TicketDiversion({
   ticket,
   brokerId,
 }: TicketProps & { brokerId: Maybe<string> }) {
+  const formatWhen = useFormatWhen();
   const { isMemberOfBranch } = useService(SessionUser);
   const [isOpen, setIsOpen] = useState(false);
   const diversion = ticket.diversion?.isNew ? null : ticket.diversion;
@@ -24,7 +25,7 @@ export const TicketDiversion = observer(function TicketDiversion({
       {diversion && (
         <span className="min-w-0">
           {formatNumber(diversion.divertedTons, { precision: 2 })} tons to {diversion.newJobSite?.name} on{' '}
-          {formatDay(diversion.newDeliveryDate)}
+          {formatWhen(diversion.newDeliveryDate)}
         </span>
       )}
       {isMemberOfBranch && (

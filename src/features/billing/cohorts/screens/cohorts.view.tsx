@@ -11,7 +11,7 @@ import { CohortsRoute } from './cohorts.route';
 export const CohortsView = routeView(CohortsRoute, ({ modelTask }) => (
   <PageLayout
     title="Units Billed Together"
-    subtitle="Work that is billed by one unit of a group is billed by the others too."
+    subtitle="Work that is billed by one unit of a group is billed by the others too"
     icon="layers"
     actions={
       <BtnLinkTo to="~service-type-unit-of-measure-cohorts.new" variant="primary" icon="plus">

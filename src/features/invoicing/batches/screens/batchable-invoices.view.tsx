@@ -17,7 +17,7 @@ export const BatchableInvoicesView = routeView(BatchableInvoicesRoute, ({ route,
   return (
     <PageLayout
       title={isBranchs && isOwn ? 'Create Broker Invoice Batch' : 'New Invoice Batch'}
-      subtitle="Choose the invoices to hand to your accounting together."
+      subtitle="Choose the invoices to hand to your accounting together"
       icon="invoice"
       toolbar={<ListFilters screen={screen} shownCount={2} />}
       actions={

@@ -15,7 +15,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
   return (
     <PageLayout
       title="Invoice Generation"
-      subtitle="Turns the approved time cards that have no invoice yet into invoices."
+      subtitle="Turns the approved time cards that have no invoice yet into invoices"
       icon="invoice"
       actions={
         <Btn variant="primary" isPending={generating.isRunning} onClick={() => generating.start()}>

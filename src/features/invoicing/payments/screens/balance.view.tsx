@@ -22,7 +22,7 @@ import { BALANCE_STEPS, BalanceRoute } from './balance.route';
 export const BalanceView = routeView(BalanceRoute, ({ route, modelTask }) => (
   <PageLayout
     title="Balance"
-    subtitle="What is still open between the branch and this trucker."
+    subtitle="What is still open between the branch and this trucker"
     icon="dollar-sign"
   >
     <Loaded from={modelTask} skeleton={<Steps current={route.currentStep} />}>

@@ -20,7 +20,7 @@ export const ReRatingView = observer(function ReRatingView() {
   return (
     <PageLayout
       title="Invoiced Tender Re-rating"
-      subtitle="Prices invoiced work again, and updates its invoices."
+      subtitle="Prices invoiced work again, and updates its invoices"
       icon="invoice"
       width="narrow"
     >

@@ -1,5 +1,4 @@
 import type { RecordOf } from '@core/store/record-types';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -23,8 +22,8 @@ export const ActionItemDetails = observer(function ActionItemDetails({
       <CardRow label="Responsible">
         {item.isEditable ? <ResponsiblePersonPicker item={item} /> : item.responsiblePerson?.name}
       </CardRow>
-      <CardRow label="Due">{formatDay(item.dueOn, 'll')}</CardRow>
-      {item.completedOn && <CardRow label="Completed">{formatDay(item.completedOn, 'll')}</CardRow>}
+      <CardRow label="Due">{formatWhen(item.dueOn)}</CardRow>
+      {item.completedOn && <CardRow label="Completed">{formatWhen(item.completedOn)}</CardRow>}
       <CardRow label="Priority">{formatKey(item.priority)}</CardRow>
       <CardRow label="Kind">{formatKey(item.kind)}</CardRow>
       {incident && (

@@ -2,9 +2,9 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
@@ -26,6 +26,7 @@ import type { MeetingPartProps } from './meeting-part-props';
 
 /** The plans that make it a safety meeting, with the risks to go over. */
 export const MeetingPlans = observer(function MeetingPlans(props: MeetingPartProps) {
+  const formatWhen = useFormatWhen();
   const { meeting, host, changes } = props;
   const queryAll = useService(QueryAll);
   const [isAdding, setAdding] = useState(false);
@@ -64,7 +65,7 @@ export const MeetingPlans = observer(function MeetingPlans(props: MeetingPartPro
               key={plan.id}
               title={formatJobLabel(plan)}
               subtitle={
-                <Facts of={[formatDay(plan.startOn), plan.customer?.companyName, plan.planner?.name]} />
+                <Facts of={[formatWhen(plan.startOn), plan.customer?.companyName, plan.planner?.name]} />
               }
               link={{
                 to: `${CUSTOMER}.job-production-plans.show`,

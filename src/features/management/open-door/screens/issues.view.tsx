@@ -26,7 +26,7 @@ export const IssuesView = routeView(IssuesRoute, ({ route, screen, modelTask }) 
   return (
     <PageLayout
       title="Open Door Issues"
-      subtitle="Raise a concern with the open door team."
+      subtitle="Raise a concern with the open door team"
       icon="inbox"
       actions={
         <BtnLinkTo to="~open-door-issues.new" variant="primary" icon="plus">

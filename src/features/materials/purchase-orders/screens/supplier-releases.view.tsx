@@ -14,7 +14,7 @@ export const SupplierReleasesView = routeView(SupplierReleasesRoute, ({ route, s
   return (
     <PageLayout
       title="Material Purchase Orders"
-      subtitle="Redeem the release that a driver shows at the scale."
+      subtitle="Redeem the release that a driver shows at the scale"
       icon="purchase-order"
       toolbar={
         <SearchInput

@@ -18,7 +18,7 @@ export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, m
   return (
     <PageLayout
       title="Truckers"
-      subtitle="The truckers that work for this customer directly."
+      subtitle="The truckers that work for this customer directly"
       icon="trucker"
       actions={
         <Btn variant="primary" icon="plus" isDisabled={!modelTask.value} onClick={() => setIsAdding(true)}>

@@ -9,7 +9,7 @@ import { SpendReportRoute } from './spend-report.route';
 export const SpendReportView = routeView(SpendReportRoute, ({ screen, modelTask }) => (
   <PageLayout
     title="Spend Report"
-    subtitle="Approved time cards of certified truckers, and the credit that they earn."
+    subtitle="Approved time cards of certified truckers, and the credit that they earn"
     icon="report"
     width="full"
     toolbar={

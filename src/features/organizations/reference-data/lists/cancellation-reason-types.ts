@@ -9,7 +9,7 @@ const list = referenceList({
   title: 'Cancellation Reason Types',
   kind: 'Reason Type',
   icon: 'job-production-plan',
-  about: 'Why a job production plan was cancelled or scrapped.',
+  about: 'Why a plan was cancelled or scrapped.',
   isOrderExact: true,
   canEdit: isAdmin,
   canDelete: () => true,

@@ -11,7 +11,7 @@ export const RequirementsView = observer(function RequirementsView() {
   return (
     <PageLayout
       title="Certification Requirements"
-      subtitle="What truckers must hold to work for this organization."
+      subtitle="What truckers must hold to work for this organization"
       icon="list-check"
       actions={
         <BtnLinkTo to="~certification-requirements.new" variant="primary" icon="plus">

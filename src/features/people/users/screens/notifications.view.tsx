@@ -37,7 +37,8 @@ const NotificationRules = observer(function NotificationRules({ user }: { user: 
 
   if (!isAlertooEnabled && !user.notificationPreferencesExplicit)
     return (
-      <CardBody>
+      <CardBody className="flex flex-wrap items-center justify-between gap-3">
+        <p className="text-ink-muted">Write your own rules for what you are notified of.</p>
         <Btn icon="bell" onClick={() => setAlertooEnabled(true)}>
           Enable Alertoo
         </Btn>

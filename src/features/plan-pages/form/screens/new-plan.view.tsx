@@ -15,7 +15,7 @@ export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }
   return (
     <PageLayout
       title={isTemplate ? 'New Template' : 'New Plan'}
-      subtitle="Segments, crew and the other details come next."
+      subtitle="Segments, crew and the other details come next"
       icon="job-production-plan"
       width="narrow"
     >

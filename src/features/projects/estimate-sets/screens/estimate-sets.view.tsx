@@ -44,7 +44,7 @@ export const EstimateSetsView = observer(function EstimateSetsView() {
   return (
     <PageLayout
       title="Estimate Sets"
-      subtitle="The bid, the forecast, and whatever else the project is estimated as."
+      subtitle="The bid, the forecast, and whatever else the project is estimated as"
       icon="project-estimates"
       actions={
         <>

@@ -10,7 +10,7 @@ export const ProjectRequirementsView = observer(function ProjectRequirementsView
   return (
     <PageLayout
       title="Certification Requirements"
-      subtitle="What truckers must hold to work on this project."
+      subtitle="What truckers must hold to work on this project"
       icon="list-check"
       actions={
         <BtnLinkTo to="~certification-requirements.new" variant="primary" icon="plus">

@@ -28,7 +28,7 @@ export const CostItemChecksumView = observer(function CostItemChecksumView() {
   return (
     <PageLayout
       title="Cost Item Actuals"
-      subtitle="Every recorded cost, and the time sheet, time card or ticket that it came from."
+      subtitle="Every recorded cost, and the time sheet, time card or ticket that it came from"
       icon="project-actuals"
       width="full"
       toolbar={

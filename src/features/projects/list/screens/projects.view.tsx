@@ -4,8 +4,8 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MarginMatrix } from '@features/projects/margins/margin-matrix';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -18,6 +18,7 @@ import { ProjectFilterInfo } from '../project-list-filter';
 import { ProjectsRoute } from './projects.route';
 
 export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask }) => {
+  const formatWhen = useFormatWhen();
   const store = useService(Store);
 
   const filterInfo = useComputedTask(route.scope, (scopeFilters) =>
@@ -74,7 +75,7 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
               project.isActive === false ? (
                 <Badge>Inactive</Badge>
               ) : (
-                project.dueOn && <span className="max-sm:hidden">Due {formatDay(project.dueOn, 'll')}</span>
+                project.dueOn && <span className="max-sm:hidden">Due {formatWhen(project.dueOn)}</span>
               )
             }
           />

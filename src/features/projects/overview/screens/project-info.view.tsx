@@ -5,8 +5,8 @@ import { ActualAmounts } from '@features/projects/figures/actual-amounts';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { ProjectRoute } from '@features/projects/frame/project.route';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { yesNo } from '@lib/labels/value-labels';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -18,6 +18,7 @@ import { ProjectCustomers } from '../links/project-customers';
 import { ProjectTruckers } from '../links/project-truckers';
 
 export const ProjectInfoView = observer(function ProjectInfoView() {
+  const formatWhen = useFormatWhen();
   const { modelTask } = useRoute(ProjectRoute);
   const allowFinancials = useAllowFinancials();
 
@@ -48,7 +49,7 @@ export const ProjectInfoView = observer(function ProjectInfoView() {
             <CardRow label="Developer">{project.developer?.name}</CardRow>
             <CardRow label="Project manager">{project.projectManager?.name}</CardRow>
             <CardRow label="Estimator">{project.estimator?.name}</CardRow>
-            <CardRow label="Due">{formatDay(project.dueOn, 'll')}</CardRow>
+            <CardRow label="Due">{formatWhen(project.dueOn)}</CardRow>
             <CardRow label="Prevailing wage">{yesNo(project.isPrevailingWage)}</CardRow>
             <CardRow label="Time cards need a payroll certification">
               {yesNo(project.isTimeCardPayrollCertificationRequired)}

@@ -46,7 +46,7 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
   return (
     <PageLayout
       title="Plan Revenue"
-      subtitle="What the approved and completed plans are to produce, at the forecast price."
+      subtitle="What the approved and completed plans are to produce, at the forecast price"
       icon="project-actuals"
     >
       <LoadedItems

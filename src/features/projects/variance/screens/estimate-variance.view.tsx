@@ -24,7 +24,7 @@ export const EstimateVarianceView = observer(function EstimateVarianceView() {
   return (
     <PageLayout
       title="Estimate Variance"
-      subtitle="What the differences between the estimate sets do to the profit."
+      subtitle="What the differences between the estimate sets do to the profit"
       icon="project-estimates"
       width="full"
       toolbar={<EstimateSetChoice projectId={projectId} selected={base} onChange={setBaseId} />}

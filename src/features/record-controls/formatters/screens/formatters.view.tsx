@@ -44,7 +44,7 @@ export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => 
   return (
     <PageLayout
       title="Formatters"
-      subtitle="Each turns an export into a file that your own systems read."
+      subtitle="Each turns an export into a file that your own systems read"
       icon="file-spreadsheet"
       isLoading={!branch}
       actions={

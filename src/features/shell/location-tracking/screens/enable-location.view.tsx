@@ -24,7 +24,7 @@ export const EnableLocationView = observer(function EnableLocationView() {
   return (
     <PageLayout
       title="Enable Location"
-      subtitle="Check-ins and maps need to know where you are."
+      subtitle="Check-ins and maps need to know where you are"
       icon="location-arrow"
       width="narrow"
     >

@@ -45,7 +45,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
   return (
     <PageLayout
       title="Tickets"
-      subtitle="Unfold a ticket to check it against its photo."
+      subtitle="Unfold a ticket to check it against its photo"
       icon="material-transaction"
       width="full"
       actions={

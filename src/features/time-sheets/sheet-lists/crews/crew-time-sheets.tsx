@@ -8,13 +8,13 @@ import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -179,6 +179,7 @@ interface PlanCrewProps {
 }
 
 const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: PlanCrewProps) {
+  const formatWhen = useFormatWhen();
   const [isImporting, setIsImporting] = useState(false);
   const { isManagerOfCustomer, isMemberOfBranch } = useService(SessionUser);
 
@@ -230,7 +231,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
         title={plan.jobName}
         subtitle={joinPresent(
           [
-            formatDay(plan.startOn),
+            formatWhen(plan.startOn),
             plan.jobNumber,
             `${crew.length - withoutSheet.length} of ${countOf(crew.length, 'sheet')}`,
             !isOpen && 'Takes no time sheets in its status',

@@ -2,9 +2,9 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -28,6 +28,7 @@ interface Props {
 
 /** Offers the latest runs of the plan's project, and the templates that have a crew. */
 export const SourcePlanPicker = observer(function SourcePlanPicker({ plan, onSelectPlan, onClose }: Props) {
+  const formatWhen = useFormatWhen();
   const queryAll = useService(QueryAll);
   const [wantsAllTemplates, setWantsAllTemplates] = useState(false);
 
@@ -72,7 +73,7 @@ export const SourcePlanPicker = observer(function SourcePlanPicker({ plan, onSel
             key={each.id}
             title={(each.isTemplate && each.templateName) || each.jobName}
             subtitle={joinPresent(
-              [!each.isTemplate && formatDay(each.startOn), each.jobNumber, each.planner?.name],
+              [!each.isTemplate && formatWhen(each.startOn), each.jobNumber, each.planner?.name],
               ' · ',
             )}
             onClick={() => onSelectPlan(each)}
