@@ -83,6 +83,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
     <DayFilterInfo value={info}>
       <PageLayout
         title="Driver Days"
+        subtitle="The shifts that each driver works on a day"
         icon="driver-day"
         width="full"
         toolbar={

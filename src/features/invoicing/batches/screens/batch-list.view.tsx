@@ -22,6 +22,7 @@ export const BatchListView = routeView(BatchListRoute, ({ route, screen, modelTa
   return (
     <PageLayout
       title="Invoice Batches"
+      subtitle="Invoices that go to accounting together"
       icon="file-spreadsheet"
       toolbar={<ListFilters screen={screen} shownCount={1} />}
       actions={

@@ -19,6 +19,7 @@ export const TemplatesView = routeView(TemplatesRoute, ({ route, screen, modelTa
   return (
     <PageLayout
       title="Plan Templates"
+      subtitle="Plans to begin a new one from"
       icon="layers"
       toolbar={<ListFilters screen={screen} />}
       actions={<NewPlanBtn isTemplate />}

@@ -21,6 +21,7 @@ import { SitePlansRoute } from './site-plans.route';
 export const SitePlansView = routeView(SitePlansRoute, ({ screen }) => (
   <PageLayout
     title="Plant Production Plan"
+    subtitle="The day's loads, job by job. Tons that leave the plant have a minus."
     icon="job-production-plan"
     width="full"
     toolbar={<DateStepper value={screen.day} onChange={(day) => (screen.selectedDate = day)} />}

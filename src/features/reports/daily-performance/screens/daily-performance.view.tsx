@@ -18,6 +18,7 @@ const WHOLE = { precision: 0 };
 export const DailyPerformanceView = routeView(DailyPerformanceRoute, ({ screen, modelTask }) => (
   <ReportPage
     title="Daily Performance"
+    subtitle="What each plan hauled against its goal, the furthest behind first"
     icon="target"
     width="full"
     actions={

@@ -51,6 +51,7 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
   return (
     <ReportPage
       title="GPS Monitor"
+      subtitle="For how much of their shifts the drivers' positions came in"
       icon="monitor"
       from={modelTask}
       isEmpty={({ weekByDay }) => weekByDay.length === 0}

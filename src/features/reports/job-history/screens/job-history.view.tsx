@@ -37,6 +37,7 @@ export const JobHistoryView = routeView(JobHistoryRoute, ({ screen }) => {
   return (
     <ReportPage
       title="Job History"
+      subtitle="How past plans went, against what was planned"
       icon="history"
       width="full"
       toolbar={<ListFilters screen={screen} />}

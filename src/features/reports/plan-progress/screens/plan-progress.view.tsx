@@ -30,6 +30,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
   return (
     <ReportPage
       title="Plan Progress"
+      subtitle="How far each plan of the day has come, the furthest behind first"
       icon="gauge"
       width="full"
       toolbar={

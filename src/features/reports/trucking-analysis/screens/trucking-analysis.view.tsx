@@ -53,6 +53,7 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
   return (
     <ReportPage
       title="Trucking Analysis"
+      subtitle="What trucking cost beyond the target"
       icon="analytics"
       width="full"
       toolbar={

@@ -29,6 +29,7 @@ export const TruckingForecastView = routeView(TruckingForecastRoute, ({ screen }
   return (
     <ReportPage
       title="Trucking Forecast"
+      subtitle="How many trucks the plans ask for, day by day"
       icon="calendar"
       toolbar={<ListFilters screen={screen} />}
       actions={

@@ -22,6 +22,7 @@ export const TruckDaysDistributionView = routeView(TruckDaysDistributionRoute, (
   return (
     <ReportPage
       title="Truck Days"
+      subtitle="For whom the trucks drove"
       icon="trucker"
       toolbar={<ListFilters screen={screen} />}
       from={summary}

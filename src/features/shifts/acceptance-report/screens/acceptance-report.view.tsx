@@ -49,6 +49,7 @@ function figureColumns(total: Acceptance): Column<Acceptance>[] {
 export const AcceptanceReportView = routeView(AcceptanceReportRoute, ({ screen, modelTask }) => (
   <ReportPage
     title="Tender Acceptance"
+    subtitle="How much of what truckers were offered they took"
     icon="tender"
     toolbar={<ListFilters screen={screen} />}
     from={modelTask}
