@@ -3,10 +3,10 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { formatStartTime } from '@records/plans/plan-start';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
@@ -26,6 +26,7 @@ interface Props {
 
 /** A customer's plans of some days, with the trucks that they still lack. */
 export const CustomerPlans = observer(function CustomerPlans({ customerId, range, onRangeChange }: Props) {
+  const formatWhen = useFormatWhen();
   const today = useService(NavHierarchy).today;
   const queryAll = useService(QueryAll);
 
@@ -71,10 +72,7 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
             link={planLink(plan)}
             title={formatJobName(plan)}
             subtitle={joinPresent(
-              [
-                startOn !== endOn && formatDay(plan.startOn, 'ddd, MMM D'),
-                formatStartTime(plan) || 'No time set',
-              ],
+              [startOn !== endOn && formatWhen(plan.startOn), formatStartTime(plan) || 'No time set'],
               ' · ',
             )}
             aside={

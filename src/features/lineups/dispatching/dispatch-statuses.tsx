@@ -12,12 +12,12 @@ import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { addDays, type Day } from '@lib/dates/day';
 import { type DayPart, TIMES } from '@lib/dates/day-parts';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { MISSING, compact, isBlank, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -94,6 +94,7 @@ class DispatchStatusesState extends ViewState<{ userId: string }> {
 
 /** Tells a trucker's manager whether more work may still come: how much of each branch's lineups has been offered. */
 export const DispatchStatuses = observer(function DispatchStatuses({ userId }: { userId: string }) {
+  const formatWhen = useFormatWhen();
   const state = useViewState(DispatchStatusesState, { userId });
   if (state.statuses.value?.length === 0) return null;
 
@@ -120,7 +121,7 @@ export const DispatchStatuses = observer(function DispatchStatuses({ userId }: {
                 {windows.map(({ window, date, offeredPct }) => (
                   <ProgressBar
                     key={window + date}
-                    label={`${formatDay(date, 'ddd, MMM D')} · ${capitalize(window)}`}
+                    label={`${formatWhen(date)} · ${capitalize(window)}`}
                     value={offeredPct ?? 0}
                     max={1}
                     valueLabel={isBlank(offeredPct) ? MISSING : undefined}

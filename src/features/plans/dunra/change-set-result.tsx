@@ -1,8 +1,8 @@
 import { useComputedTask } from '@core/views/use-computed-task';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { AlertBox, type AlertBoxProps } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
@@ -67,6 +67,7 @@ export const ChangeSetResult = observer(function ChangeSetResult({
   warnings = [],
   actions,
 }: Props) {
+  const formatWhen = useFormatWhen();
   const plans = useComputedTask(changeSet.id, () => followChangeSet(changeSet));
 
   const section = useRef<HTMLElement>(null);
@@ -112,7 +113,7 @@ export const ChangeSetResult = observer(function ChangeSetResult({
                       aside={
                         <>
                           {!result.is_valid && <Badge tone="red">Refused</Badge>}
-                          {formatDay(plan?.startOn, 'ddd, MMM D')}
+                          {formatWhen(plan?.startOn)}
                         </>
                       }
                     />

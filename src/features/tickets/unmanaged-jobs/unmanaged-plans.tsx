@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -50,8 +50,9 @@ export const UnmanagedPlans = observer(function UnmanagedPlans({ onCancel }: { o
 });
 
 const PlanItem = observer(function PlanItem({ plan }: { plan: UnmanagedPlan }) {
+  const formatWhen = useFormatWhen();
   const { createSinglePlan, workTask } = useService(UnmanagedJobsCreator);
-  const place = [plan.customer?.companyName, formatDay(plan.startOn, 'ddd, MMM D')];
+  const place = [plan.customer?.companyName, formatWhen(plan.startOn)];
 
   if (!(plan instanceof PendingUnmanagedPlan))
     return (

@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@lib/dates/day';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { useSummary } from '@records/summaries/load-summary';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -20,6 +20,7 @@ export const JobHistory = observer(function JobHistory({
   plan: MonitoredPlan;
   startOn: Day;
 }) {
+  const formatWhen = useFormatWhen();
   const summary = useSummary('job-production-plan-summary', {
     startOn: addDays(startOn, -DAYS_EITHER_WAY),
     endOn: addDays(startOn, DAYS_EITHER_WAY),
@@ -40,7 +41,7 @@ export const JobHistory = observer(function JobHistory({
             {sortBy(days, 'date').map(({ planId, date, tons }) => (
               <ListItem
                 key={`${planId} ${date}`}
-                title={formatDay(date, 'ddd, MMM D')}
+                title={formatWhen(date)}
                 aside={`${whole(tons)} tons`}
                 link={{ to: '~monitor.job-production-plan-monitoring', query: { planId } }}
               />

@@ -1,9 +1,8 @@
 import { Link } from '@core/router/link';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { CalendarMonth } from '@ui/calendar/calendar-month';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -32,6 +31,7 @@ export const EntryRow = observer(function EntryRow({ entry, tone }: { entry: Cal
 
 /** A wall calendar where there is room for one, and a list of days on a phone. */
 export const UserCalendar = observer(function UserCalendar({ entries, ...range }: Props) {
+  const formatWhen = useFormatWhen();
   const summaryOf = useSummaryOf();
   const byDay = groupToMap(entries, ({ day }) => day ?? '');
 
@@ -64,7 +64,7 @@ export const UserCalendar = observer(function UserCalendar({ entries, ...range }
 
       <List aria-label="Calendar" className="md:hidden">
         {[...byDay].map(([day, ofDay]) => (
-          <ListSection key={day} title={formatDay(day, 'ddd, MMM D')}>
+          <ListSection key={day} title={formatWhen(day)}>
             {ofDay.map((entry) => (
               <EntryRow key={entry.key} entry={entry} tone={entry.tone} />
             ))}

@@ -1,10 +1,10 @@
 import { routeView } from '@core/router/route-view';
 import type { RecordOf } from '@core/store/record-types';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { ListFilters } from '@ui/filters/list-filters';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -68,6 +68,7 @@ const DiversionItem = observer(function DiversionItem({
   diversion: RecordOf<'material-transaction-diversion'>;
   onEdit: (ticket: Ticket) => void;
 }) {
+  const formatWhen = useFormatWhen();
   const { materialTransaction: ticket, newJobSite, driverInstructions, createdBy } = diversion;
   const from = ticket?.jobProductionPlan?.jobName ?? ticket?.jobSiteName;
 
@@ -83,7 +84,7 @@ const DiversionItem = observer(function DiversionItem({
         ],
         ' · ',
       )}
-      aside={formatDay(diversion.newDeliveryDate, 'ddd, MMM D')}
+      aside={formatWhen(diversion.newDeliveryDate)}
       onClick={ticket ? () => onEdit(ticket) : undefined}
     >
       {driverInstructions && <p className="whitespace-pre-line text-ink-muted">{driverInstructions}</p>}

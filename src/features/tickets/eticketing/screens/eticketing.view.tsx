@@ -1,10 +1,10 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { NetworkStatus } from '@platform/network/network-status';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -16,6 +16,7 @@ import { Facts } from '@ui/text/facts';
 import { EticketingRoute } from './eticketing.route';
 
 export const EticketingView = routeView(EticketingRoute, ({ route, screen, modelTask }) => {
+  const formatWhen = useFormatWhen();
   const { isOffline } = useService(NetworkStatus);
   const held = useService(Store)
     .peekAll('job-production-plan-inspectable-summary-lite')
@@ -46,7 +47,7 @@ export const EticketingView = routeView(EticketingRoute, ({ route, screen, model
             aside={
               <span className="flex items-center gap-2">
                 {plan.isNightJob && <Badge>Night</Badge>}
-                {formatDay(plan.startOn, 'ddd, MMM D')}
+                {formatWhen(plan.startOn)}
               </span>
             }
             link={{ to: '~eticketing.show', params: { job_production_plan_id: plan.id } }}

@@ -5,7 +5,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Fetch } from '@data/persistence/fetch';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { formatDay } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
@@ -13,7 +12,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NetworkStatus } from '@platform/network/network-status';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -39,6 +38,7 @@ const tons = (quantity: number) => formatNumber(quantity, { precision: 2 });
 
 /** One plan's loads, to be inspected as they arrive. */
 export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
+  const formatWhen = useFormatWhen();
   const planId = useParam('job_production_plan_id');
   const plan = useViewState(InspectedPlan, { planId });
   const { isOffline } = useService(NetworkStatus);
@@ -54,7 +54,7 @@ export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
         subtitle: (
           <Facts
             of={[
-              formatDay(summary.startOn, 'ddd, MMM D'),
+              formatWhen(summary.startOn),
               summary.jobSiteName,
               summary.customerCompanyName,
               summary.plannerName,

@@ -6,6 +6,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -70,6 +71,7 @@ const Totals = observer(function Totals({
   cards: readonly TimeCard[];
   level: 'week' | 'month';
 }) {
+  const formatWhen = useFormatWhen();
   const rows = [...groupToMap(cards, (card) => firstDayOf(level, dayOfCard(card)))].map(([id, own]) => ({
     id,
     own,
@@ -89,7 +91,7 @@ const Totals = observer(function Totals({
               <ListItem
                 key={card.id}
                 link={timeCardLink(card)}
-                title={formatDay(dayOfCard(card), 'ddd, MMM D')}
+                title={formatWhen(dayOfCard(card))}
                 subtitle={formatJobLabel(card.jobProductionPlan)}
                 aside={
                   <>

@@ -6,10 +6,10 @@ import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { BulkRequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
 import { Requisitions } from '@features/shifts/requisitions/requisitions';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { CardBody } from '@ui/cards/card';
@@ -28,6 +28,7 @@ import { TruckingActuals } from './trucking-actuals';
 
 /** A plan's working shifts by day, with their time cards. It belongs in a card. */
 export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
+  const formatWhen = useFormatWhen();
   const group = useViewState(PlanGroupState, props);
   const { plan, columns, selectable } = group;
   const colSpan = columns.length + 3;
@@ -107,7 +108,7 @@ export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
                       aria-expanded={isOpen}
                       onClick={() => (group.closedDates = toggled(group.closedDates, date))}
                     >
-                      {formatDay(date, 'ddd, MMM D')} · {countOf(shifts.length, 'shift')}
+                      {formatWhen(date)} · {countOf(shifts.length, 'shift')}
                     </Btn>
                   </RowCell>
                 )}
