@@ -70,7 +70,8 @@ it('edits and removes one of two entries of the same trucker', async () => {
     id: '2',
     vehicles_patterns: [{ name, pattern: '^T', normalization: '', examples: [], formatted_examples: [] }],
   });
-  const { user, demo } = await startApp({
+  const colleagues = { ...config('Barges'), id: '3' };
+  const { user, demo, clock } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/ticket-report-types/2',
     prepare: ({ db }) =>
@@ -85,11 +86,24 @@ it('edits and removes one of two entries of the same trucker', async () => {
 
   await press(1, 'Edit');
   await user.type(within(await screen.findByRole('dialog')).getByLabelText(/^Name/), ' one');
+
+  // The first try is refused, after it has read what a colleague has added.
+  demo.db.get('ticket-report-types', 2).set({ 'truckers-config': [...(saved() as object[]), colleagues] });
+  clock.advance(11_000);
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/ticket-report-types',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await waitFor(() => expect(saved()).toMatchObject([config('Fleet'), config('Second one')]));
+  await screen.findByText('Locked');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(saved()).toMatchObject([config('Fleet'), config('Second one'), colleagues]));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   await press(0, 'Remove');
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Remove' }));
-  await waitFor(() => expect(saved()).toMatchObject([config('Second one')]));
+  await waitFor(() => expect(saved()).toMatchObject([config('Second one'), colleagues]));
 });

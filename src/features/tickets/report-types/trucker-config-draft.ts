@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
+import { isSameJson } from '@core/store/is-same-json';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -127,10 +128,14 @@ export class TruckerConfigDraft extends ViewState<Props> {
       vehiclesPatterns: this.patterns.map(({ value }) => value),
     };
 
+    // A refused save may have read the list again, with what colleagues have made of it.
+    const entries = type.truckersConfig;
+    const held =
+      config &&
+      (entries.find((each) => isSameJson(each, config)) ?? entries.find(({ id }) => id === config.id));
+
     yield* saveValues(type, {
-      truckersConfig: config
-        ? type.truckersConfig.map((each) => (each === config ? edited : each))
-        : [...type.truckersConfig, edited],
+      truckersConfig: held ? entries.map((each) => (each === held ? edited : each)) : [...entries, edited],
     });
   }
 }
