@@ -75,6 +75,9 @@ test('a field that takes a fake over from another record is saved with the real 
       attributes: { motto: 'Real Paving', contacts: [...contacts, { name: 'Typed', user_id: 5 }] },
     },
   });
+
+  store.query('publisher', { filter: { motto: companyName } }).markAsHandled();
+  expect((await nextRequest()).line).toContain('filter[motto]=Real Paving');
 });
 
 test('people inside a list or the meta are masked too, and the list is not saved back', async () => {
@@ -102,6 +105,8 @@ test('a fake is stable and can be turned back', async () => {
   expect(fake).toMatch(/^Gravel:Sand:OVAN([2-6]\d|70)$/);
   expect(masking.mock('material-type', 'Gravle:Sand')).toBe(fake);
   expect([masking.unMock(fake), masking.unMock('Other')]).toEqual(['Gravle:Sand', 'Other']);
+  const sands = Array.from({ length: 60 }, (_, number) => `Sand ${number}`);
+  expect(sands.map((real) => masking.unMock(masking.mock('material-type', real)))).toEqual(sands);
   expect(masking.unMock(`Meeting: ${fake} | 26`)).toBe('Meeting: Gravle:Sand | 26');
   expect([masking.mock('name', null), masking.shown('job_number', '12')]).toEqual([null, '12']);
   expect(masking.shown('truckerName', 'Real')).toBe(masking.mock('company-name', 'Real'));
@@ -118,6 +123,7 @@ test('names in meta are masked whatever their shape, and ids are not', async () 
     accepted_shift_assignment: { driver_name: name, trucker_company_name: company, trailer_number: '12' },
     team_member_options: [['4', name, 'planner']],
     planner_options: [{ id: 4, name }],
+    version_changes: [{ id: 1, user: { name }, changes: { company_name: [null, company], tons: [10, 20] } }],
   });
 
   expect(masking.shownMeta(meta('Ann Lee', 'Real Hauling'))).toEqual(

@@ -47,6 +47,8 @@ export class Masking extends Service {
 
   /** The fake of a value. An empty value, or an unknown kind, is returned as it is. */
   mock<Value>(kind: string, real: Value): Value | string {
+    if (Array.isArray(real)) return real.map((each: unknown) => this.mock(kind, each)) as Value;
+
     const fakeKind = dasherize(kind);
     if (!real || typeof real === 'object' || !isFakeKind(fakeKind)) return real;
 
@@ -56,10 +58,18 @@ export class Masking extends Service {
     }
 
     const fakes = this.#fakesByKind.get(fakeKind) ?? new Map<unknown, string>();
-    const fake = fakes.get(real) ?? FAKE_KINDS[fakeKind](this.faker, String(real));
+    const fake = fakes.get(real) ?? this.#unusedFake(FAKE_KINDS[fakeKind], this.faker, String(real));
     this.#fakesByKind.set(fakeKind, fakes.set(real, fake));
-    if (!this.#realsByFake.has(fake)) this.#realsByFake.set(fake, ORDINARY_NAMES.has(fake) ? fake : real);
+    this.#realsByFake.set(fake, ORDINARY_NAMES.has(fake) ? fake : real);
     return fake;
+  }
+
+  /** Two real values with one fake could not be told apart when it is turned back. Only ordinary names are shared. */
+  #unusedFake(generate: (faker: Faker, real: string) => string, faker: Faker, real: string): string {
+    for (let tries = 0; ; tries++) {
+      const fake = generate(faker, real) + (tries > 99 ? ` ${tries}` : '');
+      if (ORDINARY_NAMES.has(fake) || !this.#realsByFake.has(fake)) return fake;
+    }
   }
 
   /** The value with what is real in place of each fake, also inside lists and objects, for what goes back to the server. */

@@ -66,9 +66,10 @@ export class Holdings extends Service {
     }
   }
 
-  /** A request without parameters gets no field sets either, and so the whole resource. */
+  /** A request without parameters gets no field sets either, and so the whole resource. No filter finds a made-up name. */
   queryFor(schema: RecordSchema, query: Query | undefined): Query | undefined {
-    return query && withFieldSets(query, schema, this.catalog);
+    const filter = this.use(Masking).unMock(query?.filter);
+    return query && withFieldSets({ ...query, filter }, schema, this.catalog);
   }
 
   convert(document: WireDocument, destination: Destination, primaryType?: RecordSchema): ConvertedResponse {

@@ -1,3 +1,4 @@
+import { Masking } from '@data/masking/masking';
 import type { Maybe } from '@lib/values/presence';
 import { type Candidate, TYPING_PAUSE, uniqueness } from './uniqueness';
 
@@ -50,7 +51,8 @@ export const unique = {
   jobSiteName: (site: With<'name' | 'customerId'>) =>
     uniqueness(site, {
       filter: { name: site.name, customer: site.customerId },
-      collides: (other) => other.name === site.name,
+      // Either name may be a made-up one, while private information is hidden.
+      collides: (other) => real(site, other.name) === real(site, site.name),
       debounce: TYPING_PAUSE,
       message: 'must be unique per customer',
     }),
@@ -78,3 +80,7 @@ export const unique = {
       message: 'Referral already exists for this trucker',
     }),
 };
+
+function real(record: Candidate, name: Maybe<string>): Maybe<string> {
+  return record.use(Masking).unMock(name);
+}

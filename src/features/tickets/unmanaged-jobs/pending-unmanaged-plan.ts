@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
@@ -128,10 +129,12 @@ export class PendingUnmanagedPlan {
 
   private *findDefaultCustomer(): Flow<Customer> {
     const { store, brokerId } = this;
+    const masking = store.app.use(Masking);
     const [customer] = yield* store.app.use(QueryAll).perform('customer', {
       filter: { broker: brokerId, 'company-name': DEFAULT_CUSTOMER_NAME },
       include: 'broker',
-      only: (each) => each.brokerId === brokerId && each.companyName === DEFAULT_CUSTOMER_NAME,
+      only: (each) =>
+        each.brokerId === brokerId && masking.unMock(each.companyName) === DEFAULT_CUSTOMER_NAME,
     });
 
     return (

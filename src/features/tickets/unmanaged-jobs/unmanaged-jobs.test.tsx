@@ -1,4 +1,5 @@
 import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { LocalSettings } from '@platform/storage/local-settings';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, it } from 'vitest';
@@ -61,4 +62,34 @@ it('makes one plan for each job number, whatever its tickets say and however oft
       .map((material) => material.number('quantity')),
   ).toEqual([15]);
   await waitFor(() => expect(sold.map((ticket) => ticket.text('status'))).not.toContain('unmatched'));
+});
+
+it('makes plans with real names also while private information is hidden', async () => {
+  const { user, demo, visit } = await startApp({
+    as: 'admin',
+    provide: (app) => app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true),
+  });
+  const { db } = demo;
+  const sold = ['4711', 'B-2'].map((jobNumber) => {
+    const ticket = addLiveTicket(db, 'unmatched', { 'transaction-at': db.calendar.at(0, '06:00') });
+    ticket.one('source')?.set({ 'ticket-job-number': jobNumber, 'raw-data': { units_sold: '10' } });
+    return ticket;
+  });
+
+  await visit(
+    `/browse/branches/1/material-suppliers/${sold[0]?.one('material-supplier')?.id}/unmanaged-jobs-creator`,
+  );
+  for (const ticket of sold)
+    await user.click(
+      await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
+    );
+  await user.click(screen.getByRole('button', { name: 'Set Up Plans' }));
+  await screen.findByText('Jobs Set Up. Ready to Save.');
+
+  // Both were sold to nobody in particular, where the material was bought.
+  expect(db.where('customers', { 'company-name': 'Default Unmanaged Job Customer' })).toHaveLength(1);
+  const sites = db.all('job-sites').filter((site) => ['4711', 'B-2'].includes(site.text('name')));
+  expect(sites.map((site) => site.text('address'))).toEqual(
+    sold.map((ticket) => ticket.one('material-site')?.text('address')),
+  );
 });

@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { Masking } from '@data/masking/masking';
 import { Fetch } from '@data/persistence/fetch';
 import { trySave } from '@data/persistence/try-save';
 import { formatKey } from '@lib/labels/key-labels';
@@ -33,7 +32,6 @@ export const RateDetails = observer(function RateDetails({
   isEditable: boolean;
 }) {
   const fetch = useService(Fetch);
-  const masking = useService(Masking);
   const metadata = useService(RateMetadata);
 
   const createdBy = useComputedTask(rate.id, function* (id) {
@@ -59,7 +57,7 @@ export const RateDetails = observer(function RateDetails({
       <CardRow label="Unit">{rate.serviceTypeUnitOfMeasure?.label}</CardRow>
       <CardRow label="Importance">{formatKey(rate.importance)}</CardRow>
       <CardRow label="Created by" isLoading={createdBy.isLoading}>
-        {masking.shown('name', createdBy.value)}
+        {createdBy.value}
       </CardRow>
       {isEditable && (
         <CardRow label="Status">

@@ -3,6 +3,7 @@ import { wireTypeOf } from '@core/store/names';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { Masking } from '@data/masking/masking';
 import { Fetch } from '@data/persistence/fetch';
 import { trySave } from '@data/persistence/try-save';
 import { resourcePath } from '@data/server/server';
@@ -23,6 +24,7 @@ import type { IncidentProps } from './incident-props';
 
 export const StatusCard = observer(function StatusCard({ incident }: IncidentProps) {
   const fetch = useService(Fetch);
+  const masking = useService(Masking);
   const { statuses } = useService(IncidentMetadata);
   const formatDateTime = useFormatDateTime();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
@@ -33,7 +35,9 @@ export const StatusCard = observer(function StatusCard({ incident }: IncidentPro
       fields: { [type]: 'id' },
       meta: { [type]: 'version_changes' },
     });
-    const edits = ([data].flat()[0]?.meta?.version_changes ?? []) as readonly VersionChange[];
+    const { version_changes: edits = [] } = masking.shownMeta([data].flat()[0]?.meta ?? {}) as {
+      version_changes?: readonly VersionChange[];
+    };
 
     return sortBy(
       edits.filter(({ changes }) => changes?.status),
