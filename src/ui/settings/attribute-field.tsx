@@ -50,6 +50,7 @@ export const AttributeField = observer(function AttributeField(props: AttributeF
         {isEditing && Editor ? (
           <Editor
             {...{ model, attribute, dependentAttribute, label, isInheritable }}
+            unit={setting.unit}
             value={ownValue}
             onSave={(values) => onChange(valuesToWrite(setting, values))}
             onCancel={() => setIsEditing(false)}

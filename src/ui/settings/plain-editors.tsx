@@ -16,9 +16,11 @@ export function EditInteger(props: SettingEditorProps<number>) {
   return (
     <EditValue
       {...props}
-      problemOf={(value) =>
-        Number.isInteger(value ?? 0) && (value ?? 0) >= 0 ? null : 'Enter a whole number.'
-      }
+      problemOf={(value) => {
+        if (!Number.isInteger(value ?? 0)) return 'Enter a whole number.';
+        // A place in an order may lie before 0, but there are no -5 days.
+        return props.unit && (value ?? 0) < 0 ? 'Enter 0 or more.' : null;
+      }}
     >
       {(field) => <NumberInput {...field} takesFocus className="max-w-40" />}
     </EditValue>

@@ -17,6 +17,7 @@ export interface SettingViewProps<Value = unknown> {
 /** An editor gets the record's own value, which is blank while the setting is inherited. */
 export interface SettingEditorProps<Value = unknown> extends SettingViewProps<Value> {
   label: string;
+  unit?: string;
   isInheritable?: boolean;
   /** Fails when the server refuses. */
   onSave: (values: SettingValues) => Step;

@@ -48,6 +48,7 @@ export const HOURS: RowParts = {
 
 export const MAX_UNTRACKED_MINUTES: RowParts = {
   attributeType: 'integer',
+  unit: 'minutes',
   hint: 'In minutes.',
 
   customShowComponent: observer(function ShowMaxUntrackedMinutes({ model, value }: SettingViewProps<number>) {
