@@ -245,3 +245,35 @@ test('an incident that is recorded under another type keeps its severity, tags, 
   expect(await screen.findAllByText('Train spotters')).toHaveLength(2);
   expect(screen.queryByText('View Incident')).toBeNull();
 });
+
+test.each([true, false])(
+  'whether a participant can be reached is for the branch to restrict: %s',
+  async (isRestricted) => {
+    const { demo, visit } = await startApp({
+      as: 'customer',
+      at: '/browse/branches/1/customers/1',
+      prepare({ db }) {
+        db.where('broker-settings', { broker: 1 })[0]?.set({
+          'restrict-contact-info-visibility': isRestricted,
+        });
+        for (const each of db.all('customer-memberships')) each.set({ kind: 'operations' });
+      },
+    });
+    const incident = demo.db.add('safety-incidents', {
+      subject: 'Customer|1',
+      customer: 1,
+      status: 'open',
+      kind: 'near_miss',
+      'start-at': demo.db.calendar.at(0, '08:00'),
+    });
+    demo.db.add('incident-participants', {
+      incident,
+      name: 'Ada Witness',
+      'email-address': 'ada@example.com',
+    });
+
+    await visit(`/browse/branches/1/customers/1/management/incidents/${incident.id}`);
+    await screen.findByText('Ada Witness');
+    expect(screen.queryAllByText('ada@example.com')).toHaveLength(isRestricted ? 0 : 1);
+  },
+);

@@ -5,6 +5,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
+import { joinPresent } from '@lib/text/join';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
@@ -29,10 +30,15 @@ export const CorrectTypeDialog = observer(function CorrectTypeDialog({
 
   if (!subject) return null;
 
+  const hasOpenChildren = incident.children.some(({ status }) => status !== 'abandoned');
+
   return (
     <NewIncidentForm
       dialogTitle="Correct the Type"
-      dialogDescription={`It is recorded anew, with its files, tags, causes and action items. Incident #${incident.id} is abandoned, and keeps the rest, such as its comments.`}
+      dialogDescription={joinPresent([
+        `It is recorded anew, with its files, tags, causes and action items. Incident #${incident.id} is abandoned, and keeps the rest, such as its comments.`,
+        hasOpenChildren && 'Its child incidents stay as they are, under the old type.',
+      ])}
       subject={subject}
       replaced={incident}
       afterSave={(corrected) => {
