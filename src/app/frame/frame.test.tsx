@@ -260,15 +260,18 @@ test('whoever would lose something by logging out is asked first', async () => {
   expect(app.use(Session).isAuthenticated).toBe(false);
 });
 
-test('while private information is hidden, the signed-in user has a made-up name too', async () => {
+test('while private information is hidden, the signed-in user has a made-up name too, also in a masquerade', async () => {
   const { user, demo } = await start({
+    as: 'admin',
+    prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': '2' }),
     provide: (app) => app.use(LocalSettings).setSetting(null, HIDING, true),
   });
 
   await user.click(screen.getByRole('button', { name: 'User menu' }));
   const title = within(await screen.findByRole('menu')).getAllByRole('group')[0]?.textContent;
   expect(title).toMatch(/^[A-Z]/);
-  expect(title).not.toContain(demo.db.get('users', 2).text('name'));
+  expect(screen.getByText(/^Masquerading as/)).toBeVisible();
+  expect(document.body).not.toHaveTextContent(demo.db.get('users', 2).text('name'));
 });
 
 test("the branch's staff see a customer's accounting number", async () => {

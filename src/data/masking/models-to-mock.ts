@@ -22,7 +22,7 @@ export const ATTRIBUTES_TO_MOCK: MaskedAttributes = {
   'contact-name': 'name',
   'chosen-name': 'name',
   'creator-name': 'name',
-  'masquerade-name': 'name',
+  'masquerading-name': 'name',
   'rejected-by-name': 'name',
   'email-address': 'email-address',
   'mobile-number': 'mobile-number',

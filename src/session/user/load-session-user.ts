@@ -38,7 +38,7 @@ export function* loadSessionUser(app: App): Flow {
   if (!user) throw new Error('The server named no user for this session.');
 
   const sessionUser = app.use(SessionUser);
-  const { meta = {} } = document;
+  const meta = app.use(Masking).shownMeta(document.meta ?? {});
 
   runInAction(() => {
     sessionUser.user = user;
