@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { joinPresent } from '@lib/text/join';
 import { isObject } from '@lib/values/objects';
-import { compact, presence } from '@lib/values/presence';
+import { compact, isPresent, presence } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 
@@ -12,7 +12,7 @@ export interface ReportProps {
 /** Why a report could not be read whole. An error is a text, or an object with one. */
 export function problemsOf({ transformError, transformResult }: ReportProps['report']): string[] {
   const errors = (transformResult?.errors ?? []).map((error) =>
-    isObject(error) ? joinPresent(Object.values(error).map(String), ': ') : String(error),
+    isObject(error) ? joinPresent(Object.values(error).filter(isPresent).map(String), ': ') : String(error),
   );
   return compact([presence(transformError), ...errors]);
 }

@@ -40,7 +40,10 @@ export const EstrantExportView = observer(function EstrantExportView() {
   const locations = useComputedTask(TYPE, function* (type) {
     const entries = [(yield* store.query(type)).meta.locations].flat().filter(isObject);
     return sortBy(
-      entries.map((entry) => ({ value: String(entry['location-id']), label: String(entry.description) })),
+      entries.map((entry) => ({
+        value: String(entry['location-id']),
+        label: String(entry.description ?? entry['location-id']),
+      })),
       'value',
     );
   });
