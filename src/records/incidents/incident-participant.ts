@@ -14,6 +14,10 @@ export class IncidentParticipant extends record('incident-participant', {
   incident: belongsTo('incident', { polymorphic: true }),
 }) {
   @lazy get validations(): Validations {
-    return validations(this, () => ({ name: validates.presence() }));
+    return validations(this, () => ({
+      name: validates.presence(),
+      emailAddress: validates.format({ type: 'email', allowBlank: true }),
+      mobileNumber: validates.format({ type: 'phone', allowBlank: true }),
+    }));
   }
 }

@@ -32,6 +32,15 @@ test('natures and severity are checked against the lists of the server, once the
   expect(await store.create('root-cause', { title: 'Why', incident }).validations.validate()).toBe(false);
 });
 
+test('a participant can be reached at what is typed for them', async () => {
+  const { store } = await startServices();
+  const witness = store.create('incident-participant', { name: 'Ada', emailAddress: '', mobileNumber: null });
+  expect(witness.validations.isValid).toBe(true);
+
+  Object.assign(witness, { emailAddress: 'nonsense', mobileNumber: '123' });
+  expect(witness.validations.errors).toHaveLength(2);
+});
+
 test("a production incident's equipment needs a plan that requires it", async () => {
   const { store } = await startServices();
   const incident = store.create('production-incident', { equipmentId: '99999', jobProductionPlanId: '1' });

@@ -94,8 +94,8 @@ const ParticipantDialog = observer(function ParticipantDialog({
   return (
     <FormDialog form={form} title="New Participant" onClose={onClose}>
       <TextInput {...form.field('name')} />
-      <TextInput {...form.field('emailAddress')} type="email" />
-      <TextInput {...form.field('mobileNumber')} type="tel" />
+      <TextInput {...form.field('emailAddress', { blankAsNull: true })} type="email" />
+      <TextInput {...form.field('mobileNumber', { blankAsNull: true })} type="tel" />
     </FormDialog>
   );
 });
