@@ -123,6 +123,7 @@ test('names in meta are masked whatever their shape, and ids are not', async () 
     accepted_shift_assignment: { driver_name: name, trucker_company_name: company, trailer_number: '12' },
     team_member_options: [['4', name, 'planner']],
     planner_options: [{ id: 4, name }],
+    public_praise_received_by_options: [{ user_id: 4, user_name: name }],
     version_changes: [{ id: 1, user: { name }, changes: { company_name: [null, company], tons: [10, 20] } }],
   });
 

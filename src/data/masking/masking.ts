@@ -51,6 +51,8 @@ export class Masking extends Service {
 
     const fakeKind = dasherize(kind);
     if (!real || typeof real === 'object' || !isFakeKind(fakeKind)) return real;
+    // Masked already, inside the record that it comes from.
+    if ((this.#realsByFake.get(real) ?? real) !== real) return real;
 
     if (!this.faker) {
       this.#loadFaker().catch((failure: unknown) => this.use(FailureReporter).report(failure));
@@ -126,22 +128,24 @@ export class Masking extends Service {
       const kind = lookUp(kinds, key) ?? lookUp(ATTRIBUTES_TO_MOCK, key);
       if (kind) return [name, this.#shownName(kind, value)] as const;
 
-      const innerKinds = lookUp(MEMBERS_TO_MOCK, key);
-      return [name, innerKinds ? this.#maskInside(value, innerKinds) : value] as const;
+      return [name, this.#maskInside(value, lookUp(MEMBERS_TO_MOCK, key))] as const;
     });
 
     return Object.fromEntries(masked);
   }
 
-  #maskInside(value: unknown, kinds: MaskedAttributes): unknown {
+  #maskInside(value: unknown, kinds: MaskedAttributes = {}): unknown {
     if (!Array.isArray(value) && !isObject(value)) return value;
 
-    const holder = Array.isArray(value)
+    const holder: object = Array.isArray(value)
       ? value.map((item, place) => {
           const kind = typeof item === 'string' && lookUp(kinds, String(place));
           return kind ? this.#shownName(kind, item) : this.#maskInside(item, kinds);
         })
       : this.#maskMembers(value, kinds);
+    const items: unknown[] = Object.values(holder);
+    if (Object.values(value).every((item, place) => item === items[place])) return value;
+
     if (this.isOn) this.#holders.add(holder);
     return holder;
   }

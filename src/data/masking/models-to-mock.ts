@@ -90,16 +90,11 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   'project-revenue-items': { description: 'project-revenue-item-name' },
 };
 
-/** Attributes and meta keys that hold an object, or a list of them, with private members. A tuple's members go by their place. */
+/** What is private only within one attribute or meta key that holds an object, or a list of them. A tuple's members go by their place. */
 export const MEMBERS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   contacts: { name: 'name' },
   'raw-data': { 'buyer-name': 'company-name', 'material-description': 'material-type' },
-  'accepted-shift-assignment': {},
-  'version-changes': {},
-  changes: {},
   user: { name: 'name' },
-  'default-job-production-plan-broadcast-message-recipients': {},
-  'matching-subscriptions': {},
   'team-member-options': { 1: 'name' },
   'planner-options': { name: 'name' },
   'subscriber-options': { name: 'name' },
