@@ -194,6 +194,10 @@ test('where contact details are restricted, an operations member finds only thei
   await screen.findByText('Mobile number');
   expect(phones()).toEqual([]);
 
+  await visit('/browse/users/1/edit');
+  await textbox('Name');
+  expect(screen.queryByRole('textbox', { name: 'Mobile number' })).toBeNull();
+
   // Its planner is the viewer.
   await visit('/browse/branches/1/customers/1/job-production-plans/1');
   await screen.findByText('Foreman');

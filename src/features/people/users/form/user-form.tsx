@@ -29,6 +29,7 @@ const TIME_ZONE_OPTIONS = Intl.supportedValuesOf('timeZone').map((value) => ({
 export const UserForm = observer(function UserForm({ user }: { user: User }) {
   const navigate = useNavigate();
   const sessionUser = useService(SessionUser);
+  const hidesContacts = sessionUser.isPeersContactInfoHidden && user.id !== sessionUser.userId;
   const { fromNow } = useService(DateTimeFormatter);
   const devices = useViewState(PushableDevices, { userId: user.id });
   const language = useViewState(LanguageChoice, { user });
@@ -56,8 +57,12 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
           selectedLabel={user.timeZoneId ?? undefined}
           isClearable
         />
-        <TextInput {...form.field('emailAddress', { blankAsNull: true })} type="email" />
-        <TextInput {...form.field('mobileNumber', { blankAsNull: true })} type="tel" />
+        {!hidesContacts && (
+          <>
+            <TextInput {...form.field('emailAddress', { blankAsNull: true })} type="email" />
+            <TextInput {...form.field('mobileNumber', { blankAsNull: true })} type="tel" />
+          </>
+        )}
         <RecordPicker
           label="Language"
           hint="Translates the screens of drivers and crews, and everybody's menus."
