@@ -2,6 +2,7 @@ import './compare-records';
 import '@testing-library/jest-dom/vitest';
 import { cleanup, configure } from '@testing-library/react';
 import { afterAll, afterEach, vi } from 'vitest';
+import { elementError } from './element-error';
 import { mendHappyDom } from './mend-happy-dom';
 import { skipOwnerStacks } from './skip-owner-stacks';
 
@@ -9,7 +10,7 @@ if (typeof document !== 'undefined') mendHappyDom();
 skipOwnerStacks();
 
 // A screen's first test also loads its code, which on a busy machine takes more than the usual second.
-configure({ asyncUtilTimeout: 20_000 });
+configure({ asyncUtilTimeout: 20_000, getElementError: elementError });
 
 afterEach(() => {
   cleanup();

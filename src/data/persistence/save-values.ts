@@ -118,6 +118,7 @@ function write(record: BaseModel, values: object): () => void {
   const undoSteps = Object.keys(values).map((name) => {
     const field = fieldBehind(record, name);
     if (field) return () => record.rollbackField(field);
+    if (!(name in record)) throw new Error(`"${record.recordSchema.name}" has no field "${name}"`);
 
     // A setter of the record's own, which stands for one or more fields.
     const previous: unknown = Reflect.get(record, name);
