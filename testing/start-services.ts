@@ -1,5 +1,8 @@
 import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
 import type { App } from '@core/services/app';
+import { CallbackRun } from '@core/tasks/callback-run';
+import type { Run } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
 import { ServerFetch } from '@data/server/server-fetch';
 import { Store } from '@data/store/store';
 import { type DemoUser, emailAddressOf } from '@demo/demo-users';
@@ -26,6 +29,8 @@ export interface ServicesOptions extends StandInOptions {
   provide?: (app: App) => void;
   /** In place of the demo company. */
   company?: Company;
+  /** Also lets the frame offer a tour and count for the bell, which otherwise it never does. */
+  hasLateRequests?: boolean;
 }
 
 /** An application with the store, every record type and the services, but no screens, against its own demo server. */
@@ -33,7 +38,7 @@ export async function startServices(options: ServicesOptions = {}) {
   const { as: user = 'admin', now = TEST_TIME, company = seededCompany(now) } = options;
   const { app, ...standIns } = platformApp(options);
 
-  const clock = new RunningClock(app, now);
+  const clock = new RunningClock(app, now, options.hasLateRequests);
   const demo = new DemoServer(company, { now: () => clock.now() });
   options.prepare?.(demo);
 
@@ -53,13 +58,22 @@ export async function startServices(options: ServicesOptions = {}) {
 class RunningClock extends Clock {
   #offset: number;
 
-  constructor(app: App, start: Date) {
+  constructor(
+    app: App,
+    start: Date,
+    private readonly hasLateRequests = false,
+  ) {
     super(app);
     this.#offset = start.getTime() - Date.now();
   }
 
   override now(): Date {
     return new Date(Date.now() + this.#offset);
+  }
+
+  /** A slow machine would let them land in the midst of a test. */
+  override afterPage(): Run<void> {
+    return this.hasLateRequests ? sleep(0) : new CallbackRun(() => {});
   }
 
   /** Jumps ahead, for client and server alike. No timer fires for it. */

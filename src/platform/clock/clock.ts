@@ -1,4 +1,6 @@
 import { Service } from '@core/services/service';
+import type { Run } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
 
 /** The present moment. Tests provide their own to stand at a chosen time. */
 export class Clock extends Service {
@@ -7,5 +9,10 @@ export class Clock extends Service {
 
   now(): Date {
     return new Date();
+  }
+
+  /** Holds back what the frame asks for of its own accord, until the page's own requests have gone out. */
+  afterPage(milliseconds: number): Run<void> {
+    return sleep(milliseconds);
   }
 }

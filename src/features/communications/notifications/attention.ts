@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { failuresOf, sleep } from '@core/tasks/waits';
+import { failuresOf } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
@@ -70,7 +70,7 @@ export class Attention extends Service {
 
   /** Keeps the counts current for as long as its caller runs. */
   readonly followTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* sleep(FIRST_COUNT_DELAY);
+    yield* this.use(Clock).afterPage(FIRST_COUNT_DELAY);
     yield* poll(this, { every: COUNT_INTERVAL, startsAtOnce: true }, () => this.refreshTask.perform());
   });
 

@@ -120,3 +120,21 @@ test('the title bar opens the lists of what waits, and action items narrow to th
   expect(panel.queryByRole('link', { name: 'Call the plant' })).toBeNull();
   expect(decodeURIComponent(demo.requests.at(-1)?.address ?? '')).toMatch(/filter\[due-on\]=(&|$)/);
 });
+
+test('the bell counts of its own accord', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse',
+    hasLateRequests: true,
+    prepare: ({ db }) => {
+      const item = db.add('action-items', {
+        title: 'Order cones',
+        'responsible-organization': 'Broker|1',
+        status: 'open',
+      });
+      db.add('action-item-team-members', { 'action-item': item, user: 2 });
+    },
+  });
+
+  expect(await screen.findByRole('button', { name: /^Notifications: \d+ item/ })).toBeVisible();
+});

@@ -2,7 +2,6 @@ import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -52,7 +51,7 @@ export class TourPlayerState extends ViewState {
 
       this.hide();
       this.currentUiTour = undefined;
-      yield* sleep(PAUSE_BEFORE_OFFER);
+      yield* this.use(Clock).afterPage(PAUSE_BEFORE_OFFER);
 
       const tour = yield* this.tours.findUiTour(routeName);
       if (!tour || (yield* this.hasOutcome(tour))) return;

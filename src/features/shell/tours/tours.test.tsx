@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -7,9 +7,10 @@ const PLANS = '/browse/branches/1/job-production-plans';
 const button = (name: string) => screen.findByRole('button', { name });
 
 test('a tour leads through the parts on the screen, and is offered until it is finished', async () => {
-  const { user, demo, visit, clock, networkIdle } = await startApp({
+  const { user, demo, visit, networkIdle } = await startApp({
     as: 'operations',
     at: PLANS,
+    hasLateRequests: true,
     prepare({ db }) {
       const tour = db.all('ui-tours')[0];
       db.add('ui-tour-steps', {
@@ -31,15 +32,17 @@ test('a tour leads through the parts on the screen, and is offered until it is f
   const outcomes = () => demo.db.where('user-ui-tours', { user: 8 });
   await waitFor(() => expect(outcomes().map((each) => each.text('completed-at') !== '')).toEqual([true]));
 
+  const looks = () => demo.requests.filter(({ address }) => address.includes('user-ui-tours.ui-tour'));
   await visit('/browse');
+  const lookCount = looks().length;
   await visit(PLANS);
-  clock.advance(5000);
-  await networkIdle();
+  await waitFor(() => expect(looks().length).toBeGreaterThan(lookCount));
+  await act(networkIdle);
   expect(screen.queryByRole('button', { name: 'Start Tour' })).toBeNull();
 });
 
 test('a skipped tour is noted as skipped', async () => {
-  const { user, demo } = await startApp({ as: 'operations', at: PLANS });
+  const { user, demo } = await startApp({ as: 'operations', at: PLANS, hasLateRequests: true });
 
   await user.click(await button('Skip'));
 
@@ -52,6 +55,7 @@ test('a step opens its part when it is reached, and the next step closes it', as
   const { user } = await startApp({
     as: 'operations',
     at: PLANS,
+    hasLateRequests: true,
     prepare({ db }) {
       for (const step of db.all('ui-tour-steps')) step.remove();
       db.add('ui-tour-steps', {
@@ -81,6 +85,7 @@ test('a step can point at a part that every page has', async () => {
   const { user } = await startApp({
     as: 'operations',
     at: PLANS,
+    hasLateRequests: true,
     prepare({ db }) {
       for (const step of db.all('ui-tour-steps')) step.remove();
       for (const [index, abbreviation] of ['page-toolbar', 'elsewhere'].entries())
