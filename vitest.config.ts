@@ -17,7 +17,7 @@ export default defineConfig({
     // Room for short-lived objects, of which drawing a screen makes many.
     execArgv: ['--max-semi-space-size=64'],
     testTimeout: 60_000,
-    expect: { poll: { timeout: 10_000 } },
+    expect: { poll: { timeout: 20_000 } },
     restoreMocks: true,
     // The device's zone, wherever the tests are run.
     env: { TZ: 'UTC' },

@@ -17,7 +17,7 @@ test('a dialog that leaves with the button that opened it hands the focus to the
   fireEvent.keyDown(button, { key: 'Enter' });
   screen.getByRole('dialog').remove();
 
-  await waitFor(() => expect(screen.getByRole('main')).toHaveFocus(), { timeout: 3000 });
+  await waitFor(() => expect(screen.getByRole('main')).toHaveFocus());
 });
 
 test('a dialog that does away with the button that opened it hands the focus to the row of that button', async () => {
@@ -38,9 +38,7 @@ test('a dialog that does away with the button that opened it hands the focus to 
   screen.getByRole('dialog').remove();
   screen.getByRole('listitem').innerHTML = '<button>More actions</button>';
 
-  await waitFor(() => expect(screen.getByRole('button', { name: 'More actions' })).toHaveFocus(), {
-    timeout: 3000,
-  });
+  await waitFor(() => expect(screen.getByRole('button', { name: 'More actions' })).toHaveFocus());
 });
 
 test.each([
@@ -63,7 +61,7 @@ test.each([
   field.getBoundingClientRect = () => new DOMRect(0, top, 100, 30);
   screen.getByRole('main').append(field);
 
-  await waitFor(() => expect(document.activeElement).toHaveAccessibleName(name), { timeout: 3000 });
+  await waitFor(() => expect(document.activeElement).toHaveAccessibleName(name));
 });
 
 test('a form that goes once its slow save is through, and a choice that brings another form, keep the place', async () => {

@@ -140,7 +140,7 @@ test('with another app in front a running watch is left alone, and takes its new
   expect(shell.location.watching).toMatchObject({ distanceFilter: 25 });
 
   platform.page.isHidden = false;
-  await vi.waitFor(() => expect(shell.location.watching).toMatchObject({ distanceFilter: 0 }));
+  await expect.poll(() => shell.location.watching).toMatchObject({ distanceFilter: 0 });
   expect(geolocation.isEnabled).toBe(true);
 });
 
@@ -152,7 +152,7 @@ test('a watch that the phone ends is over, and is told', async () => {
   await geolocation.start();
 
   shell.location.revoke();
-  await vi.waitFor(() => expect(onEnd).toHaveBeenCalledOnce());
+  await expect.poll(() => onEnd).toHaveBeenCalledOnce();
   expect(geolocation.isEnabled).toBe(false);
 });
 

@@ -1,7 +1,7 @@
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { CHICAGO } from '@testing/zones';
-import { assert, describe, expect, test, vi } from 'vitest';
+import { assert, describe, expect, test } from 'vitest';
 import { ServiceTypeUnitOfMeasureQuantityItem } from './service-type-unit-of-measure-quantity-item';
 import { getTimeCardActionModelNameFromNewStatus } from './time-card-action';
 import { calculateTotalMinutes } from './total-minutes';
@@ -166,7 +166,7 @@ test.each([
   ['driver', false],
 ] as const)("the %s is a member and a manager of a card's branch: %s", async (as, expected) => {
   const { store, sessionUser } = await startSession({ as });
-  await vi.waitFor(() => expect(sessionUser.membershipOptions.value).toBeDefined());
+  await expect.poll(() => sessionUser.membershipOptions.value).toBeDefined();
   const card = store.create('time-card', { brokerId: '1', customerId: '1' });
 
   expect([card.isUserBranchMember, card.isUserBranchManager, card.isUserCustomerManager]).toEqual([

@@ -10,7 +10,7 @@ import { keepNumbersWhole } from './whole-numbers';
 test('markdown is formatted and disarmed', async () => {
   const { container } = renderKit(<Markdown text={'**Tarps** <img src="x" onerror="alert(1)">'} />);
 
-  expect((await screen.findByText('Tarps', {}, { timeout: 20_000 })).tagName).toBe('STRONG');
+  expect((await screen.findByText('Tarps')).tagName).toBe('STRONG');
   expect(container.innerHTML).not.toContain('onerror');
 });
 

@@ -3,7 +3,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { DriverMessages } from './driver-messages';
 import { DriverMessagesCard } from './driver-messages-card';
 
@@ -26,7 +26,7 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.shouldNotify).toBe(true);
 
   watch.watch([String(driver)]);
-  await vi.waitFor(() => expect(watch.messages.map(({ body }) => body)).toContain('Loaded'));
+  await expect.poll(() => watch.messages.map(({ body }) => body)).toContain('Loaded');
   expect(shown()).toEqual([]);
 
   write('Flat tyre');
@@ -34,7 +34,7 @@ test('a watched driver’s new message gives one notice, and what was there befo
     // Another choice polls at once.
     watch.narrowTo([]);
     await networkIdle();
-    await vi.waitFor(() => expect(shown()).toEqual(['Flat tyre']));
+    await expect.poll(shown).toEqual(['Flat tyre']);
   }
 
   expect(watch.unseen.length).toBeGreaterThan(0);

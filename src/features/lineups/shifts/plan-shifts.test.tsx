@@ -334,7 +334,7 @@ test('a shift that its trucker refused is given to another, and offered alone', 
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('fulfillment-clerks'));
   demo.finishWork();
 
-  await row().findByText('Offered', {}, { timeout: 10_000 });
+  await row().findByText('Offered');
   expect(offered()).toHaveLength(before + 1);
   expect(offered().at(-1)?.many('tender-job-schedule-shifts.job-schedule-shift')).toEqual([first]);
   expect(refused.filter((shift) => shift.one('offered-broker-tender-job-schedule-shifts')).length).toBe(1);

@@ -153,9 +153,7 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   expect(db.all('job-schedule-shifts')).toHaveLength(before + 1);
   const shift = db.all('job-schedule-shifts').at(-1);
   expect(shift?.one('lineup-job-schedule-shift.trucker')).toBe(other);
-  await waitFor(
-    () =>
-      expect(shift?.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact')).toBeTruthy(),
-    { timeout: 12_000 },
+  await waitFor(() =>
+    expect(shift?.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact')).toBeTruthy(),
   );
 }, 40_000);

@@ -29,7 +29,7 @@ test('longer driving takes more trucks, and the plan keeps its own until it is s
   const minutes = plan.drivingMinutesPerCycle;
 
   fireEvent.change(driving(), { target: { value: '240' } });
-  await waitFor(async () => expect(await count()).toBeGreaterThan(before), { timeout: 5000 });
+  await waitFor(async () => expect(await count()).toBeGreaterThan(before));
   expect(plan.drivingMinutesPerCycle).toBe(minutes);
   expect(writes()).toEqual([]);
 
@@ -77,12 +77,11 @@ test('a search through thousands of trucks gives way to the next value', async (
   const results = () => screen.getByText('Best Truck Count').closest('[aria-busy]');
 
   fireEvent.change(load, { target: { value: '0.0001' } });
-  // The typing pause is over, and the search has begun.
-  await new Promise((resolve) => setTimeout(resolve, 2000));
+  await screen.findByText(/went past 50 trucks/);
   expect(results()?.getAttribute('aria-busy')).toBe('true');
 
   fireEvent.change(load, { target: { value: usual } });
-  await waitFor(() => expect(results()?.getAttribute('aria-busy')).toBe('false'), { timeout: 8000 });
+  await waitFor(() => expect(results()?.getAttribute('aria-busy')).toBe('false'));
   expect(await count()).toBe(before);
 });
 

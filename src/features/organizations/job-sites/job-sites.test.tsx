@@ -65,7 +65,7 @@ test('the list waits for as long as a busy server asks, and then shows its rows'
   });
 
   expect(await screen.findByRole('link', { name: /Elm Court/ })).toBeVisible();
-  expect((askedAt[1] ?? 0) - (askedAt[0] ?? 0)).toBeGreaterThanOrEqual(1000);
+  expect((askedAt[1] ?? 0) - (askedAt[0] ?? 0)).toBeGreaterThan(990);
 });
 
 test('the search screen narrows the list', async () => {

@@ -19,7 +19,6 @@ import type { BoardPlan } from './records/schedule';
 
 const [THURSDAY, FRIDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-09'];
 const CHANGES = '/v1/job-production-plan-schedule-changes';
-const SLOW = { timeout: 5000 };
 
 /** A board over two empty days, with these plans on the Thursday and all of them on one lineup. */
 async function startBoard(...values: Values[]) {
@@ -364,7 +363,7 @@ test.each<{ work: string; held: string; begin: (board: Board, lineup: ListedLine
   const isUnderWay = () =>
     demo.requests.some(({ method, address }) => method !== 'GET' && address.startsWith(held));
   begin(board, lineup);
-  await waitFor(() => expect(isUnderWay()).toBe(true), SLOW);
+  await waitFor(() => expect(isUnderWay()).toBe(true));
   board.destroy();
   release();
 
@@ -373,7 +372,7 @@ test.each<{ work: string; held: string; begin: (board: Board, lineup: ListedLine
     demo.requests.filter(
       ({ method, address }) => method === 'POST' && address.startsWith('/v1/lineup-job-production-plans'),
     ).length;
-  await waitFor(() => expect([placed(), sent()]).toEqual([2, 2]), SLOW);
+  await waitFor(() => expect([placed(), sent()]).toEqual([2, 2]));
 });
 
 test.each<{ work: string; held: string; begin: (board: Board, card: BoardPlan) => void; endsOn: string[] }>([

@@ -109,7 +109,7 @@ test('a trucker that a colleague has just added is found by typing, and by "Add 
 
   await user.click(screen.getByRole('combobox'));
   await user.keyboard('Zin');
-  await screen.findByRole('option', { name: 'Zinc Hauling' }, { timeout: 5000 });
+  await screen.findByRole('option', { name: 'Zinc Hauling' });
   picker.unmount();
 
   demo.db.add('truckers', { 'company-name': 'Aardvark Hauling', broker: 1 });

@@ -8,8 +8,6 @@ import { startSession } from '@testing/start-session';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ActiveBoard } from './active-board';
 
-const SLOW = { timeout: 10_000 };
-
 afterEach(() => vi.useRealTimers());
 
 test('a planner finds a driver, sees the check-in and the loads, and a cancelled shift leaves the board', async () => {
@@ -17,7 +15,7 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   const releaseTickets = demo.faults.hold({ path: '/v1/material-transactions' });
   const shift = livePlanOf(demo.db).one('job-schedule-shifts');
   const name = shift?.one('accepted-driver')?.text('name') ?? '';
-  const rows = async () => within(await screen.findByRole('list', { name: 'Shifts' }, SLOW));
+  const rows = async () => within(await screen.findByRole('list', { name: 'Shifts' }));
   const before = (await rows()).getAllByRole('listitem').length;
 
   await user.type(screen.getByRole('searchbox', { name: /Driver, trailer/ }), name.toUpperCase());
@@ -25,16 +23,14 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   expect((await rows()).getByRole('button', { name: /Checked in/ })).not.toHaveTextContent(/0 of/);
   releaseTickets();
 
-  const row = await (
-    await rows()
-  ).findByRole('button', { name: /Checked in.* [1-9]\d*( of \d+)? loads/ }, SLOW);
+  const row = await (await rows()).findByRole('button', { name: /Checked in.* [1-9]\d*( of \d+)? loads/ });
 
   await user.click(row);
   await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
   await user.click(
     within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Cancel Shift' }),
   );
-  await waitFor(() => expect(row.isConnected).toBe(false), SLOW);
+  await waitFor(() => expect(row.isConnected).toBe(false));
   expect(shift?.get('cancelled-at')).toBeTruthy();
 });
 
@@ -53,18 +49,18 @@ test('the map shows where drivers are for the work of today, not for that of ano
       );
 
   await visit('/browse/branches/1/active-shifts');
-  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
-  await waitFor(() => expect(isLocated()).toBe(true), SLOW);
+  await screen.findByRole('list', { name: 'Shifts' });
+  await waitFor(() => expect(isLocated()).toBe(true));
 
   for (const shift of shifts) shift.set({ 'start-at': `${demo.db.calendar.day(-1)}T04:00:00-05:00` });
   await user.click(screen.getByRole('radio', { name: 'Yesterday' }));
-  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
+  await screen.findByRole('list', { name: 'Shifts' });
   expect(isLocated()).toBe(false);
 
   const tomorrow = demo.db.calendar.day(1);
   for (const shift of shifts) shift.set({ 'start-at': `${tomorrow}T04:00:00-05:00` });
   await visit(`/browse/branches/1/active-shifts?date=${tomorrow}`);
-  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
+  await screen.findByRole('list', { name: 'Shifts' });
   expect(isLocated()).toBe(false);
 });
 
@@ -94,7 +90,7 @@ test('the loads are counted on after a refresh that found no signal', async () =
 
   board.setUp();
   await board.load.wait();
-  await vi.waitFor(() => expect(countRequests()).toBeGreaterThan(0), SLOW);
+  await expect.poll(countRequests).toBeGreaterThan(0);
 
   demo.faults.add({ path: '/v1/material-transactions', drop: true });
   await vi.advanceTimersByTimeAsync(6 * 60_000);
@@ -106,7 +102,7 @@ test('the loads are counted on after a refresh that found no signal', async () =
 
 test('a client that stays open overnight shows the new day', async () => {
   const { clock, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/active-shifts' });
-  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
+  await screen.findByRole('list', { name: 'Shifts' });
   const tomorrow = demo.db.calendar.day(1);
   await visit('/browse/branches/1');
   clock.advance(24 * 3_600_000);
@@ -115,5 +111,5 @@ test('a client that stays open overnight shows the new day', async () => {
   await waitFor(() => {
     const { address = '' } = demo.requests.findLast((each) => each.address.includes('start-date-min')) ?? {};
     expect(decodeURIComponent(address)).toContain(`filter[start-date-min]=${tomorrow}`);
-  }, SLOW);
+  });
 });

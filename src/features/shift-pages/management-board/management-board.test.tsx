@@ -11,7 +11,6 @@ import { expect, test } from 'vitest';
 import { overlapsOf } from './cards/overlaps';
 
 const DRIVER = 'seller-operations-contact';
-const SLOW = { timeout: 10_000 };
 
 /** Today's patching job has an assigned shift at 6:00 PM, then a drafted, a refused and an open one. */
 async function start(query = '') {
@@ -31,7 +30,7 @@ async function start(query = '') {
     Row,
     Row,
   ];
-  await screen.findByRole('list', { name: /Evening Patching/ }, SLOW);
+  await screen.findByRole('list', { name: /Evening Patching/ });
 
   return {
     ...started,
@@ -267,16 +266,16 @@ test('the status card loads only when open, and shows refusals, double bookings 
   act(() => app.use(LocalSettings).setSetting(null, 'isPreventingOverlappingShifts', true));
 
   await user.click(screen.getByRole('button', { name: 'Assignment status' }));
-  const days = await screen.findByRole('list', { name: 'Days that need attention' }, SLOW);
+  const days = await screen.findByRole('list', { name: 'Days that need attention' });
   const today = within(days.firstElementChild as HTMLElement);
-  await user.click(await today.findByRole('button', { name: /^Who refused/ }, SLOW));
+  await user.click(await today.findByRole('button', { name: /^Who refused/ }));
   await today.findByText('I will be out of hours by then.');
   expect(today.getByText(/is booked at 6:00pm CDT and 6:30pm CDT/)).toBeTruthy();
   const before = Number.parseInt(today.getByText(/without a driver/).textContent);
 
   assignDriver(shifts.assigned, null);
   await user.click(screen.getByRole('button', { name: 'Refresh status' }));
-  await today.findByText(`${before + 1} without a driver, 1 refused`, {}, SLOW);
+  await today.findByText(`${before + 1} without a driver, 1 refused`);
   expect(asked('missing-assignment').join()).not.toContain('not-id');
 });
 

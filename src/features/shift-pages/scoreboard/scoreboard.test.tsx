@@ -4,13 +4,12 @@ import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
 const AT = '/browse/branches/1/shift-scoreboard?date=2030-13-45';
-const SLOW = { timeout: 10_000 };
 
 const rowTexts = () => [...document.querySelectorAll('tbody tr')].map(({ textContent }) => textContent);
 
 test('shifts without a driver sort last, then first; another column keeps the direction; tickets hide a shift', async () => {
   const { user } = await startApp({ as: 'planner', at: AT });
-  const table = within(await screen.findByRole('table', {}, SLOW));
+  const table = within(await screen.findByRole('table'));
 
   await user.click(table.getByRole('button', { name: 'Driver' }));
   expect(rowTexts().at(-1)).toContain('No driver');
@@ -21,12 +20,12 @@ test('shifts without a driver sort last, then first; another column keeps the di
 
   const before = rowTexts().length;
   await user.click(screen.getByRole('switch', { name: 'Hide With Tickets' }));
-  await waitFor(() => expect(rowTexts().length).toBeLessThan(before), SLOW);
+  await waitFor(() => expect(rowTexts().length).toBeLessThan(before));
 });
 
 test('a server in trouble is left alone until the user goes on, and a refusal stops nothing', async () => {
   const { app, user, demo } = await startApp({ as: 'planner', at: AT });
-  await screen.findByRole('table', {}, SLOW);
+  await screen.findByRole('table');
   const failNextDay = (status: number) => {
     demo.faults.add({ path: '/v1/job-schedule-shifts', status, detail: 'Not now', times: 1 });
     return user.click(screen.getByRole('button', { name: 'Next day' }));
@@ -40,18 +39,18 @@ test('a server in trouble is left alone until the user goes on, and a refusal st
   const goOn = await screen.findByRole('button', { name: 'Go On Now' });
   expect(app.use(SessionUser).isSafeToPoll).toBe(false);
   await user.click(goOn);
-  await screen.findByRole('table', {}, SLOW);
+  await screen.findByRole('table');
   expect(app.use(SessionUser).isSafeToPoll).toBe(true);
 
   await user.click(screen.getByRole('switch', { name: 'Hide Unmanaged' }));
-  await screen.findByRole('table', {}, SLOW);
+  await screen.findByRole('table');
   const last = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
   expect(decodeURIComponent(last?.address ?? '')).not.toMatch(/filter\[(is-managed|updated-at-min)/);
 });
 
 test('a client that stays open overnight shows the new day', async () => {
   const { clock, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/shift-scoreboard' });
-  await screen.findByRole('table', {}, SLOW);
+  await screen.findByRole('table');
   const tomorrow = demo.db.calendar.day(1);
   await visit('/browse/branches/1');
   clock.advance(24 * 3_600_000);
@@ -60,5 +59,5 @@ test('a client that stays open overnight shows the new day', async () => {
   await waitFor(() => {
     const { address = '' } = demo.requests.findLast((each) => each.address.includes('on-accepted')) ?? {};
     expect(decodeURIComponent(address)).toContain(`filter[start-date]=${tomorrow}`);
-  }, SLOW);
+  });
 });

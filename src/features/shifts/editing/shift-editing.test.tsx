@@ -265,7 +265,7 @@ describe('when the page is left while three shifts are being added', () => {
   test('all are added, and a notice says so', async () => {
     const { app, endings, shifts } = await leaveDuringSave();
 
-    await waitFor(() => expect(flashTexts(app)).toEqual(['3 shifts added.']), { timeout: 3000 });
+    await waitFor(() => expect(flashTexts(app)).toEqual(['3 shifts added.']));
     expect(shifts()).toHaveLength(3);
     expect(endings.afterSave).toHaveBeenCalledOnce();
   });

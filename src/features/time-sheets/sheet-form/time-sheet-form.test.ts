@@ -5,7 +5,7 @@ import type { Row } from '@demo/database/row';
 import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { startSession } from '@testing/start-session';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
 import { openTimeSheetForm, TimeSheetForm } from './time-sheet-form';
@@ -140,7 +140,7 @@ test('a line item that is removed during a save, even while it is being created,
   };
   const saving = form.save();
   for (const [method, item] of [['DELETE', second] as const, ['POST', added] as const]) {
-    await vi.waitFor(() => expect(demo.requests.at(-1)?.method).toBe(method));
+    await expect.poll(() => demo.requests.at(-1)?.method).toBe(method);
     form.removeLineItem(item);
     releases[method]();
   }
