@@ -7,7 +7,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { compact, isPresent } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '../jobs/contact';
 import { coerceBalance } from '../plans/balances/wire-balances';
-import { isApprovedStatus } from '../plans/status/plan-statuses';
+import { APPROVED_STATUSES } from '../plans/status/plan-statuses';
 import type { ViewLineupShift, ViewShift } from './shift';
 
 export class ViewPlan extends lightCopy(
@@ -28,7 +28,7 @@ export class ViewPlan extends lightCopy(
   }
 
   get isApproved(): boolean {
-    return isApprovedStatus(this.status);
+    return APPROVED_STATUSES.has(this.status);
   }
 
   get foremen(): Contact[] {

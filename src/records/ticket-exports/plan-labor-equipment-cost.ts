@@ -5,8 +5,16 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { type Maybe, isPresent } from '@lib/values/presence';
+import type { PlanStatus } from '@records/plans/status/plan-statuses';
 
-const COSTED_STATUSES = ['submitted', 'rejected', 'approved', 'cancelled', 'complete', 'abandoned'];
+const COSTED_STATUSES: readonly PlanStatus[] = [
+  'submitted',
+  'rejected',
+  'approved',
+  'cancelled',
+  'complete',
+  'abandoned',
+];
 
 export class PlanLaborEquipmentCost extends record('plan-labor-equipment-cost', {
   jobProductionPlan: belongsTo('job-production-plan'),

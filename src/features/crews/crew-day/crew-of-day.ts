@@ -17,10 +17,10 @@ import type { Day } from '@lib/dates/day';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const PLAN = 'crew-requirement.read-only.job-production-plan';
-const STATUSES = ['approved', 'complete'];
 const REFRESH_MINUTES = 20;
 const OPENING_PAUSE_MS = 50;
 
@@ -45,7 +45,7 @@ export function isAssignedOn(requirement: ReadOnlyRequirement, day: Day): boolea
   return (
     requirement.isAssigned &&
     requirement.startOnEffective === day &&
-    STATUSES.includes(requirement.jobProductionPlan?.status ?? '')
+    APPROVED_STATUSES.has(requirement.jobProductionPlan?.status)
   );
 }
 
@@ -59,7 +59,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     if (!this.props.isOpen) return;
 
     yield* this.use(QueryAll).perform(PLAN, {
-      filter: { 'start-on': this.day, status: STATUSES.join(','), 'has-crew-requirements': true },
+      filter: { 'start-on': this.day, status: APPROVED_STATUSES.text, 'has-crew-requirements': true },
       sort: 'start-time',
       include: INCLUDES,
       meta: { ...CONFIRMATION_META, job_production_plan: 'current_user_can_update' },
@@ -85,7 +85,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   get jobProductionPlans(): RecordOf<typeof PLAN>[] {
     return this.use(Store)
       .peekAll(PLAN)
-      .filter((plan) => plan.startOn === this.day && STATUSES.includes(plan.status ?? ''));
+      .filter((plan) => plan.startOn === this.day && APPROVED_STATUSES.has(plan.status));
   }
 
   /** Labor first, and within each kind the later start first. */

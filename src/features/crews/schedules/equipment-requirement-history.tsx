@@ -5,7 +5,7 @@ import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortByDescending } from '@lib/lists/sort-by';
-import type { Maybe } from '@lib/values/presence';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -18,7 +18,6 @@ import { loadSchedule, startingOn } from './load-schedule';
 import { PlanLink } from './plan-link';
 
 const PRESET_DAYS = [7, 30, 90];
-const STATUSES: readonly Maybe<string>[] = ['approved', 'complete'];
 
 /** The plans that a machine has worked on, latest first. */
 export const EquipmentRequirementHistory = observer(function EquipmentRequirementHistory({
@@ -37,7 +36,7 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
     loadSchedule(queryAll, 'equipment', {
       filter: {
         ...startingOn(range),
-        job_production_plan_status: STATUSES.join(','),
+        job_production_plan_status: APPROVED_STATUSES.text,
         resource: `Equipment|${equipmentId}`,
       },
       meta: { equipment_requirements: 'assignment_candidates' },
@@ -53,7 +52,7 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
         day &&
         range.startOn <= day &&
         day <= range.endOn &&
-        STATUSES.includes(plan?.status),
+        APPROVED_STATUSES.has(plan?.status),
     );
 
   return (

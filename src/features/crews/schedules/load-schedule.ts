@@ -4,6 +4,7 @@ import type { Query } from '@data/server/query';
 import type { Day } from '@lib/dates/day';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import type { CrewType } from '@records/crews/crew-type';
+import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 
 // oxfmt-ignore
 const SHARED_INCLUDES = [
@@ -16,9 +17,6 @@ const INCLUDES = {
   equipment: [...SHARED_INCLUDES, 'time-sheet'],
 };
 
-/** Plans that are still being written count too: they hold their people. */
-const SCHEDULED_STATUSES = 'editing,submitted,approved,complete';
-
 export const startingOn = ({ startOn, endOn }: { startOn: Day; endOn: Day }) => ({
   'start-on-effective-min': startOn,
   'start-on-effective-max': endOn,
@@ -30,7 +28,8 @@ export function loadSchedule(
   { filter, meta }: Pick<Query, 'filter' | 'meta'>,
 ): Run<AssignableRequirement[]> {
   return queryAll.perform(`crew-assignment-only.${kind}-requirement`, {
-    filter: { job_production_plan_status: SCHEDULED_STATUSES, ...filter },
+    // Plans that are still being written count too: they hold their people.
+    filter: { job_production_plan_status: STANDING_STATUSES.text, ...filter },
     meta,
     include: INCLUDES[kind],
   });

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -15,7 +16,7 @@ interface Props {
   endOn: Day;
 }
 
-const STATUSES = 'editing,submitted,approved,rejected,complete';
+const STATUSES = statusGroup('editing', 'submitted', 'approved', 'rejected', 'complete');
 
 /** The machines that plans need brought by lowboy. */
 export const EquipmentRequirementsReport = observer(function EquipmentRequirementsReport({
@@ -31,7 +32,7 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
       'start-on-effective-min': startOn,
       'start-on-effective-max': endOn,
       'calculated-mobilization-method': 'lowboy',
-      'job-production-plan-status': STATUSES,
+      'job-production-plan-status': STATUSES.text,
       'is-only-for-equipment-movement': false,
       broker: brokerId,
     },

@@ -1,5 +1,6 @@
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import { humanize } from '@lib/text/casing';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import type { Tone } from '@ui/theme/tone';
 
 interface Stage {
@@ -22,7 +23,7 @@ export function stageOf(trip: Trip): Stage {
 
   if (isComplete(trip)) return { label: 'Complete', tone: 'grey' };
   if (!plan) return { label: 'Not dispatched', tone: 'orange' };
-  if (plan.status !== 'approved' && plan.status !== 'complete')
+  if (!APPROVED_STATUSES.has(plan.status))
     return { label: `Plan ${humanize(plan.status).toLowerCase()}`, tone: 'orange' };
   if (!trip.shift) return { label: 'Queued', tone: 'yellow' };
   if (trip.driver) return { label: 'Assigned', tone: 'green' };

@@ -18,7 +18,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
-import { isApprovedStatus } from '@records/plans/status/plan-statuses';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { isDrivenBy, type MovableDriverOption } from './movable-drivers';
 import { MovedDriverShiftForm } from './moved-driver-shift-form';
 
@@ -79,7 +79,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   private readonly lineupIds = { ready: new Set<string>(), dispatched: new Set<string>() };
 
   get isApproved(): boolean {
-    return isApprovedStatus(this.props.jobProductionPlan.status);
+    return APPROVED_STATUSES.has(this.props.jobProductionPlan.status);
   }
 
   override setUp(): void {

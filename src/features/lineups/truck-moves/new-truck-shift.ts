@@ -22,7 +22,7 @@ import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   type TrailerClassificationEquivalentType,
 } from '@records/lineups/lineup-job-schedule-shift';
-import { isApprovedStatus } from '@records/plans/status/plan-statuses';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { zoneOf } from '@records/zones/zone-of';
 import { TruckChoice } from './truck-choice';
@@ -62,7 +62,7 @@ export class NewTruckShift extends ViewState<Props> {
   }));
 
   get isApproved(): boolean {
-    return isApprovedStatus(this.props.plan.status);
+    return APPROVED_STATUSES.has(this.props.plan.status);
   }
 
   /** The driver's accepted shifts on the day of the move. */

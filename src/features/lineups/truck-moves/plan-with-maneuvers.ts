@@ -2,9 +2,10 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { milesBetweenSites } from '@platform/maps/geometry';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import type { PlanNode } from './maneuver-tree';
 
-const STATUSES = new Set(['editing', 'submitted', 'approved']);
+const STATUSES = statusGroup('editing', 'submitted', 'approved');
 
 /** Whether trucks can move to and from a plan. */
 export function takesPartInManeuvers(plan: SummaryPlan): boolean {
@@ -17,7 +18,7 @@ export function takesPartInManeuvers(plan: SummaryPlan): boolean {
     [...plan.jobProductionPlanSegments, ...plan.jobProductionPlanMaterialTypes].some(
       ({ quantity }) => (quantity ?? 0) > 0,
     ) &&
-    STATUSES.has(plan.status ?? ''),
+    STATUSES.has(plan.status),
   );
 }
 

@@ -7,6 +7,7 @@ import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { uniqBy } from '@lib/lists/uniq';
 import { isBlank, type Maybe } from '@lib/values/presence';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import type { DemandJobSite, DemandPlan } from './records/material-demand-forecast';
 
 /** Which plans the forecast is about. */
@@ -28,6 +29,8 @@ export interface ForecastScope {
 }
 
 const PLAN = 'material-demand-forecast.job-production-plan';
+
+const PLANNED_STATUSES = statusGroup('approved', 'submitted', 'editing', 'complete', 'rejected');
 
 const INCLUDES = [
   'customer.broker',
@@ -56,7 +59,7 @@ export function* loadForecastPlans(app: App, scope: ForecastScope): Flow<DemandP
       'start-on-min': startOn,
       'start-on-max': endOn,
       is_only_for_equipment_movement: false,
-      status: 'editing,submitted,rejected,approved,complete',
+      status: statusGroup('editing', 'submitted', 'rejected', 'approved', 'complete').text,
     },
   });
   const [hasJobSites, plans] = yield* all([
@@ -89,7 +92,7 @@ function jppQueryFilter(scope: ForecastScope, sites: object): object {
   const { startOn, endOn, status } = scope;
 
   const filter = {
-    status: status && status !== 'all' ? status : 'approved,submitted,editing,complete,rejected',
+    status: status && status !== 'all' ? status : PLANNED_STATUSES.text,
     ...(endOn ? { start_on_min: startOn, start_on_max: endOn } : { start_on: startOn }),
     broker: scope.brokerId,
     customer: scope.customerIds?.join(','),

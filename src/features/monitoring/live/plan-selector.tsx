@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateInput } from '@ui/dates/date-input';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -25,7 +26,7 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
     if (!day) return [];
 
     return yield* queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
-      filter: { status: 'approved,complete', ...organization, 'start-on': day },
+      filter: { status: APPROVED_STATUSES.text, ...organization, 'start-on': day },
       meta: { job_production_plan: '-default' },
     });
   });

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { RawMaterialRequirements } from '@features/materials/mix-designs/raw-material-requirements';
 import type { Day } from '@lib/dates/day';
+import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 
@@ -19,7 +20,7 @@ export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteI
       filter: {
         'start-on': day,
         'material-site': materialSiteId,
-        status: 'editing,submitted,approved,complete',
+        status: STANDING_STATUSES.text,
       },
       include: 'job-production-plan-segments,job-production-plan-material-types.unit-of-measure',
     }),

@@ -17,6 +17,7 @@ import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { WireLoad } from '@records/plans/balances/wire-load';
 import { conceptOf } from '@records/plans/segments/plan-concept';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import type { MaterialSite } from '@records/sites/material-site';
 import { zoneOf } from '@records/zones/zone-of';
 import type { DayTimes } from './day-times';
@@ -137,7 +138,7 @@ export class LoadOut extends ViewState<Props> {
         'start-at-min': startOfDay(day, this.timeZoneId).toISOString(),
         'start-at-max': endOfDay(day, this.timeZoneId).toISOString(),
         'material-site': site.id,
-        status: 'approved,complete,submitted,editing',
+        status: statusGroup('approved', 'complete', 'submitted', 'editing').text,
       },
       fields: LOAD_OUT_FIELDS,
       include: LOAD_OUT_INCLUDES,

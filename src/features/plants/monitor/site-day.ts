@@ -118,7 +118,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       .filter(
         (plan) =>
           plan.startOn === date &&
-          !OFF_CHART_STATUSES.includes(plan.status ?? '') &&
+          !OFF_CHART_STATUSES.has(plan.status) &&
           (this.isRelated(plan.jobSiteId) ||
             this.movementsOf(plan).some((movement) => movement.material_site_id === Number(site.id))),
       );

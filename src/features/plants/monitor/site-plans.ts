@@ -5,13 +5,14 @@ import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
 import type { Day } from '@lib/dates/day';
 import { uniqBy } from '@lib/lists/uniq';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import type { MaterialSite } from '@records/sites/material-site';
 import { JOB_PLAN_INCLUDES } from './site-day-includes';
 
 export type SitePlan = RecordOf<'material-site-monitoring.job-production-plan'>;
 
 /** Plans in these statuses are no part of a site's day. */
-export const OFF_CHART_STATUSES = ['rejected', 'scrapped', 'abandoned', 'cancelled'];
+export const OFF_CHART_STATUSES = statusGroup('rejected', 'scrapped', 'abandoned', 'cancelled');
 
 /** The plans that load at a site on a day or deliver to one of its job sites, with their trucks. */
 export function* loadSitePlans(app: App, site: MaterialSite, date: Day): Flow<SitePlan[]> {
@@ -31,5 +32,5 @@ export function* loadSitePlans(app: App, site: MaterialSite, date: Day): Flow<Si
     ...(yield* plansOf({ 'material-site': site.id })),
     ...(jobSiteIds ? yield* plansOf({ 'job-site': jobSiteIds }) : []),
   ];
-  return uniqBy(plans, 'id').filter(({ status }) => !OFF_CHART_STATUSES.includes(status ?? ''));
+  return uniqBy(plans, 'id').filter(({ status }) => !OFF_CHART_STATUSES.has(status));
 }

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { type Day, daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 import type { MaterialSite } from '@records/sites/material-site';
 import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -21,8 +22,6 @@ interface Props {
 
 const HEAD_HEIGHT = 200;
 const JOB_HEIGHT = 55;
-
-const DISPLAYABLE_PLAN_STATUSES = ['editing', 'submitted', 'approved', 'complete'];
 
 const INCLUDES = [
   'customer',
@@ -50,7 +49,7 @@ export const Schedule = observer(function Schedule(props: Props) {
         'start-on-min': startOn,
         'start-on-max': endOn,
         'material-site': siteIds,
-        status: DISPLAYABLE_PLAN_STATUSES.join(','),
+        status: STANDING_STATUSES.text,
       },
       include: INCLUDES,
     });

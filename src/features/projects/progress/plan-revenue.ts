@@ -3,10 +3,9 @@ import type { QueryAll } from '@data/loading/query-all';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { estimatedMean } from '@features/projects/estimates/get-estimate';
 import { sumBy } from '@lib/numbers/statistics';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 
 export type PlanItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
-
-const PLANNED_STATUSES = ['approved', 'complete'];
 
 const INCLUDES = [
   'job-production-plan',
@@ -26,7 +25,7 @@ export function loadPlanItems(queryAll: QueryAll, project: string) {
 
 /** Work counts as planned once its plan is approved. */
 export function isPlannedWork({ jobProductionPlan }: PlanItem): boolean {
-  return PLANNED_STATUSES.includes(jobProductionPlan?.status ?? '');
+  return APPROVED_STATUSES.has(jobProductionPlan?.status);
 }
 
 /** The plans' quantities at the forecast price: of one revenue item, or of all. */

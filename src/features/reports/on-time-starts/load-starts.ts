@@ -9,6 +9,7 @@ import type { DayRange } from '@lib/dates/day-ranges';
 import { chunk } from '@lib/lists/chunk';
 import { without } from '@lib/lists/membership';
 import { compact } from '@lib/values/presence';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { type Collected, incidentsFrom, type PlanStart, plansFrom, type StartIncident } from './starts';
 
 const PAGE_LIMIT = 10;
@@ -58,7 +59,7 @@ interface Request extends DayRange {
 /** The approved and complete plans of a period, with the incidents that were recorded on them. */
 export function* loadStarts(owner: { app: App }, { startOn, endOn, filter }: Request): Flow<PlanStart[]> {
   const plans = yield* fetchAll(owner, 'v1/job-production-plans', {
-    filter: { start_on_min: startOn, start_on_max: endOn, status: 'approved,complete', ...filter },
+    filter: { start_on_min: startOn, start_on_max: endOn, status: APPROVED_STATUSES.text, ...filter },
     fields: PLAN_FIELDS,
     include: PLAN_INCLUDES.join(','),
   });

@@ -11,6 +11,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { defaultDensity } from '@records/plans/materials/default-density';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { loadSummary } from '@records/summaries/load-summary';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
 import { filteredRows, materialsOf, tonsOf } from './progress';
@@ -110,7 +111,7 @@ export class PlanProgress extends ViewState<Props> {
     const { rows } = yield* loadSummary(this, 'job-production-plan-summary', {
       startOn: date,
       endOn: date,
-      filters: { date, status: 'approved,complete', ...organization },
+      filters: { date, status: APPROVED_STATUSES.text, ...organization },
       groupBy: GROUPS,
     });
     if (rows.length === 0) return [];

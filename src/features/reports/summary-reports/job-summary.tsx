@@ -1,3 +1,4 @@
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { loadSummary } from '@records/summaries/load-summary';
 import { Select } from '@ui/selects/select';
 import { baseMaterial, recordFilter, textFilter } from './filter-inputs';
@@ -58,7 +59,7 @@ export const jobSummary: SummaryReport = {
       input: (props) => <Select {...props} options={SEGMENT_OPTIONS} />,
     },
   },
-  defaultFilters: { status: 'approved,complete' },
+  defaultFilters: { status: APPROVED_STATUSES.text },
   presets: [
     { label: 'Customers, Last 30 Days', startDateOffset: -30, endDateOffset: -1, groupBys: ['customer'] },
     {

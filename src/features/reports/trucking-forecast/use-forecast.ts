@@ -5,6 +5,7 @@ import { addDays, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import { forecastDay } from './forecast-day';
 
 interface Options extends DayRange {
@@ -12,7 +13,7 @@ interface Options extends DayRange {
   filter: Readonly<Record<string, unknown>>;
 }
 
-const PLANNED = 'submitted,approved,complete';
+const PLANNED = statusGroup('submitted', 'approved', 'complete');
 
 /** What the plans of a period ask for, day by day. */
 export function useForecast({ startOn, endOn, filter }: Options) {
@@ -21,7 +22,12 @@ export function useForecast({ startOn, endOn, filter }: Options) {
   return useComputedTask([startOn, endOn, filter], function* () {
     const plans = yield* queryAll.perform('trucking-forecast.job-production-plan', {
       // Some trucks of a night's plan start after midnight.
-      filter: { status: PLANNED, ...filter, 'start-on-min': addDays(startOn, -1), 'start-on-max': endOn },
+      filter: {
+        status: PLANNED.text,
+        ...filter,
+        'start-on-min': addDays(startOn, -1),
+        'start-on-max': endOn,
+      },
       include:
         'customer,customer.broker,job-schedule-shifts,job-schedule-shifts.trailer-classification,job-schedule-shifts.start-site',
     });

@@ -3,6 +3,7 @@ import type { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plans/frame/plan';
 import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 
 /** The response for one plan is large already. */
 const PLANS_PER_REQUEST = 5;
@@ -40,7 +41,7 @@ export function* loadPlanTenders(
   const plans: Plan[] = [];
 
   for (const ids of chunk(planIds, PLANS_PER_REQUEST)) {
-    const filter = { id: ids.join(','), status: 'approved,complete' };
+    const filter = { id: ids.join(','), status: APPROVED_STATUSES.text };
     plans.push(
       ...(yield* queryAll.perform('job-production-plan', {
         filter,

@@ -9,6 +9,7 @@ import { Store } from '@data/store/store';
 import { acceptedShiftsFilter } from '@features/plans/summary/accepted-shifts-filter';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { followUp } from '@ui/forms/follow-up';
 import type { ManagedPlan } from './records/managed-plan';
@@ -16,14 +17,7 @@ import type { ManagedPlan } from './records/managed-plan';
 export const MANAGED_PLAN = 'job-production-plan.time-card-management.job-production-plan';
 const SHIFT = 'job-production-plan.time-card-management.tender-job-schedule-shift';
 
-const PLAN_STATUSES: readonly Maybe<string>[] = [
-  'editing',
-  'submitted',
-  'rejected',
-  'approved',
-  'cancelled',
-  'complete',
-];
+const PLAN_STATUSES = statusGroup('editing', 'submitted', 'rejected', 'approved', 'cancelled', 'complete');
 
 const META = {
   job_production_plan: 'span_hours,current_user_has_stake',
@@ -79,7 +73,7 @@ export class ManagementLoader extends Service {
     const shiftLoads: Run<void>[] = [];
     const onPageLoad = (plans: ManagedPlan[]) => void shiftLoads.push(this.shiftsTask.performUnlinked(plans));
     const filterBy = (key: string) => ({
-      status: PLAN_STATUSES.join(','),
+      status: PLAN_STATUSES.text,
       ...filter,
       ...(endOn && endOn !== startOn
         ? { [`${key}_min`]: startOn, [`${key}_max`]: endOn }
@@ -119,7 +113,7 @@ export class ManagementLoader extends Service {
   });
 
   get heldPlans(): readonly ManagedPlan[] {
-    return this.store.peekAll(MANAGED_PLAN).filter(({ status }) => PLAN_STATUSES.includes(status));
+    return this.store.peekAll(MANAGED_PLAN).filter(({ status }) => PLAN_STATUSES.has(status));
   }
 
   private readonly shiftsTask = task(this, function* (plans: readonly ManagedPlan[]): Flow {

@@ -1,5 +1,6 @@
-import type { PlanStatus } from './plan-statuses';
+import type { Maybe } from '@lib/values/presence';
+import { CALLED_OFF_STATUSES, type PlanStatus } from './plan-statuses';
 
-export function isCalledOff({ status }: { readonly status: PlanStatus | null | undefined }): boolean {
-  return status === 'cancelled' || status === 'abandoned' || status === 'scrapped';
+export function isCalledOff({ status }: { readonly status: Maybe<PlanStatus> }): boolean {
+  return CALLED_OFF_STATUSES.has(status);
 }

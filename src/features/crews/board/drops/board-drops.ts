@@ -4,6 +4,7 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
 import type { Drop } from '@ui/drag/drop';
 import type { CrewBoard } from '../board';
 import type { BoardAbsence } from '../loads/board-absences';
@@ -17,10 +18,8 @@ export function nameOfCargo(cargo: Cargo): string {
   return cargo.kind === 'plan' ? cargo.plan.label : (cargo.period.description ?? 'Absence');
 }
 
-const unmovableStatuses: readonly Maybe<string>[] = ['complete', 'cancelled', 'abandoned', 'scrapped'];
-
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
-  return !unmovableStatuses.includes(status);
+  return status !== 'complete' && !CALLED_OFF_STATUSES.has(status);
 }
 
 /** What a drop does in each kind of cell. */

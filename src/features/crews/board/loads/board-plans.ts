@@ -11,11 +11,8 @@ import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-f
 import { chunk } from '@lib/lists/chunk';
 import { commaListIncludes } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
-import { type PlanStatus, statuses } from '@records/plans/status/plan-statuses';
+import { CALLED_OFF_STATUSES, statuses } from '@records/plans/status/plan-statuses';
 import type { CrewBoard } from '../board';
-
-/** What the status choice "all" leaves out. */
-const DEFAULT_IGNORED_STATUSES: readonly Maybe<PlanStatus>[] = ['cancelled', 'abandoned', 'scrapped'];
 
 const IDS_PER_RECHECK = 50;
 const IDS_PER_QUERY = 100;
@@ -90,7 +87,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
   @cached get jobProductionPlans(): CrewPlan[] {
     const { customerIds, range, screen } = this.board;
     const isWanted = ({ status }: CrewPlan) =>
-      screen.status === 'all' ? !DEFAULT_IGNORED_STATUSES.includes(status) : status === screen.status;
+      screen.status === 'all' ? !CALLED_OFF_STATUSES.has(status) : status === screen.status;
 
     return this.use(Store)
       .peekAll(CREW_PLAN)

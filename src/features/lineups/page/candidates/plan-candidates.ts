@@ -16,6 +16,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { LINEUP_META } from '@records/lineup-view/queries';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { RowSelection } from '@ui/selection/row-selection';
 import { type LineupShow, planIdsOf, type TimeWindow } from '../lineup-show';
@@ -98,7 +99,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
     return yield* this.use(QueryAll).perform('plan-candidates-only.job-production-plan', {
       filter: {
-        status: 'editing,submitted,rejected,approved,cancelled',
+        status: statusGroup('editing', 'submitted', 'rejected', 'approved', 'cancelled').text,
         'is-template': false,
         'start-at-min': window.startAtMin.toISOString(),
         'start-at-max': window.startAtMax.toISOString(),

@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { addDays, type Day } from '@lib/dates/day';
 import { range } from '@lib/lists/range';
+import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 import { filters } from '@ui/filters/filters';
 import type { Period } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -88,7 +89,7 @@ export class PlanningLeadTimeRoute extends Route {
 
     return yield* this.use(QueryAll).perform('planning-lead-time.job-production-plan', {
       filter: {
-        status: 'editing,submitted,approved,complete',
+        status: STANDING_STATUSES.text,
         'start-on-min': startOn,
         'start-on-max': endOn,
         ...(customerId ? { customer: customerId } : { broker: branchId }),

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { addDays } from '@lib/dates/day';
 import { chunk } from '@lib/lists/chunk';
+import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 import { filters } from '@ui/filters/filters';
 import type { Period } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -38,7 +39,7 @@ export class PrecapRoute extends Route {
       broker: this.param('branch_id'),
       'start-on-min': startOn,
       'start-on-max': endOn,
-      status: 'editing,submitted,approved,complete',
+      status: STANDING_STATUSES.text,
     });
     const rows: PrecapMaterial[] = [];
 

@@ -6,6 +6,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
@@ -40,7 +41,7 @@ export class SlideShowRoute extends Route {
       ...SUMMARY_QUERY,
       filter: {
         'start-on': day,
-        status: 'approved,complete',
+        status: APPROVED_STATUSES.text,
         ...(customerId ? { customer: customerId } : { broker: branchId }),
       },
     });

@@ -14,11 +14,12 @@ import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { lineupWindowAt } from '@records/lineups/lineup-window';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import { followUp } from '@ui/forms/follow-up';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
-const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped'];
+const NOT_COPIED_WITH_LINEUP = statusGroup('abandoned', 'scrapped');
 
 /**
  * Copies plans, templates and whole lineups to other days. The tasks that fill a lineup are not owned by the board:
@@ -136,7 +137,7 @@ export class BoardCopies extends BoardPart<Board> {
     const placed = yield* plans.loadByIds(lineup.lineupJobProductionPlanPlanIds);
 
     return placed.filter((plan) =>
-      plans.isBulkChanging ? plans.isSelected(plan) : !NOT_COPIED_WITH_LINEUP.includes(plan.status),
+      plans.isBulkChanging ? plans.isSelected(plan) : !NOT_COPIED_WITH_LINEUP.has(plan.status),
     );
   }
 

@@ -16,15 +16,16 @@ import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
+import { statusGroup } from '@records/plans/status/plan-statuses';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
 /** Not the plan record's list: the board moves an approved plan, once the user has confirmed it. */
-const unmovableStatuses: readonly Maybe<string>[] = ['complete', 'cancelled', 'scrapped'];
+const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped');
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
-  return !unmovableStatuses.includes(status);
+  return !unmovableStatuses.has(status);
 }
 
 type Movable = Pick<BoardPlan, 'status' | 'tons'>;

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Day } from '@lib/dates/day';
+import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 import { hideSidebar } from '@session/layout/sidebar';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
@@ -41,7 +42,7 @@ export class SupplierPlansRoute extends Route {
       filter: {
         'start-on': this.day,
         'material-site': sites.map(({ id }) => id).join(','),
-        status: 'editing,submitted,approved,complete',
+        status: STANDING_STATUSES.text,
       },
       include: 'job-production-plan-material-sites,job-production-plan-material-sites.material-site,customer',
       meta: { job_production_plans: 'contacts' },

@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { addToDay } from '@lib/dates/day';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { loadSummary } from '@records/summaries/load-summary';
 import { THIS_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -22,7 +23,7 @@ export class ContractorTonsRoute extends Route {
     loadSummary(this, 'job-production-plan-summary', {
       ...this.screen.period,
       groupBy: ['contractor', 'is_contractor_not_default'],
-      filters: { is_tons: true, status: 'approved,complete', customer: this.param('customer_id') },
+      filters: { is_tons: true, status: APPROVED_STATUSES.text, customer: this.param('customer_id') },
     }),
   );
 }

@@ -7,6 +7,7 @@ import { poll } from '@data/polling/poll';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { addDays, isValidIsoDate } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { loadSummary } from '@records/summaries/load-summary';
 
 const REFRESH_INTERVAL = 60_000;
@@ -36,7 +37,7 @@ export class DailyPerformanceRoute extends Route {
       startOn: this.screen.startDate,
       endOn: this.screen.startDate,
       groupBy: organization.customer ? PLAN_LEVELS : ['customer', ...PLAN_LEVELS],
-      filters: { ...organization, status: 'approved,complete' },
+      filters: { ...organization, status: APPROVED_STATUSES.text },
     });
   });
 

@@ -9,6 +9,7 @@ import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { mean } from '@lib/numbers/statistics';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { useSummary } from '@records/summaries/load-summary';
 import type { SummaryRow } from '@records/summaries/summary-table';
 import { Card, CardBody } from '@ui/cards/card';
@@ -31,7 +32,7 @@ export const JobHistoryView = routeView(JobHistoryRoute, ({ screen }) => {
   const summary = useSummary('job-production-plan-summary', {
     ...screen.period,
     groupBy: ['plan', 'date', 'job_name', 'job_number', 'planner', 'customer', 'broker'],
-    filters: { status: 'approved,complete', ...screen.filter, ...screen.scope },
+    filters: { status: APPROVED_STATUSES.text, ...screen.filter, ...screen.scope },
   });
 
   return (

@@ -9,6 +9,7 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { useSummary } from '@records/summaries/load-summary';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { CardCell } from '@ui/cards/card-cells';
@@ -40,7 +41,7 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
       ...(screen.materials.length > 0 && {
         material_type_ultimate_parent_qualified_names: screen.materials.join('|'),
       }),
-      status: 'approved,complete',
+      status: APPROVED_STATUSES.text,
       customer,
       ...(minTons !== null && { min_tons: minTons }),
     },

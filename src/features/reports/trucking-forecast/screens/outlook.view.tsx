@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { Switch } from '@ui/inputs/switch';
 import { ReportPage } from '@ui/reports/report-page';
 import { Select } from '@ui/selects/select';
@@ -31,7 +32,7 @@ export const OutlookView = routeView(OutlookRoute, ({ screen }) => {
     endOn,
     filter: {
       broker: screen.params.branch_id,
-      ...(screen.approvedOnly === 'yes' && { status: 'approved,complete' }),
+      ...(screen.approvedOnly === 'yes' && { status: APPROVED_STATUSES.text }),
       ...(screen.assignedOnly === 'yes' && { 'has-manager-assignment': true }),
     },
   });

@@ -3,6 +3,7 @@ import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import type { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
 import { hideSidebar } from '@session/layout/sidebar';
 import { CustomerRoute } from '@session/perspectives/customer-route';
@@ -29,7 +30,7 @@ export class ProofOfDeliveryRoute extends Route {
     return yield* this.use(QueryAll).perform('user-sourced-material-transaction.job-production-plan', {
       filter: {
         customer: customer.id,
-        status: 'approved,complete',
+        status: APPROVED_STATUSES.text,
         'start-on-min': startOn,
         'start-on-max': endOn,
       },

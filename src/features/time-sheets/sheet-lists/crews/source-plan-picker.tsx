@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -45,7 +46,7 @@ export const SourcePlanPicker = observer(function SourcePlanPicker({ plan, onSel
           ...LISTING,
           filter: {
             project,
-            status: 'approved,complete',
+            status: APPROVED_STATUSES.text,
             start_on_max: plan.startOn,
             'not-id': plan.id,
             'has-crew-requirements': true,
