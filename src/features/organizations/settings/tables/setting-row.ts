@@ -1,3 +1,4 @@
+import type { RecordOf } from '@core/store/record-types';
 import type { Right } from '@session/rights/rights';
 import type { SessionUser } from '@session/user/session-user';
 import type { SettingOption } from '@ui/settings/setting-option';
@@ -22,12 +23,24 @@ export function wholeNumberOf(unit: string): RowParts {
   return { attributeType: 'integer', unit };
 }
 
-export function own(attribute: string, label: string, kind: RowParts, more?: RowParts): SettingRow {
+type FieldOf<Type extends 'broker' | 'customer' | 'trucker' | 'broker-setting'> = Type extends unknown
+  ? keyof RecordOf<Type> & string
+  : never;
+
+/** Their editors write to other records. */
+type KeptElsewhere = 'rawSalesCustomerId' | 'shiftAcknowledgementSubscriptions';
+
+type OwnField = FieldOf<'broker' | 'customer' | 'trucker'> | KeptElsewhere;
+
+/** A branch's setting record has every field of a customer's and of a trucker's. */
+type SettingField = FieldOf<'broker-setting'>;
+
+export function own(attribute: OwnField, label: string, kind: RowParts, more?: RowParts): SettingRow {
   return { model: 'organization', attributeType: 'custom', attribute, label, ...kind, ...more };
 }
 
-export function setting(attribute: string, label: string, kind: RowParts, more?: RowParts): SettingRow {
-  return own(attribute, label, kind, { model: 'setting', ...more });
+export function setting(attribute: SettingField, label: string, kind: RowParts, more?: RowParts): SettingRow {
+  return { model: 'setting', attributeType: 'custom', attribute, label, ...kind, ...more };
 }
 
 /** Left blank, it takes the branch's value. */
