@@ -45,8 +45,12 @@ export function countedLoads<Ticket extends CountableTicket>(tickets: readonly T
 }
 
 /** For figures that say that they count accepted tickets only. */
+export function isAcceptedLoad({ isVoided, status }: CountableTicket): boolean {
+  return !isVoided && status === 'accepted';
+}
+
 export function acceptedLoads<Ticket extends CountableTicket>(tickets: readonly Ticket[]): Ticket[] {
-  return countedLoads(tickets).filter(({ status }) => status === 'accepted');
+  return tickets.filter(isAcceptedLoad);
 }
 
 export function unitOfMeasureQuantityTotal(

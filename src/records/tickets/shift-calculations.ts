@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
+import { acceptedLoads } from '@lib/hauling/tickets';
 import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
@@ -28,10 +29,6 @@ export class CalculationTicket extends lightCopy(
       'quantity',
     );
   }
-
-  get isAccepted(): boolean {
-    return this.status === 'accepted';
-  }
 }
 
 /** Groups the tickets once for all shifts, so that a board's cost does not grow with shifts times tickets. */
@@ -52,7 +49,7 @@ export class CalculationShift extends lightCopy('calculations', 'tender-job-sche
   }
 
   get acceptedMaterialTransactions(): CalculationTicket[] {
-    return this.materialTransactions.filter(({ isAccepted }) => isAccepted);
+    return acceptedLoads(this.materialTransactions);
   }
 
   @cached get loadCountAccepted(): number {

@@ -1,4 +1,5 @@
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import { isAcceptedLoad } from '@lib/hauling/tickets';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
@@ -30,7 +31,7 @@ export function loadsOf(tickets: readonly InspectableTicket[]): InspectedLoad[] 
   const lastLoadAt = new Map<string, string>();
 
   return sortBy(tickets, (ticket) => Date.parse(ticket.transaction_at))
-    .filter((ticket) => !ticket.is_voided && ticket.status === 'accepted')
+    .filter(({ is_voided: isVoided, status }) => isAcceptedLoad({ isVoided, status }))
     .map((ticket) => {
       const truck = [
         ticket.trucker_company_name,

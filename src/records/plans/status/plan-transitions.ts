@@ -1,4 +1,3 @@
-import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanStatus } from './plan-statuses';
 
@@ -24,7 +23,6 @@ export const PLAN_TRANSITIONS = {
 
 export type NewStatus = keyof typeof PLAN_TRANSITIONS;
 export type PlanActionVerb = (typeof PLAN_TRANSITIONS)[NewStatus]['verb'];
-export type PlanActionName = (typeof PLAN_TRANSITIONS)[NewStatus]['action'];
 
 export interface StatusOption {
   readonly label: NewStatus;
@@ -36,8 +34,4 @@ export function newStatusOptionsOf(status: Maybe<string>): StatusOption[] {
   return NEW_STATUSES.filter((word) => PLAN_TRANSITIONS[word].from.some((from) => from === status)).map(
     (label) => ({ label }),
   );
-}
-
-export function getJobProductionPlanActionModelNameFromNewStatus(word: string): PlanActionName | undefined {
-  return lookUp(PLAN_TRANSITIONS, word)?.action;
 }

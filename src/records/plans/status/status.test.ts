@@ -4,7 +4,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { statuses } from './plan-statuses';
-import { getJobProductionPlanActionModelNameFromNewStatus, newStatusOptionsOf } from './plan-transitions';
+import { newStatusOptionsOf } from './plan-transitions';
 import { statusOptions } from './status-options';
 
 async function planThatIs(status: string) {
@@ -91,12 +91,4 @@ test.each([
   const options = statusOptions({ status, plannerId: '7', createdById: null }, { ...nobody, ...rights });
 
   expect(options.map(({ label }) => label)).toEqual(offered);
-});
-
-test('only the exact words name an action', () => {
-  expect(
-    ['uncancel', 'uncancelled', 'Approved', 'constructor'].map(
-      getJobProductionPlanActionModelNameFromNewStatus,
-    ),
-  ).toEqual(['job-production-plan-uncancellation', undefined, undefined, undefined]);
 });
