@@ -8,11 +8,21 @@ interface KnipReport {
   issues: { file: string; files: Findings; exports: Findings; types: Findings }[];
 }
 
-const KNIP = 'knip --production --include files,exports,types --reporter json --no-exit-code';
+// Knip takes each file that a glob finds for a program of its own, and would pass over what it exports.
+const KNIP =
+  'knip --production --include files,exports,types --include-entry-exports --reporter json --no-exit-code';
+
+/** The globs look for routes and for the classes of records. */
+const isLookedFor = (file: string, name: string) =>
+  /^src\/spare\/|routes\.ts$/.test(file) || (file.includes('/records/') && /^[A-Z][a-z]/.test(name));
 
 const { issues }: KnipReport = JSON.parse(execSync(KNIP, { encoding: 'utf8' }));
 const unreached = issues.flatMap(({ file, files, exports, types }) =>
-  files.length > 0 ? file : [...exports, ...types].map(({ name }) => `${file}#${name}`),
+  files.length > 0
+    ? file
+    : [...exports.filter(({ name }) => !isLookedFor(file, name)), ...types].map(
+        ({ name }) => `${file}#${name}`,
+      ),
 );
 
 if (unreached.length > 0) {

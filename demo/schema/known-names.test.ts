@@ -35,7 +35,7 @@ it('has every field that the record of a listed resource declares', () => {
         .map((key) => `${type.type} field ${key}`),
     );
 
-  expect(unknown).toEqual([]);
+  expect(unknown, 'Look these up in the contract, and add them to known-names.txt').toEqual([]);
 });
 
 it('has its assumptions among those about the server, each beside its resource', () => {
