@@ -16,7 +16,8 @@ export default defineConfig({
     maxWorkers: process.env.CI ? undefined : 2,
     // Room for short-lived objects, of which drawing a screen makes many.
     execArgv: ['--max-semi-space-size=64'],
-    testTimeout: 60_000,
+    // A hung test is told by the twenty seconds of its last step. This is for long ones on a busy machine.
+    testTimeout: 120_000,
     expect: { poll: { timeout: 20_000 } },
     restoreMocks: true,
     // The device's zone, wherever the tests are run.

@@ -67,9 +67,11 @@ test('a record whose delete is refused comes back with its edits', async () => {
   ]);
 });
 
-test('what cannot be set is no value to save', async () => {
+test('what cannot be set, or is no field at all, is no value to save', async () => {
   const genre = setUp(0).store.create('genre');
 
   // @ts-expect-error -- a getter
   await expect(saveValues(genre, { isNew: false })).rejects.toThrow(TypeError);
+  // @ts-expect-error -- misspelt
+  await expect(saveValues(genre, { nmae: 'Elm' })).rejects.toThrow('"genre" has no field "nmae"');
 });

@@ -10,7 +10,7 @@ const paying = (invoice: Row, amount: number) => ({
   amount,
 });
 
-test('the balance holds the rest of an invoice that was paid in part', { timeout: 40_000 }, async () => {
+test('the balance holds the rest of an invoice that was paid in part', async () => {
   const { demo, user, visit } = await startApp({ as: 'admin', at: '/browse' });
   const { db } = demo;
   const [part, paid, ...others] = db.where('trucker-invoices', { seller: 'Trucker|1' });

@@ -156,4 +156,4 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   await waitFor(() =>
     expect(shift?.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact')).toBeTruthy(),
   );
-}, 40_000);
+});

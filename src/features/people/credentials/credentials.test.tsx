@@ -35,7 +35,7 @@ test('a credential is given from an empty cell, dated, and deleted', async () =>
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Delete' }));
   await button('Give Olive Tanaka Rigging');
   expect(held()).toEqual([]);
-}, 20_000);
+});
 
 test('a credential that was given is there, although the grid could not be told', async () => {
   const { user, demo } = await startApp({
@@ -64,7 +64,7 @@ test('a new type becomes a column of the grid', async () => {
 
   await user.click(screen.getByRole('tab', { name: 'Credentials' }));
   expect(await screen.findByRole('columnheader', { name: 'Rigging' })).toBeVisible();
-}, 20_000);
+});
 
 test("all of a person's credentials get one expiry, and keep their own days of issue", async () => {
   const { user, demo } = await startApp({

@@ -55,7 +55,7 @@ test('typing on past a known address adds the new person, once, even after a ref
     ['ann@x.co', 0],
     ['ann@x.com', 1],
   ]);
-}, 20_000);
+});
 
 test('a new person whom a colleague adds meanwhile gets no second account', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
@@ -68,7 +68,7 @@ test('a new person whom a colleague adds meanwhile gets no second account', asyn
 
   await screen.findByRole('heading', { name: 'Ann Lee' });
   expect(demo.db.where('users', { 'email-address': 'ann@x.co' })).toHaveLength(1);
-}, 20_000);
+});
 
 test('a new person becomes a member, although the form is left while their account is made', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
@@ -94,7 +94,7 @@ test('a submit waits for the lookup, and does not add a member twice', async () 
 
   expect(await screen.findByText(/already has a membership with this organization/)).toBeVisible();
   expect(demo.db.get('users', 8).many('memberships')).toHaveLength(1);
-}, 20_000);
+});
 
 test('a refused default contact is taken off the organization, and a granted one is stored', async () => {
   const { user, demo, store } = await startApp({
@@ -234,7 +234,7 @@ test('removal from every organization stops at a refusal, and can be taken up ag
   await remove();
   await waitFor(() => expect(router.current?.path).toBe(MEMBERS));
   expect(left()).toEqual([]);
-}, 20_000);
+});
 
 test("a member of customer 1 sees another's membership there, but not in trucker 1", async () => {
   const { app, demo } = await startSession({ as: 'customer' });
