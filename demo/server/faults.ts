@@ -7,6 +7,8 @@ export interface Fault {
   path?: string | RegExp;
   /** How many requests it hits; all, when left out. */
   times?: number;
+  /** How many it lets pass before that. */
+  after?: number;
 
   /** Milliseconds. */
   delay?: number;
@@ -32,10 +34,12 @@ export class DroppedConnection extends TypeError {
 
 export class Faults {
   readonly #remainingHits = new Map<Fault, number>();
+  readonly #remainingPasses = new Map<Fault, number>();
 
   /** Returns a function that ends the fault. */
   add(fault: Fault): () => void {
     this.#remainingHits.set(fault, fault.times ?? Infinity);
+    this.#remainingPasses.set(fault, fault.after ?? 0);
     return () => this.#remainingHits.delete(fault);
   }
 
@@ -54,6 +58,10 @@ export class Faults {
   async intercept(method: string, address: string): Promise<Response | 'lost' | undefined> {
     for (const [fault, hits] of this.#remainingHits) {
       if (hits <= 0 || !matches(fault, method, address)) continue;
+
+      const passes = this.#remainingPasses.get(fault) ?? 0;
+      this.#remainingPasses.set(fault, passes - 1);
+      if (passes > 0) continue;
       this.#remainingHits.set(fault, hits - 1);
 
       const { delay, until, drop, body, status, retryAfter } = fault;

@@ -320,14 +320,13 @@ test.each(['Adjustments', 'Transportation / Hour'])(
       return '/clone';
     });
     const copied = () => db.all('rate-agreements').at(-1);
-    const copying = { method: 'POST', path: '/v1/rate-adjustments' };
 
     await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
-    demo.faults.add({ ...copying, delay: 300 });
+    const refusal = { status: 422, detail: 'Too low', after: 1, times: 1 };
+    demo.faults.add({ method: 'POST', path: '/v1/rate-adjustments', ...refusal });
     await click(user, 'Clone Agreement');
-    await waitFor(() => expect(copied()?.many('rates.adjustments')).toHaveLength(1));
-    demo.faults.add({ ...copying, status: 422, detail: 'Too low', times: 1 });
     await screen.findByText(/Too low/);
+    expect(copied()?.many('rates.adjustments')).toHaveLength(1);
 
     await user.click(screen.getByRole('checkbox', { name }));
     await click(user, 'Clone Agreement');

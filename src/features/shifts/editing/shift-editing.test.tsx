@@ -1,6 +1,7 @@
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import type { Fault } from '@demo/server/faults';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -248,22 +249,25 @@ test('a split gets a driver, who is first offered the trailer that they pulled l
 });
 
 describe('when the page is left while three shifts are being added', () => {
-  async function leaveDuringSave() {
+  async function leaveDuringSave(refusal?: Fault) {
     const piece = await startWithPlan();
     const { unmount } = piece.show(<ShiftFormDialog planId={piece.plan.id} isCreating {...piece.endings} />);
     const count = await screen.findByRole('textbox', { name: 'Number of shifts' });
     await piece.user.clear(count);
     await piece.user.type(count, '3');
-    piece.demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', delay: 300 });
+    const creating = { method: 'POST', path: '/v1/job-schedule-shifts' };
+    const release = piece.demo.faults.hold(creating);
+    if (refusal) piece.demo.faults.add({ ...creating, ...refusal });
     await piece.user.click(screen.getByRole('button', { name: 'Add 3 Shifts' }));
     await waitFor(() => expect(piece.demo.requests.at(-1)?.method).toBe('POST'));
     unmount();
 
-    return piece;
+    return { ...piece, release };
   }
 
   test('all are added, and a notice says so', async () => {
-    const { app, endings, shifts } = await leaveDuringSave();
+    const { app, endings, release, shifts } = await leaveDuringSave();
+    release();
 
     await waitFor(() => expect(flashTexts(app)).toEqual(['3 shifts added.']));
     expect(shifts()).toHaveLength(3);
@@ -271,12 +275,12 @@ describe('when the page is left while three shifts are being added', () => {
   });
 
   test('and the second is refused, a notice says how many there are', async () => {
-    const { app, demo, endings, shifts } = await leaveDuringSave();
+    const { app, endings, release, shifts } = await leaveDuringSave({ status: 422, after: 1 });
     const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
-    await waitFor(() => expect(shifts()).toHaveLength(1));
-    demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', status: 422 });
+    release();
 
     await waitFor(() => expect(report).toHaveBeenCalledOnce());
+    expect(shifts()).toHaveLength(1);
     expect(flashTexts(app)).toEqual(['Added 1 of 3 shifts.']);
     expect(endings.afterSave).toHaveBeenCalledOnce();
   });
