@@ -72,6 +72,12 @@ export const ACTS: readonly Act[] = [
     pressed: [/^Cancel \d+ shift/, 'Cancel Shifts'],
   },
   {
+    screen: 'branches.show.lineups.show',
+    subject: 'lineup-job-schedule-shifts',
+    shown: [],
+    pressed: [/^Dispatch \d+ shift/],
+  },
+  {
     screen: 'branches.show.time-cards',
     subject: 'time-cards',
     shown: ['Show Last Week', 'Select All', /^Approve/],

@@ -60,15 +60,14 @@ export function* loadBalances(owner: Owner, planIds: readonly string[]): Flow {
 }
 
 export function* loadShiftsWaitingForDispatch(
-  owner: Owner,
+  owner: Pick<Owner, 'use'>,
   lineupIds: readonly string[],
-  include = 'lineup',
-): Flow {
-  if (lineupIds.length === 0) return;
+): Flow<ViewLineupShift[]> {
+  if (lineupIds.length === 0) return [];
 
-  yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
+  return yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
     filter: { lineup: lineupIds.join(','), is_ready_to_dispatch: true, without_lineup_dispatch_shift: true },
-    include,
+    include: 'lineup,trucker,job-schedule-shift',
     meta: SHIFT_META,
   });
 }

@@ -26,6 +26,35 @@ test('a countdown at whose end nothing is ready any more keeps the comment', asy
   expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
 });
 
+test('nothing goes out once a colleague has readied more than the button said', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { app, user, demo, store, show } = await startPiece({ as: 'operations' });
+  const ready = demo.db
+    .all('lineup-job-schedule-shifts')
+    .filter(
+      (row) => !row.one('lineup-dispatch-shift') && !row.one('job-schedule-shift')?.get('cancelled-at'),
+    );
+  const [first, second] = ready.filter((row) => row.one('lineup') === ready[0]?.one('lineup'));
+  for (const row of ready) row.set({ 'is-ready-to-dispatch': row === first });
+  const before = demo.db.all('lineup-dispatches').length;
+
+  const waiting = await store.query('lineup-view-only.lineup-job-schedule-shift', {
+    filter: { id: first?.id },
+    include: 'lineup,trucker,job-schedule-shift',
+  });
+  show(<DispatchForm waiting={waiting} afterDispatch={() => {}} />);
+  await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
+  second?.set({ 'is-ready-to-dispatch': true });
+  await vi.advanceTimersByTimeAsync(3000);
+  await waitFor(() => expect(flashTexts(app).join()).toContain('1 more shift became ready meanwhile'));
+  expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
+
+  second?.set({ 'is-ready-to-dispatch': false });
+  await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
+  await vi.advanceTimersByTimeAsync(3000);
+  await waitFor(() => expect(demo.db.all('lineup-dispatches')).toHaveLength(before + 1));
+});
+
 test('whoever leaves during the countdown is told that nothing was dispatched', async () => {
   const { app, user, demo, store, show } = await startPiece({ as: 'operations' });
   const waiting = await store.query('lineup-view-only.lineup-job-schedule-shift', { page: { limit: 1 } });

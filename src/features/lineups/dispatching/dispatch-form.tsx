@@ -19,7 +19,7 @@ import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { createDispatches } from './create-dispatches';
+import { asOffered, dispatchAsShown, type Offered } from './dispatch-as-shown';
 
 const COUNTDOWN_SECONDS = 3;
 const LEFT_TOO_SOON = 'Nothing was dispatched, because you left before the countdown had ended.';
@@ -46,6 +46,8 @@ class DispatchFormState extends ViewState<Props> {
   }
 
   initiateDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const offered = asOffered(this.props.waiting ?? []);
+
     try {
       for (this.countdownClock = COUNTDOWN_SECONDS; this.countdownClock > 0; this.countdownClock--)
         yield* sleep(1000);
@@ -54,32 +56,22 @@ class DispatchFormState extends ViewState<Props> {
       if (this.isDestroyed) this.use(FlashMessages).warning(LEFT_TOO_SOON);
     }
 
-    this.createDispatchTask.start();
+    this.createDispatchTask.start(offered);
   });
 
-  createDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
+  createDispatchTask = task(this, { policy: 'drop' }, function* (offered: Offered): Flow {
     const { comment, autoOfferCustomerTenders, autoOfferTruckerTenders } = this;
-    const { waiting = [] } = this.props;
-    // The shifts may have been held back during the countdown.
-    if (waiting.length === 0) return;
 
-    const isDispatched = yield* createDispatches(
-      this,
-      uniq(compact(waiting.map((shift) => shift.lineupId))),
-      {
-        comment,
-        autoOfferCustomerTenders,
-        autoOfferTruckerTenders,
-        autoAcceptTruckerTenders: autoOfferTruckerTenders && this.autoAcceptTruckerTenders,
-      },
-    );
+    const isDispatched = yield* dispatchAsShown(this, offered, {
+      comment,
+      autoOfferCustomerTenders,
+      autoOfferTruckerTenders,
+      autoAcceptTruckerTenders: autoOfferTruckerTenders && this.autoAcceptTruckerTenders,
+    });
     if (isDispatched && this.comment === comment) this.comment = '';
 
     this.props.afterDispatch();
-    yield* reloadLineupShifts(
-      this,
-      waiting.map((shift) => shift.id),
-    );
+    yield* reloadLineupShifts(this, [...offered.keys()]);
   });
 }
 

@@ -5,12 +5,13 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { ViewLineup } from '@records/lineup-view/lineup';
+import type { ViewLineupShift } from '@records/lineup-view/shift';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { createDispatches } from './create-dispatches';
+import { asOffered, dispatchAsShown } from './dispatch-as-shown';
 
 interface Props {
   /** With its lineup shifts, their shifts, and its dispatches with theirs. */
@@ -32,8 +33,8 @@ class DispatchSummaryState extends ViewState<Props> {
     return this.props.lineup.lineupJobScheduleShifts.filter((shift) => !shift.hasLineupDispatchShift).length;
   }
 
-  get hasReadyShifts(): boolean {
-    return this.props.lineup.lineupJobScheduleShifts.some((shift) => shift.isWaitingForDispatch);
+  get waiting(): ViewLineupShift[] {
+    return this.props.lineup.lineupJobScheduleShifts.filter((shift) => shift.isWaitingForDispatch);
   }
 
   get dispatchedCount(): number {
@@ -56,9 +57,8 @@ class DispatchSummaryState extends ViewState<Props> {
       autoOfferTruckerTenders,
       autoAcceptTruckerTenders: false,
     };
-    if (!(yield* createDispatches(this, [this.props.lineup.id], choices))) return;
+    if (yield* dispatchAsShown(this, asOffered(this.waiting), choices)) this.comment = '';
 
-    this.comment = '';
     this.props.afterDispatch();
   });
 }
@@ -96,7 +96,7 @@ export const DispatchSummary = observer(function DispatchSummary(props: Props) {
             />
             <Btn
               className="ml-auto"
-              isDisabled={!summary.hasReadyShifts}
+              isDisabled={summary.waiting.length === 0}
               isPending={summary.createDispatchTask.isRunning || props.isLoading}
               onClick={summary.createDispatchTask.start}
             >

@@ -98,7 +98,6 @@ export class LineupShow extends ViewState<LineupShowProps> {
     yield* loadShiftsWaitingForDispatch(
       this,
       lineups.map(({ id }) => id),
-      'lineup,job-schedule-shift',
     );
 
     this.heldFilter = JSON.stringify(serverFilter);

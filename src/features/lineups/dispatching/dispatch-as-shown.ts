@@ -1,0 +1,74 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow, Run } from '@core/tasks/run';
+import { asShown, type Shown } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { compact, presence } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { loadShiftsWaitingForDispatch } from '@records/lineup-view/queries';
+import type { ViewLineupShift } from '@records/lineup-view/shift';
+
+interface DispatchChoices {
+  comment: string;
+  autoOfferCustomerTenders: boolean;
+  autoOfferTruckerTenders: boolean;
+  autoAcceptTruckerTenders: boolean;
+}
+
+/** The shifts that a button offers to send out. */
+export type Offered = Shown<Pick<ViewLineupShift, 'lineupId' | 'truckerId'>>;
+
+export function asOffered(waiting: readonly ViewLineupShift[]): Offered {
+  return asShown(waiting, ({ lineupId, truckerId }) => ({ lineupId, truckerId }));
+}
+
+/**
+ * Dispatches the lineups of these shifts. A dispatch takes whatever is ready by then, so none is made once a colleague has readied
+ * more or has given a shift to another trucker. Returns whether all went out; if not, the user has been told why.
+ */
+export function dispatchAsShown(
+  owner: Pick<Owner, 'use'>,
+  offered: Offered,
+  choices: DispatchChoices,
+): Run<boolean> {
+  // Whoever leaves the page right after the press still means it.
+  return toTheEnd(owner, () => dispatch(owner, offered, choices));
+}
+
+function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: DispatchChoices): Flow<boolean> {
+  const lineupIds = uniq(compact([...offered.values()].map(({ lineupId }) => lineupId)));
+  const waiting = (yield* loadShiftsWaitingForDispatch(owner, lineupIds)).filter(
+    (shift) => shift.isWaitingForDispatch,
+  );
+
+  const news = whatIsNew(offered, waiting);
+  if (news) {
+    owner.use(FlashMessages).warning(`Nothing was dispatched: ${news}.`);
+    return false;
+  }
+
+  const dispatches = uniq(waiting.map(({ lineupId }) => lineupId)).map((lineupId) =>
+    owner.use(Store).create('lineup-dispatch', { lineupId }),
+  );
+  return yield* trySave(dispatches, { ...choices, comment: presence(choices.comment) });
+}
+
+function whatIsNew(offered: Offered, waiting: readonly ViewLineupShift[]): string {
+  if (waiting.length === 0) return 'no shift is ready any more';
+
+  const added = waiting.filter(({ id }) => !offered.has(id));
+  const reassigned = waiting.filter(
+    ({ id, truckerId }) => offered.has(id) && offered.get(id)?.truckerId !== truckerId,
+  );
+  return joinPresent(
+    [
+      added.length > 0 && `${countOf(added.length, 'more shift')} became ready meanwhile`,
+      reassigned.length > 0 && `${countOf(reassigned.length, 'shift')} went to another trucker meanwhile`,
+    ],
+    ', and ',
+  );
+}
