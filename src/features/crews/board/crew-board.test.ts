@@ -192,6 +192,22 @@ test('a move that failed before anybody knew its cost can be tried again', async
   expect(planRow.text('start-on')).toBe(FRIDAY);
 });
 
+test('a plan that a colleague has moved meanwhile lands on the day of the drop, and only once the user knows', async () => {
+  const { start, ann, planRow, rowOf, object } = await startBoard();
+  await start();
+  planRow.set({ 'start-on': NEXT_THURSDAY });
+
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect(object().move.errors.map(({ detail }) => detail)).toEqual([
+    'Somebody else has moved the plan to Thu, Jun 12 meanwhile.',
+  ]);
+  expect([object().move.isUnchecked, planRow.text('start-on')]).toEqual([true, NEXT_THURSDAY]);
+
+  await object().move.tryAgainTask.perform();
+  await settled(object());
+  expect(planRow.text('start-on')).toBe(FRIDAY);
+});
+
 test('a plan of which loads were delivered moves only once the user agrees', async () => {
   const { app, db, board, start, ann, planRow, rowOf, object, planOf } = await startBoard({ project: 1 });
   db.add('material-unit-of-measure-quantities', {
@@ -325,7 +341,7 @@ test('a second draft for the same foreman and day asks again before it is commit
   expect([otherRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, ann]);
 });
 
-test('a draft lands on its day although a colleague has moved the plan meanwhile', async () => {
+test('a draft says that a colleague has moved the plan meanwhile, and lands on its day at the next try', async () => {
   const { board, start, ann, planRow, rowOf, object } = await startBoard();
   await start();
   await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), true);
@@ -333,6 +349,9 @@ test('a draft lands on its day although a colleague has moved the plan meanwhile
   planRow.set({ 'start-on': '2031-06-09' });
   board.plans.fetchPlansTask.reload();
   await board.plans.fetchPlansTask.wait();
+  await object().move.onConfirmTask.perform();
+  expect([object().move.errors.length, planRow.text('start-on')]).toEqual([1, '2031-06-09']);
+
   await object().move.onConfirmTask.perform();
   expect(planRow.text('start-on')).toBe(FRIDAY);
 });
