@@ -192,6 +192,17 @@ test('a plan that has been hauled is left by a bulk move, and asks before it is 
   expect(rows[0]?.text('start-on')).toBe(THURSDAY);
 });
 
+test('a drag leaves a plan where a colleague has moved it meanwhile', async () => {
+  const { demo, rows, moves, plans, card, messages } = await startBoard({ 'start-time': '06:00' });
+  rows[0]?.set({ 'start-on': MONDAY });
+
+  await moves.movePlanTask.perform(card, FRIDAY);
+  expect(rows[0]?.text('start-on')).toBe(MONDAY);
+  expect(demo.requests.filter(({ address }) => address.startsWith(CHANGES))).toEqual([]);
+  expect(messages().join()).toContain('to Monday, Jun 9 meanwhile');
+  expect(plans.filteredPlans).not.toContain(card);
+});
+
 test('whoever would lose their place on a crew is named before a plan moves, dragged or with all others', async () => {
   const { app, demo, rows, board, moves, card, messages } = await startBoard(
     { 'start-time': '06:00' },

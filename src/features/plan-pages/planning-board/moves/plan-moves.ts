@@ -15,6 +15,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { Confirm } from '@ui/overlays/confirm';
@@ -54,7 +55,7 @@ export class PlanMoves extends BoardPart<Board> {
     if (startOn !== day && asksFirst(card) && !(yield* this.confirm(card, day))) return;
 
     // The card shows on its new day already, so the plan must get there although the board is left.
-    yield* toTheEnd(this, () => this.move(card, day, startOn === day ? undefined : { status, tons }));
+    yield* toTheEnd(this, () => this.move(card, day, { startOn, status, tons }));
   });
 
   afterChangeTask = task(this, function* ({ id }: { id: string }): Flow {
@@ -102,13 +103,24 @@ export class PlanMoves extends BoardPart<Board> {
     return true;
   }
 
-  private *move(card: BoardPlan, day: Day, confirmed: Movable | undefined): Flow {
+  /** `shown` is what the card said when it was dragged. What spoke against the move then has been confirmed. */
+  private *move(card: BoardPlan, day: Day, shown: Movable & Pick<BoardPlan, 'startOn'>): Flow {
     try {
       this.setPendingDay(card, day);
       const plan = yield* this.use(Store).find('job-production-plan', card.id, { reload: true });
 
-      // The card may be older than the plan's status and its loads.
-      const asksNow = plan.startOn !== day && asksFirst(plan, confirmed);
+      // The card may be older than a colleague's move, the plan's status and its loads.
+      const { startOn } = plan;
+      if (startOn !== shown.startOn && startOn !== day) {
+        const newDay = formatDay(startOn, 'dddd, MMM D');
+        this.use(FlashMessages).warning(
+          `Somebody else has moved ${card.label} to ${newDay} meanwhile. It was left there.`,
+        );
+        yield* this.reloadMoved([card.id]);
+        return;
+      }
+
+      const asksNow = startOn !== day && asksFirst(plan, shown);
       const mayMove = isMovable(plan) && (!asksNow || (yield* this.confirm(card, day, plan.tons)));
 
       const mayLose = (names: readonly string[]) => confirmLosses(this, names);
