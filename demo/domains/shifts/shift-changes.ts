@@ -55,8 +55,11 @@ export const splits = resource('job-schedule-shift-splits', {
     const shift = split.one('job-schedule-shift');
     if (!shift) return;
 
+    const [startAt, endAt] = [split.text('new-start-at') || shift.text('start-at'), shift.text('end-at')];
     const twin = split.db.add('job-schedule-shifts', {
-      ...timesFrom(split.text('new-start-at') || shift.text('start-at'), shift),
+      ...timesFrom(startAt, shift),
+      // What is split off a shift under way ends with it.
+      ...(Date.parse(startAt) < Date.parse(endAt) && { 'end-at': endAt }),
       ...Object.fromEntries(KEPT_BY_A_SPLIT.map((key) => [key, shift.get(key)])),
       job: shift.one('job'),
       'start-site': shift.one('start-site'),

@@ -196,6 +196,7 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
     each.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact');
   expect([planned, rest].map(driverOf)).toEqual([first, next]);
   expect([planned, rest].map((each) => each.get('expected-material-transaction-count'))).toEqual([1, 4]);
+  expect(rest.get('end-at')).toBe(planned.get('end-at'));
 
   // Once the shift is over there is nothing left of it, and another driver is a correction.
   clock.advance(24 * 3_600_000);
