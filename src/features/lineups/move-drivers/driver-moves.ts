@@ -12,14 +12,14 @@ import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import { containsText } from '@lib/text/search';
-import { compact, type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewPlan } from '@records/lineup-view/plan';
-import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
-import { isDrivenBy, type MovableDriverOption } from './movable-drivers';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { MovableDriverOption } from './movable-drivers';
 import { MovedDriverShiftForm } from './moved-driver-shift-form';
 
 const CLOSING_PAUSE = 500;
@@ -53,8 +53,6 @@ export interface DriverMovesProps {
   startAt: Maybe<Date>;
   /** Whether what is new on the lineup goes through the branch. */
   isBrokered: boolean;
-  /** The plan's shifts, as they were when the drivers were offered. */
-  shiftsThen?: readonly ViewShift[];
   /** One driver gets this shift, in place of a new one. */
   openShift?: OpenShift;
   /** All drivers that are offered are picked from the start. */
@@ -117,6 +115,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     } else if (plan.zombieJobId) {
       const form = new MovedDriverShiftForm(this.app, {
         driverOption,
+        branchId: plan.brokerId ?? this.use(NavHierarchy).branchId,
         jobScheduleShift: openShift?.jobScheduleShift,
         startAt: startAt ?? this.use(Clock).now(),
         startSite: startSiteKey(openShift?.jobScheduleShift.startSite ?? plan.startSite),
@@ -164,7 +163,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     const { jobProductionPlan: plan, openShift } = this.props;
     const { suppressAutomatedShiftFeedback } = this;
     const left = yield* form.findLeftShift();
-    if (!form.jobScheduleShift) yield* this.expectNotYetMoved(left.sellerOperationsContactId);
+    if (!form.isOnLineup) yield* form.expectNoNewWork(left);
 
     if (openShift) yield* saveValues(openShift.jobScheduleShift, { suppressAutomatedShiftFeedback });
     form.jobScheduleShift ??= yield* saveValues(this.store.create('job-schedule-shift'), {
@@ -177,16 +176,6 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     });
 
     if (form.preApproval?.hasDirtyAttributesOrRelationships) yield* form.preApproval.saveTask.perform();
-  }
-
-  /** A colleague may have moved the driver here since they were offered, and two shifts would go out for one truck. */
-  private *expectNotYetMoved(driverId: Maybe<string>): Flow {
-    const { jobProductionPlan: plan, shiftsThen } = this.props;
-    if (!driverId || !shiftsThen) return;
-
-    const shifts = yield* loadShiftsOfJobs(this, compact([plan.zombieJobId]));
-    if (shifts.some((shift) => !shiftsThen.includes(shift) && isDrivenBy(shift, driverId)))
-      throw new ServerError([{ detail: 'Somebody else has just moved this driver to the plan.' }]);
   }
 
   /** The driver leaves the old shift last, so that a refusal leaves them with two shifts rather than with none. */

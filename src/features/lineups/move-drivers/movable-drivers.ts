@@ -5,14 +5,9 @@ import type { ViewShift } from '@records/lineup-view/shift';
 /** A driver who is at work on another shift. */
 export interface MovableDriverOption {
   tender_job_schedule_shift_id: string | number;
-  driver_id?: Maybe<string>;
   driver_name?: Maybe<string>;
   trailer_number?: Maybe<string>;
   tractor_number?: Maybe<string>;
-}
-
-export function isDrivenBy({ cancelledAt, driverId }: ViewShift, id: Maybe<string>): boolean {
-  return !cancelledAt && !!id && driverId === id;
 }
 
 /** The drivers of accepted shifts. Load the shifts with `SHIFT_META`. */
@@ -21,9 +16,7 @@ export function movableDriversOf(shifts: readonly ViewShift[]): MovableDriverOpt
     const { acceptedBrokerTenderJobScheduleShiftId: id, meta } = shift;
     const isMovable = !shift.cancelledAt && shift.hasDriver;
 
-    return id && isMovable
-      ? [{ ...meta.accepted_shift_assignment, driver_id: shift.driverId, tender_job_schedule_shift_id: id }]
-      : [];
+    return id && isMovable ? [{ ...meta.accepted_shift_assignment, tender_job_schedule_shift_id: id }] : [];
   });
 
   return sortBy(options, (option) => option.driver_name);

@@ -4,15 +4,17 @@ import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
+import { isFree } from '@features/shifts/assigning/engagements';
+import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { type StartSiteKey, startSiteKey } from '@features/shifts/editing/start-site-key';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
-import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { zoneOf } from '@records/zones/zone-of';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -28,14 +30,14 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DriverMoves, type DriverMovesProps, type OpenShift } from './driver-moves';
-import { isDrivenBy, type MovableDriverOption } from './movable-drivers';
+import type { MovableDriverOption } from './movable-drivers';
 import type { MovedDriverShiftForm } from './moved-driver-shift-form';
 
 const SEARCH_PAUSE = 600;
 
 interface Props extends Omit<
   DriverMovesProps,
-  'jobProductionPlan' | 'movableDriverOptions' | 'isBrokered' | 'openShift' | 'shiftsThen'
+  'jobProductionPlan' | 'movableDriverOptions' | 'isBrokered' | 'openShift'
 > {
   planId: string;
   loadDrivers: () => Step<MovableDriverOption[]>;
@@ -53,9 +55,6 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
     const include = 'zombie-job,job-site,start-site,material-sites';
     const jobProductionPlan = yield* store.find('job-production-plan', id, { include, reload: true });
     const isBrokered = yield* isBrokeredByDefault(jobProductionPlan, jobProductionPlan.customerId);
-    const shiftsThen = shown
-      ? undefined
-      : yield* loadShiftsOfJobs(store, compact([jobProductionPlan.zombieJobId]));
 
     const openShift = shown && {
       shown,
@@ -67,7 +66,7 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
     };
 
     const movableDriverOptions = yield* finish(loadDrivers());
-    return { jobProductionPlan, openShift, isBrokered, shiftsThen, movableDriverOptions };
+    return { jobProductionPlan, openShift, isBrokered, movableDriverOptions };
   });
 
   return <Loaded from={data}>{(loaded) => <MoveDriversForm {...rest} {...loaded} />}</Loaded>;
@@ -93,15 +92,7 @@ const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProp
           <Checkbox
             key={option.tender_job_schedule_shift_id}
             label={option.driver_name ?? 'No driver'}
-            hint={joinPresent(
-              [
-                option.tractor_number,
-                option.trailer_number,
-                props.shiftsThen?.some((shift) => isDrivenBy(shift, option.driver_id)) &&
-                  'already on this plan',
-              ],
-              ' · ',
-            )}
+            hint={joinPresent([option.tractor_number, option.trailer_number], ' · ')}
             value={Boolean(moves.formOf(option))}
             isDisabled={moveDriversTask.isRunning}
             onChange={() => moves.toggleDriver(option)}
@@ -144,7 +135,8 @@ const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProp
 });
 
 const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { form: MovedDriverShiftForm }) {
-  const { preApproval, setPreApprovalTask, leftShift } = form;
+  const { preApproval, setPreApprovalTask, leftShift, otherWork } = form;
+  const describe = useEngagementTexts();
   const formatWhen = useFormatWhen();
   const timeZoneId = zoneOf(plan);
   const isCreated = Boolean(form.jobScheduleShift);
@@ -159,6 +151,11 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
             {formatJobLabel(leftShift.jobProductionPlan)},{' '}
             {formatWhen(leftShift.startAt, { timeZone: timeZoneId })}
           </p>
+        )}
+        {otherWork && !isFree(otherWork) && (
+          <AlertBox tone="yellow" size="sm">
+            {describe(otherWork).join(', ')}
+          </AlertBox>
         )}
         <FormGrid>
           <Select<StartSiteKey>

@@ -10,6 +10,7 @@ async function start(leftStartsIn = -120) {
   const piece = await startPiece({ as: 'planner' });
   const { db } = piece.demo;
   const left = [0, 1].map(() => addWorkingShift(db, db.calendar.minutesAfter(leftStartsIn)).shift);
+  left[1]?.set({ 'seller-operations-contact': 4 });
   const { plan: row } = addWorkingShift(db, db.calendar.now);
   const plan = await piece.store.find('job-production-plan', row.id, {
     include: 'job-site,start-site,material-sites,zombie-job',
@@ -48,12 +49,12 @@ test('a refused move stays with its reason, and its retry makes no second shift'
   const placed = row.many('zombie-job.job-schedule-shifts.lineup-job-schedule-shift');
   expect(placed.map((each) => [each.one('driver')?.id, each.one('trucker')?.id])).toEqual([
     ['5', '1'],
-    ['5', '1'],
+    ['4', '1'],
   ]);
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
 });
 
-test('a driver whom a colleague has just moved to the plan is not moved there again', async () => {
+test('a driver whom a colleague has just moved, to whichever plan, moves again only once the user knows', async () => {
   const { demo, show, user, left, row, startAt, movableDriverOptions } = await start();
   show(
     <MoveDriversToPlan
@@ -65,7 +66,8 @@ test('a driver whom a colleague has just moved to the plan is not moved there ag
   );
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   const shifts = () => row.many('zombie-job.job-schedule-shifts');
-  const theirs = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': startAt });
+  const elsewhere = left[1]?.one('job-schedule-shift.job');
+  const theirs = demo.db.add('job-schedule-shifts', { job: elsewhere, 'start-at': startAt });
   demo.db.add('lineup-job-schedule-shifts', {
     'job-schedule-shift': theirs,
     driver: left[0]?.one('seller-operations-contact'),
@@ -73,8 +75,12 @@ test('a driver whom a colleague has just moved to the plan is not moved there ag
   const count = shifts().length;
 
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
-  await screen.findByText('Somebody else has just moved this driver to the plan.');
+  await screen.findByText('Somebody else has just given this driver another shift.');
+  expect(screen.getByText(/Drafted/)).toBeTruthy();
   expect(shifts()).toHaveLength(count);
+
+  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  await waitFor(() => expect(shifts()).toHaveLength(count + 1));
 });
 
 test("the old shift's pre-approval ends where the new shift begins", async () => {

@@ -8,7 +8,9 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Engagements } from '@features/shifts/assigning/engagements';
 import type { StartSiteKey } from '@features/shifts/editing/start-site-key';
+import type { Shift, TimedShift } from '@features/shifts/frame/shift';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
 import { setTimeCardPreApprovalDefaults } from '@features/time-cards/pre-approval/pre-approval-defaults';
 import { addHours } from '@lib/dates/instant';
@@ -17,11 +19,14 @@ import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import type { MovableDriverOption } from './movable-drivers';
+import { loadOtherWork } from './other-work';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 
 interface Options {
   driverOption: MovableDriverOption;
+  /** The branch of the plan that the driver moves to. */
+  branchId: Maybe<string>;
   startAt: Date;
   startSite: Maybe<StartSiteKey>;
   /** An open shift for the driver, in place of a new one. */
@@ -37,7 +42,9 @@ export class MovedDriverShiftForm extends Owner {
   @tracked accessor preApproval: Maybe<TimeCardPreApproval>;
   @tracked accessor errors: readonly ErrorObject[] = [];
   /** The shift that the driver works or is booked for now. */
-  @tracked accessor leftShift: RecordOf<'tender-job-schedule-shift'> | undefined;
+  @tracked accessor leftShift: Shift | undefined;
+  /** What else the driver is known to do at that time. */
+  @tracked accessor otherWork: Engagements<TimedShift> | undefined;
   @tracked accessor isCancellingLeftShift = false;
 
   readonly driverOption: MovableDriverOption;
@@ -47,10 +54,12 @@ export class MovedDriverShiftForm extends Owner {
   private readonly store = this.use(Store);
   private hasOwnStart = false;
   private driverId: Maybe<string>;
+  private readonly branchId: Maybe<string>;
 
-  constructor(app: App, { driverOption, startAt, startSite, jobScheduleShift }: Options) {
+  constructor(app: App, { driverOption, branchId, startAt, startSite, jobScheduleShift }: Options) {
     super(app);
     this.driverOption = driverOption;
+    this.branchId = branchId;
     this.startAt = startAt;
     this.startSite = startSite;
     this.jobScheduleShift = jobScheduleShift;
@@ -91,6 +100,7 @@ export class MovedDriverShiftForm extends Owner {
 
       if (!this.hasOwnStart && !this.jobScheduleShift && startAt && startAt > this.startAt)
         this.startAt = startAt;
+      this.otherWork = yield* this.findOtherWork(this.leftShift);
     });
   });
 
@@ -124,6 +134,23 @@ export class MovedDriverShiftForm extends Owner {
     this.preApproval = null;
   }
 
+  /** Fails once for what a colleague has given the driver since the user was told. Whoever tries again knows of it. */
+  *expectNoNewWork(left: Shift): Flow {
+    const idsOf = (work: typeof this.otherWork) =>
+      [...(work?.shifts ?? []), ...(work?.drafts ?? [])].map(({ id }) => id);
+    const knownIds = idsOf(this.otherWork);
+
+    this.otherWork = yield* this.findOtherWork(left);
+    if (idsOf(this.otherWork).some((id) => !knownIds.includes(id)))
+      throw new ServerError([{ detail: 'Somebody else has just given this driver another shift.' }]);
+  }
+
+  private findOtherWork(left: Shift): Flow<Engagements<TimedShift>> {
+    const { startAt, endAt, branchId, jobScheduleShift } = this;
+
+    return loadOtherWork(this, { left, startAt, endAt, branchId, shiftId: jobScheduleShift?.id });
+  }
+
   private get leftShiftId(): string {
     return String(this.driverOption.tender_job_schedule_shift_id);
   }
@@ -138,7 +165,7 @@ export class MovedDriverShiftForm extends Owner {
   }
 
   /** Fails once a colleague has given it to another driver, who must not be moved in place of the picked one. */
-  *findLeftShift(): Flow<RecordOf<'tender-job-schedule-shift'>> {
+  *findLeftShift(): Flow<Shift> {
     const left = yield* this.store.find('tender-job-schedule-shift', this.leftShiftId, {
       reload: true,
       include:

@@ -1,0 +1,64 @@
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { type Engagements, engagementsOf } from '@features/shifts/assigning/engagements';
+import { OverlappingShiftsForShift } from '@features/shifts/assigning/overlapping-shifts-for-shift';
+import { loadAbsences } from '@features/shifts/assigning/unavailabilities';
+import type { TimedShift } from '@features/shifts/frame/shift';
+import { addHours } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { SHIFT_META } from '@records/lineup-view/queries';
+import type { ViewShift } from '@records/lineup-view/shift';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+
+interface Move {
+  /** The shift that the driver leaves. */
+  left: RecordOf<'tender-job-schedule-shift'>;
+  startAt: Date;
+  endAt: Date;
+  branchId: Maybe<string>;
+  /** The shift that the driver gets, once there is one. */
+  shiftId: string | undefined;
+}
+
+/**
+ * What else keeps a driver busy who is to move. The shifts that wait for their trucker's answer count as drafts: a colleague may
+ * have moved the driver a minute ago.
+ */
+export function* loadOtherWork(owner: Owner, move: Move): Flow<Engagements<TimedShift>> {
+  const { left, startAt } = move;
+  const { acceptedTruckerId: truckerId, sellerOperationsContactId: driverId } = left;
+  if (!truckerId || !driverId) return { shifts: [], drafts: [], absences: [] };
+
+  const accepted = yield* owner.use(OverlappingShiftsForShift).getAllForTrucker.perform(truckerId, startAt);
+  const absences = yield* loadAbsences(owner, truckerId, move);
+  const { shifts, drafts, ...rest } = engagementsOf('user', driverId, { shifts: accepted, absences });
+  const waiting = yield* loadWaiting(owner, move);
+
+  return {
+    ...rest,
+    shifts: shifts.filter(({ id }) => id !== left.id),
+    drafts: [
+      ...drafts,
+      ...waiting.filter((shift) => shift.driverId === driverId && shift.id !== move.shiftId),
+    ],
+  };
+}
+
+/** The branch's shifts at that time that no trucker has accepted yet. */
+function* loadWaiting(owner: Owner, { startAt, endAt, branchId }: Move): Flow<ViewShift[]> {
+  if (!branchId) return [];
+
+  const shifts = yield* owner.use(QueryAll).perform('lineup-view-only.job-schedule-shift', {
+    filter: {
+      broker: branchId,
+      'start-at-min': addHours(startAt, -USUAL_SHIFT_HOURS).toISOString(),
+      'start-at-max': endAt.toISOString(),
+      'on-accepted-broker-tender': false,
+    },
+    include: 'lineup-job-schedule-shift.driver',
+    meta: SHIFT_META,
+  });
+  return shifts.filter(({ cancelledAt }) => !cancelledAt);
+}
