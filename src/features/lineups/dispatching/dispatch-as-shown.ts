@@ -1,6 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { asShown, type Shown } from '@data/persistence/recheck';
+import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -11,6 +12,7 @@ import { compact, presence } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { loadShiftsWaitingForDispatch } from '@records/lineup-view/queries';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
+import { Confirm } from '@ui/overlays/confirm';
 
 interface DispatchChoices {
   comment: string;
@@ -55,6 +57,34 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
     owner.use(Store).create('lineup-dispatch', { lineupId }),
   );
   return yield* trySave(dispatches, { ...choices, comment: presence(choices.comment) });
+}
+
+/**
+ * Sends out shifts that have just been put on a lineup. A dispatch takes along whatever else is ready there, so the user is
+ * asked about that. Returns whether they went out.
+ */
+export function* dispatchNewShifts(
+  owner: Pick<Owner, 'use'>,
+  lineupId: string,
+  lineupShiftIds: readonly string[],
+  choices: Partial<DispatchChoices>,
+): Flow<boolean> {
+  const waiting = yield* loadShiftsWaitingForDispatch(owner, [lineupId]);
+  const others = waiting.filter((shift) => shift.isWaitingForDispatch && !lineupShiftIds.includes(shift.id));
+
+  const isWanted =
+    others.length === 0 ||
+    (yield* owner.use(Confirm).ask({
+      title: `Send out ${countOf(others.length, 'other shift')} too?`,
+      message:
+        'A dispatch takes all that is ready on the lineup. Otherwise the new shifts wait there as well.',
+      confirmLabel: 'Send All',
+      cancelLabel: 'Not Yet',
+    }));
+  if (!isWanted) return false;
+
+  yield* saveValues(owner.use(Store).create('lineup-dispatch'), { ...choices, lineupId });
+  return true;
 }
 
 function whatIsNew(offered: Offered, waiting: readonly ViewLineupShift[]): string {

@@ -8,6 +8,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
+import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
@@ -57,7 +58,7 @@ export interface DriverMovesProps {
   openShift?: OpenShift;
   /** All drivers that are offered are picked from the start. */
   startsPicked?: boolean;
-  /** Sends the new shifts out at once, with whatever else of their lineup is ready. */
+  /** Sends the new shifts out at once. */
   isDispatching?: boolean;
   /** A driver has a new shift, even if it cannot be sent out, or another driver's move is refused. */
   afterEachMove?: (driverId: Maybe<string>) => void;
@@ -74,7 +75,9 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   @tracked accessor suppressAutomatedShiftFeedback = true;
 
   private readonly store = this.use(Store);
-  private readonly lineupIds = { ready: new Set<string>(), dispatched: new Set<string>() };
+  /** By lineup, the new shifts that are yet to be sent out. */
+  private readonly unsentIds = new Map<string, string[]>();
+  private hasGoneOut = false;
 
   get isApproved(): boolean {
     return APPROVED_STATUSES.has(this.props.jobProductionPlan.status);
@@ -136,7 +139,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     if (this.jssForms.length > 0) return;
 
     yield* sleep(CLOSING_PAUSE);
-    this.props.onComplete(this.lineupIds.dispatched.size > 0);
+    this.props.onComplete(this.hasGoneOut);
   });
 
   /**
@@ -203,7 +206,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     const { jobProductionPlan: plan, isBrokered, afterEachMove } = this.props;
     const lineupId = yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id);
 
-    yield* saveValues(
+    const { id } = yield* saveValues(
       this.store.create('lineup-job-schedule-shift', {
         ...values,
         jobScheduleShiftId,
@@ -213,7 +216,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
         isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
       }),
     );
-    if (values.isReadyToDispatch) this.lineupIds.ready.add(lineupId);
+    if (values.isReadyToDispatch) this.unsentIds.set(lineupId, [...(this.unsentIds.get(lineupId) ?? []), id]);
     afterEachMove?.(values.driverId);
   }
 
@@ -232,13 +235,9 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   }
 
   private *dispatch(): Flow {
-    const { ready, dispatched } = this.lineupIds;
-
-    for (const lineupId of ready) {
-      yield* saveValues(this.store.create('lineup-dispatch'), { ...DISPATCH, lineupId });
-
-      ready.delete(lineupId);
-      dispatched.add(lineupId);
+    for (const [lineupId, ids] of this.unsentIds) {
+      if (yield* dispatchNewShifts(this, lineupId, ids, DISPATCH)) this.hasGoneOut = true;
+      this.unsentIds.delete(lineupId);
     }
   }
 }

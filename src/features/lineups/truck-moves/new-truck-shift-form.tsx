@@ -41,7 +41,7 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
   const form = useForm({
     model: move,
     submit: () => move.save(),
-    afterSubmit: () => afterSave(move.isReadyToDispatch),
+    afterSubmit: () => afterSave(move.hasGoneOut),
   });
   useHoldsOpen(form.isSubmitting);
   const { value: busy = [], errors, retry } = move.otherDriverShifts.current;

@@ -8,6 +8,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
@@ -49,6 +50,8 @@ export class NewTruckShift extends ViewState<Props> {
 
   @tracked accessor newShiftTrailerClassificationEquiValentType: TrailerClassificationEquivalentType =
     DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
+
+  hasGoneOut = false;
 
   /** What a refused attempt has made already. */
   private shift: RecordOf<'job-schedule-shift'> | undefined;
@@ -149,7 +152,14 @@ export class NewTruckShift extends ViewState<Props> {
     });
     if (!this.isReadyToDispatch) return;
 
-    yield* saveValues(store.create('lineup-dispatch'), { lineupId, autoAcceptTruckerTenders: false });
+    this.hasGoneOut = yield* dispatchNewShifts(this, lineupId, [this.lineupShift.id], {
+      autoAcceptTruckerTenders: false,
+    });
+    if (!this.hasGoneOut) {
+      yield* saveValues(this.lineupShift, { driverId });
+      return;
+    }
+
     if (driverId || trailerId || this.isAcceptingTender)
       this.use(AsyncDriverAssigner).addShiftAssignment({
         jobScheduleShiftId: this.shift.id,

@@ -8,6 +8,7 @@ import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
+import { Confirm } from '@ui/overlays/confirm';
 import { expect, test } from 'vitest';
 import { DaySummaries } from './day-summaries';
 import { Maneuver, ManeuverTree, type PlanNode } from './maneuver-tree';
@@ -109,6 +110,33 @@ test('a truck for a plan that is not approved waits on the lineup, with its driv
   const waiting = db.all('lineup-job-schedule-shifts').at(-1);
   expect([waiting?.one('driver')?.id, waiting?.flag('is-ready-to-dispatch')]).toEqual(['5', false]);
   expect(db.all('lineup-dispatches')).toHaveLength(dispatchCount);
+});
+
+test('what else is ready on the lineup goes out with a new truck only if the user says so', async () => {
+  const { app, demo, store } = await startServices({ as: 'operations' });
+  const { db } = demo;
+  const row = livePlanOf(db);
+  row.set({ status: 'approved' });
+  const lineup = db.get('lineups', 1);
+  db.add('lineup-job-production-plans', { lineup, 'job-production-plan': row });
+  const job = row.one('zombie-job');
+  const other = db.add('job-schedule-shifts', { job, 'start-at': row.get('start-at') });
+  db.add('lineup-job-schedule-shifts', { lineup, 'job-schedule-shift': other, 'is-ready-to-dispatch': true });
+  const dispatchCount = db.all('lineup-dispatches').length;
+  const plan = await app
+    .use(JobProductionPlanSummaryService)
+    .fetchJobProductionPlanSummaryTask.perform(row.id);
+
+  const move = new NewTruckShift(app, { plan });
+  assign(move.truck, { selectedTruckerId: '1', selectedDriverId: '5' });
+  const saving = spawn(store, () => move.save());
+  const question = () => app.use(Confirm).current?.title;
+  await waitFor(() => expect(question()).toBe('Send out 1 other shift too?'), { timeout: 5000 });
+  app.use(Confirm).current?.answer(false);
+  await saving;
+
+  expect([move.hasGoneOut, db.all('lineup-dispatches').length]).toEqual([false, dispatchCount]);
+  expect(db.all('lineup-job-schedule-shifts').at(-1)?.one('driver')?.id).toBe('5');
 });
 
 test("a truck is moved from today's plan list, and its driver is assigned once the tender is accepted", async () => {
