@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -9,14 +10,20 @@ import { ChangeSetDrafts } from './change-set-drafts';
 import { ChangeSetForm } from './change-set-form';
 import { followChangeSet } from './follow-change-set';
 
-async function startDryRun() {
+async function startDryRun(scopeStartOnMax: string | null = null, prepare?: (plan: Row) => void) {
   const piece = await startPiece();
   const { app, store, demo, user, show } = piece;
   const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'editing' });
+  prepare?.(plan);
 
   const drafts = app.use(ChangeSetDrafts);
   const draft = drafts.forCustomer('1');
-  Object.assign(draft, { scopeStartOnMin: '2031-01-03', kinds: ['startOn'], changeNewDaysOffset: 1 });
+  Object.assign(draft, {
+    scopeStartOnMin: '2031-01-03',
+    scopeStartOnMax,
+    kinds: ['startOn'],
+    changeNewDaysOffset: 1,
+  });
   const values = { ...valuesOf(draft), customerId: '1' };
   const { changeSet } = await spawn(store, () => dryRun(store, values));
   demo.finishWork();
@@ -79,4 +86,22 @@ test('nothing is applied when a colleague has moved a plan, or added one, since 
     screen.getByText('The changes were applied to 2 plans');
   });
   expect([plan.text('start-on'), other.text('start-on')]).toEqual(['2031-01-05', '2031-01-04']);
+});
+
+test('whoever works elsewhere on the new day is named before the plans move', async () => {
+  const { findApply } = await startDryRun('2031-01-03', (plan) => {
+    const { db } = plan;
+    const resource = db.get('laborers', 1);
+    const onNewDay = { 'start-on': '2031-01-04', 'start-time': '07:00', 'job-name': 'Ash Road' };
+    plan.set({ 'start-time': '07:00' });
+    for (const each of [plan, addPlan(db.get('job-sites', 1), onNewDay)])
+      db.add('labor-requirements', {
+        'job-production-plan': each,
+        'resource-classification': resource.one('labor-classification'),
+        resource,
+      });
+  });
+
+  await findApply();
+  screen.getByText(/, Sat, Jan 4: Also on Ash Road$/);
 });

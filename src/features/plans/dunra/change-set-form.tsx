@@ -1,8 +1,10 @@
 import { isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Store } from '@data/store/store';
+import { loadClashesAfterMove, loadCrewPlans } from '@features/plans/crew-clashes/clashes-after-move';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -16,6 +18,7 @@ import { ChangeFields } from './change-fields';
 import { rulesOf, valuesOf } from './change-set-draft';
 import { ChangeSetDrafts } from './change-set-drafts';
 import { ChangeSetResult } from './change-set-result';
+import { followChangeSet } from './follow-change-set';
 import { ScopeFields } from './scope-fields';
 
 /** Changes are applied only as they were tried: editing the form after a dry run asks for another. */
@@ -59,6 +62,16 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
   const canApply = !!tried?.changeSet.isEveryResultValid && !isOutdated;
   const isApplying = !!last?.changeSet.shouldPersist && !last.changeSet.processedAt;
 
+  const moving = tried?.changeSet.changeNewDaysOffset ? tried.changeSet : undefined;
+  const clashes = useComputedTask(moving?.id, function* () {
+    if (!moving) return [];
+
+    yield* followChangeSet(moving);
+    return yield* loadClashesAfterMove(store, moving, yield* loadCrewPlans(store, moving));
+  });
+  const warnings =
+    clashes.errors.length > 0 ? ['Whether the crews are free then could not be checked'] : clashes.value;
+
   return (
     <>
       <Form
@@ -88,6 +101,8 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
           key={last.changeSet.id}
           changeSet={last.changeSet}
           isOutdated={isOutdated}
+          isChecking={!!moving && clashes.isLoading}
+          warnings={warnings}
           actions={
             canApply && (
               <Btn

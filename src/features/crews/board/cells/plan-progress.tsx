@@ -1,6 +1,6 @@
 import { derived } from '@core/reactive/derived';
 import { useService } from '@core/services/use-service';
-import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
+import { CrewClashes } from '@features/plans/crew-clashes/crew-clashes';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';

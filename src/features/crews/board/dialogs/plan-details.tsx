@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { CrewClashes } from '@features/plans/crew-clashes/crew-clashes';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';

@@ -2,26 +2,19 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
-import { loadAbsences } from '@features/crews/crew-plans/absences';
-import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { loadClashesAfterMove } from '@features/plans/crew-clashes/clashes-after-move';
 import { applyAsTried, dryRun, type Run } from '@features/plans/dunra/apply-as-tried';
 import { followChangeSet } from '@features/plans/dunra/follow-change-set';
-import { addDays, type Day, daysApart } from '@lib/dates/day';
-import { formatDay } from '@lib/dates/format-in-zone';
-import { sortBy } from '@lib/lists/sort-by';
-import { uniq } from '@lib/lists/uniq';
-import { joinPresent } from '@lib/text/join';
+import type { Day } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
-import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
+import { changeNewDaysOffset } from '@records/plans/changes/days-offset';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { followUp } from '@ui/forms/follow-up';
 import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
-import { requirementsOf } from '../changes/plan-requirements';
 
 interface ProjectShiftProps {
   board: CrewBoard;
@@ -81,7 +74,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
       this.deliveries = plans.flatMap(({ label, tons }) =>
         tons ? `${label}: ${deliveredQuantity(tons)} have been delivered` : [],
       );
-      this.clashes = yield* this.findClashes(changeSet, plans);
+      this.clashes = yield* loadClashesAfterMove(this, changeSet, plans);
     },
   );
 
@@ -94,56 +87,6 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
         this.clashes = this.deliveries = [];
       },
     );
-  }
-
-  /** The server moves a crew along without asking whether it is free. */
-  private *findClashes(
-    changeSet: RecordOf<'job-production-plan-change-set'>,
-    plans: readonly CrewPlan[],
-  ): Flow<string[]> {
-    const { board, plan } = this.props;
-    const { requirements } = board;
-    const offset = changeSet.changeNewDaysOffset ?? 0;
-    const skips = {
-      skipSaturdays: !!changeSet.changeNewOffsetSkipSaturdays,
-      skipSundays: !!changeSet.changeNewOffsetSkipSundays,
-    };
-
-    const moves = plans.flatMap((each) =>
-      each.startOn ? [{ plan: each, from: each.startOn, to: movedDay(each.startOn, offset, skips) }] : [],
-    );
-    const newDays = sortBy(
-      moves.map(({ to }) => to),
-      (day) => day,
-    );
-    const [startOn, endOn] = [newDays[0], newDays.at(-1)];
-    if (!startOn || !endOn) return [];
-
-    const onNewDays = {
-      // A night's work begins on the day before.
-      start_on_effective_min: addDays(startOn, -1),
-      start_on_effective_max: endOn,
-      customer: plan.customerId,
-      has_resource: true,
-    };
-    yield* all([
-      requirements.queryRequirements(onNewDays, 'labor'),
-      requirements.queryRequirements(onNewDays, 'equipment'),
-    ]);
-    const absences = yield* loadAbsences(this, { startOn, endOn }, plan.customerId);
-
-    const daysMoved = new Map(moves.map((move) => [move.plan, daysApart(move.from, move.to)]));
-    const clashes = moves.flatMap(({ plan: moved, to }) =>
-      requirementsOf(moved).flatMap((place) =>
-        this.use(CrewClashes)
-          .of(place, absences, (each) => (each && daysMoved.get(each)) ?? 0)
-          .map(
-            (clash) =>
-              `${joinPresent([place.resource?.nickname, formatDay(to, 'ddd, MMM D')], ', ')}: ${clash}`,
-          ),
-      ),
-    );
-    return uniq(clashes);
   }
 
   private get choices() {

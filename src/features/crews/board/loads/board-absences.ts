@@ -6,7 +6,7 @@ import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
-import type { CrewAbsences } from '@features/crews/crew-plans/crew-clashes';
+import type { CrewAbsences } from '@features/plans/crew-clashes/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import { isOnDay } from '@records/crews/unavailability-days';

@@ -3,8 +3,8 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { QueryAll } from '@data/loading/query-all';
 import { IncrementalLoad } from '@data/polling/incremental-load';
+import { queryRequirements, type RequirementFilter } from '@features/plans/crew-clashes/query-requirements';
 import type { Day } from '@lib/dates/day';
 import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
@@ -16,27 +16,6 @@ import type { CrewBoard } from '../board';
 
 const SCROLL_PAUSE_MS = 300;
 const IDS_PER_QUERY = 100;
-
-const SHARED_INCLUDES = ['job-production-plan', 'resource', 'resource-classification'];
-
-/** With its classification in the response, a requirement finds its cell: the board never loads one without. */
-const INCLUDES: Record<CrewType, readonly string[]> = {
-  labor: [
-    ...SHARED_INCLUDES,
-    'user',
-    'equipment-requirements',
-    'equipment-requirements.resource',
-    'equipment-requirements.resource-classification',
-  ],
-  equipment: [
-    ...SHARED_INCLUDES,
-    'labor-requirement',
-    'labor-requirement.resource',
-    'labor-requirement.resource-classification',
-  ],
-};
-
-type Filter = Readonly<Record<string, unknown>>;
 
 /** Who works on which plan, and what is still open. */
 export class BoardRequirements extends BoardPart<CrewBoard> {
@@ -155,10 +134,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     yield* all([this.queryRequirements(filter, 'labor'), this.queryRequirements(filter, 'equipment')]);
   }
 
-  queryRequirements(filter: Filter, kind: CrewType): Run<AssignableRequirement[]> {
-    return this.use(QueryAll).perform(`crew-assignment-only.${kind}-requirement`, {
-      filter,
-      include: INCLUDES[kind],
-    });
+  queryRequirements(filter: RequirementFilter, kind: CrewType): Run<AssignableRequirement[]> {
+    return queryRequirements(this, filter, kind);
   }
 }

@@ -6,7 +6,7 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { type Absence, type Absences, loadAbsences } from '@features/crews/crew-plans/absences';
+import { type Absence, type Absences, loadAbsences } from '@features/plans/crew-clashes/absences';
 import { type Day, daysBetween } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';

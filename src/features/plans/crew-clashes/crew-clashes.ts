@@ -1,5 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import { groupToMap } from '@lib/lists/group-by';
@@ -8,7 +9,8 @@ import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
-import type { CrewPlan } from './crew-plan-filters';
+
+type CrewPlan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
 interface Absence {
   /** The person's user id, or the machine's own. */
