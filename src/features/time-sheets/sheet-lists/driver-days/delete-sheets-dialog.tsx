@@ -1,5 +1,8 @@
+import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { tryDelete } from '@data/persistence/try-save';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
@@ -22,8 +25,17 @@ export const DeleteSheetsDialog = observer(function DeleteSheetsDialog({ days, o
   // After a refusal, those that were deleted are no longer offered.
   const chosen = ticked.filter((day) => days.includes(day));
 
+  const queryAll = useService(QueryAll);
   const deleteTask = useTask({ policy: 'drop' }, function* (): Flow {
-    if (yield* tryDelete(compact(chosen.map((day) => day.timeSheet)))) onClose();
+    const shown = asShown(compact(chosen.map((day) => day.timeSheet)), (sheet) => sheet.durationMinutes);
+    const sheets = yield* recheck(queryAll, shown, {
+      noun: 'time sheet',
+      load: (ids) => queryAll.byIds('time-sheet', ids),
+      whyNot({ isEditable, status, durationMinutes }, minutes) {
+        return isEditable ? durationMinutes !== minutes && 'changed' : status;
+      },
+    });
+    if (yield* tryDelete(sheets)) onClose();
   });
 
   return (
