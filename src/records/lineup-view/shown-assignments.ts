@@ -36,14 +36,20 @@ export function rememberShifts(
   owner: Pick<Owner, 'use'>,
   shifts: readonly Seen<ViewShift>[],
 ): () => Flow<ViewShift[]> {
-  const shown = asShown(shifts, (shift) => assignmentOf(shift.lineupJobScheduleShift));
+  const shown = asShown(shifts, ({ lineupJobScheduleShift, isAccepted }) => ({
+    ...assignmentOf(lineupJobScheduleShift),
+    isAccepted,
+  }));
 
   return () =>
     recheck(owner, shown, {
       noun: 'shift',
       load: () => loadShiftsOfJobs(owner, uniq(compact(shifts.map(({ jobId }) => jobId)))),
-      whyNot: ({ cancelledAt, lineupJobScheduleShift }, before) =>
-        cancelledAt ? 'cancelled' : changeSince(before, lineupJobScheduleShift),
+      whyNot({ cancelledAt, isAccepted, lineupJobScheduleShift }, before) {
+        if (cancelledAt) return 'cancelled';
+        if (isAccepted && !before.isAccepted) return 'accepted by its trucker';
+        return changeSince(before, lineupJobScheduleShift);
+      },
     });
 }
 

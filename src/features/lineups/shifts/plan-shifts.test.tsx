@@ -459,6 +459,23 @@ test('a move that has begun keeps its dialog open, and goes on when the user lea
   );
 });
 
+test('a shift that its trucker accepts while the question stands is not cancelled with the others', async () => {
+  const answer = (plan: Row, status: string) => {
+    for (const tender of plan.many('job-schedule-shifts.tender-job-schedule-shifts.broker-tender'))
+      tender.set({ status });
+  };
+  const { app, plan, click, wanted } = await start(isAccepted, (each) => answer(each, 'offered'));
+
+  await click('More actions for the shifts');
+  await click('Cancel Shifts', 'menuitem');
+  await click('Without Driver');
+  await click(/^Cancel \d+ shifts?$/);
+  answer(plan, 'accepted');
+  await click('Cancel Shifts');
+  await waitFor(() => expect(flashTexts(app).join()).toContain('now accepted by its trucker'));
+  expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
+});
+
 test('cancelling several shifts goes on when the user leaves', async () => {
   const { demo, click, wanted } = await start(isAccepted);
   let respond = () => {};
