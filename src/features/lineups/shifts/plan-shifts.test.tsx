@@ -77,6 +77,23 @@ test('a driver who is named for a shift before its trucker accepts is known to b
   await screen.findByText(/^Away: Dentist/);
 });
 
+test('a shift whose driver has called in sick says so', async () => {
+  const { rows, shifts, wanted } = await start(isAccepted, (plan) => {
+    const [working] = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
+    const [resource] = driversOf(working?.one('broker-tender.seller') as Row);
+    working?.set({ 'seller-operations-contact': resource });
+    plan.db.add('resource-unavailabilities', {
+      resource,
+      description: 'Flu',
+      'start-at': plan.db.calendar.now,
+      'end-at': plan.db.calendar.at(3, '12:00'),
+    });
+  });
+
+  const marked = await screen.findByText('Driver away: Flu');
+  expect(wanted).toContain(shifts[rows().findIndex((row) => row.contains(marked))]);
+});
+
 test('of several shifts that are assigned at once, each keeps its class, and a refused one does not look saved', async () => {
   const { demo, db, app, user, click, shifts, wanted, rows } = await start(
     (shift) => !truckerOf(shift),

@@ -13,6 +13,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { SelectBox } from '@ui/selection/select-box';
 import { observer } from 'mobx-react-lite';
+import { AwayMarks } from './away-marks';
 import type { PlanShiftsPanelState, ShiftDialog } from './plan-shifts-panel-state';
 
 const LIVE_MINUTES = 5;
@@ -43,7 +44,12 @@ export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
       onClick={() =>
         isSelecting ? panel.selection.toggle(shift) : (panel.dialog = { kind: 'details', shift })
       }
-      actions={!isSelecting && <DispatcherStep shift={shift} panel={panel} />}
+      actions={
+        <>
+          <AwayMarks shift={shift} timeZoneId={timeZone} />
+          {!isSelecting && <DispatcherStep shift={shift} panel={panel} />}
+        </>
+      }
       menu={<ShiftMenu shift={shift} panel={panel} />}
     />
   );

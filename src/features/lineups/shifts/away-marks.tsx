@@ -1,0 +1,73 @@
+import { Service } from '@core/services/service';
+import { useService } from '@core/services/use-service';
+import { recordLists } from '@data/loading/record-list';
+import { absencesOf } from '@features/shifts/assigning/engagements';
+import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
+import { joinPresent } from '@lib/text/join';
+import { Clock } from '@platform/clock/clock';
+import type { ViewShift } from '@records/lineup-view/shift';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Badge } from '@ui/badges/badge';
+import { observer } from 'mobx-react-lite';
+
+/** Who and what of a trucker is away on a day or in the night after it. All the rows of a lineup ask once. */
+class TruckerAbsences extends Service {
+  private readonly lists = recordLists(this, 'resource-unavailability', (scope) => {
+    const [truckerId = '', day = ''] = scope.split('/');
+    const zone = this.use(NavHierarchy).timeZoneId;
+
+    return {
+      query: {
+        filter: {
+          organization: `Trucker|${truckerId}`,
+          'start-at-max': endOfDay(addDays(day, 1), zone).toISOString(),
+          'end-at-min': startOfDay(day, zone).toISOString(),
+        },
+        include: 'resource',
+      },
+      refreshes: 'all',
+    };
+  });
+
+  on(day: Day, truckerId: string) {
+    return this.lists(`${truckerId}/${day}`);
+  }
+}
+
+/** Marks a shift whose driver, trailer or tractor is away. Mostly that is entered later: somebody calls in sick, or a truck breaks down. */
+export const AwayMarks = observer(function AwayMarks({
+  shift,
+  timeZoneId,
+}: {
+  shift: ViewShift;
+  timeZoneId: Zone;
+}) {
+  const absences = useService(TruckerAbsences);
+  const clock = useService(Clock);
+
+  const { startAt, driverId, trucker, acceptedBrokerTenderJobScheduleShift: working } = shift;
+  const endAt = shift.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
+  if (!startAt || !endAt || !trucker || endAt < clock.now() || !(driverId || working)) return null;
+
+  // Whoever may not ask who is away sees the shift all the same.
+  const entries = absences.on(dayOf(startAt, timeZoneId), trucker.id).value ?? [];
+  const during = entries.filter(
+    (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
+  );
+
+  return [
+    { name: 'Driver', away: absencesOf('user', driverId, during) },
+    { name: 'Trailer', away: absencesOf('trailer', working?.trailerId, during) },
+    { name: 'Tractor', away: absencesOf('tractor', working?.tractorId, during) },
+  ].map(
+    ({ name, away: [absence] }) =>
+      absence && (
+        <Badge key={name} tone="red">
+          {joinPresent([`${name} away`, absence.description], ': ')}
+        </Badge>
+      ),
+  );
+});
