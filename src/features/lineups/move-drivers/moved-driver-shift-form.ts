@@ -148,7 +148,15 @@ export class MovedDriverShiftForm extends Owner {
   private findOtherWork(left: Shift): Flow<Engagements<TimedShift>> {
     const { startAt, endAt, branchId, jobScheduleShift } = this;
 
-    return loadOtherWork(this, { left, startAt, endAt, branchId, shiftId: jobScheduleShift?.id });
+    return loadOtherWork(this, {
+      truckerId: left.acceptedTruckerId,
+      driverId: left.sellerOperationsContactId,
+      startAt,
+      endAt,
+      branchId,
+      leftId: left.id,
+      shiftId: jobScheduleShift?.id,
+    });
   }
 
   private get leftShiftId(): string {

@@ -1,5 +1,4 @@
 import type { Owner } from '@core/services/owner';
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { type Engagements, engagementsOf } from '@features/shifts/assigning/engagements';
@@ -13,13 +12,15 @@ import type { ViewShift } from '@records/lineup-view/shift';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 
 interface Move {
-  /** The shift that the driver leaves. */
-  left: RecordOf<'tender-job-schedule-shift'>;
+  truckerId: Maybe<string>;
+  driverId: Maybe<string>;
   startAt: Date;
   endAt: Date;
   branchId: Maybe<string>;
-  /** The shift that the driver gets, once there is one. */
-  shiftId: string | undefined;
+  /** The working shift that the driver leaves. */
+  leftId?: string;
+  /** The planned shift that the driver gets, once there is one. */
+  shiftId?: string;
 }
 
 /**
@@ -27,8 +28,7 @@ interface Move {
  * have moved the driver a minute ago.
  */
 export function* loadOtherWork(owner: Owner, move: Move): Flow<Engagements<TimedShift>> {
-  const { left, startAt } = move;
-  const { acceptedTruckerId: truckerId, sellerOperationsContactId: driverId } = left;
+  const { truckerId, driverId, startAt } = move;
   if (!truckerId || !driverId) return { shifts: [], drafts: [], absences: [] };
 
   const accepted = yield* owner.use(OverlappingShiftsForShift).getAllForTrucker.perform(truckerId, startAt);
@@ -38,7 +38,7 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<Engagements<Timed
 
   return {
     ...rest,
-    shifts: shifts.filter(({ id }) => id !== left.id),
+    shifts: shifts.filter(({ id }) => id !== move.leftId),
     drafts: [
       ...drafts,
       ...waiting.filter((shift) => shift.driverId === driverId && shift.id !== move.shiftId),

@@ -1,9 +1,10 @@
 import { useViewState } from '@core/views/use-view-state';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
-import { formatJobLabel } from '@lib/labels/job-labels';
+import { isFree } from '@features/shifts/assigning/engagements';
+import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { capitalize } from '@lib/text/casing';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { joinPresent } from '@lib/text/join';
 import { TRAILER_CLASSIFICATION_EQUIVALENT_TYPES } from '@records/lineups/lineup-job-schedule-shift';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -44,22 +45,16 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
     afterSubmit: () => afterSave(move.hasGoneOut),
   });
   useHoldsOpen(form.isSubmitting);
-  const { value: busy = [], errors, retry } = move.otherDriverShifts.current;
-  const formatDateTime = useFormatDateTime();
+  const { value: otherWork, errors, retry } = move.otherWork.current;
+  const describe = useEngagementTexts();
 
   return (
     <Form form={form} submitLabel="Move Truck" submittingLabel="Moving">
       <TruckFields form={form} truck={move.truck} />
       <ServerErrors errors={errors} onRetry={retry} />
-      {busy.length > 0 && (
+      {otherWork && !isFree(otherWork) && (
         <AlertBox tone="yellow" size="sm">
-          {move.truck.selectedDriver?.name} also works that day:{' '}
-          {busy
-            .map(
-              (shift) =>
-                `${formatJobLabel(shift.jobProductionPlan)}, ${formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId })}`,
-            )
-            .join('; ')}
+          {joinPresent([move.truck.selectedDriver?.name, describe(otherWork).join(', ')], ': ')}
         </AlertBox>
       )}
 

@@ -5,19 +5,20 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
+import { loadOtherWork } from '@features/lineups/move-drivers/other-work';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
+import type { Engagements } from '@features/shifts/assigning/engagements';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
-import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import type { TimedShift } from '@features/shifts/frame/shift';
 import { addHours } from '@lib/dates/instant';
-import type { Maybe } from '@lib/values/presence';
+import { isBlank, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
@@ -25,7 +26,7 @@ import {
 } from '@records/lineups/lineup-job-schedule-shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
-import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TruckChoice } from './truck-choice';
 
 interface Props {
@@ -68,28 +69,21 @@ export class NewTruckShift extends ViewState<Props> {
     return APPROVED_STATUSES.has(this.props.plan.status);
   }
 
-  /** The driver's accepted shifts on the day of the move. */
-  readonly otherDriverShifts = computedTask(
+  readonly otherWork = computedTask(
     this,
-    () => [this.truck.selectedDriverId, this.truck.selectedTruckerId, this.day],
-    function* (): Flow<RecordOf<'tender-job-schedule-shift'>[]> {
-      const { selectedDriverId: driverId, selectedTruckerId: trucker } = this.truck;
-      if (!driverId || !trucker) return [];
+    () => [this.truck.selectedDriverId, this.truck.selectedTruckerId, this.explicitNewShiftStartAt] as const,
+    function* ([driverId, truckerId, startAt]): Flow<Engagements<TimedShift> | undefined> {
+      // The start may have been cleared.
+      if (isBlank(startAt)) return undefined;
 
-      const zone = zoneOf(this.props.plan);
-      const shifts = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
-        filter: {
-          trucker,
-          'active-as-of': [startOfDay(this.day, zone), endOfDay(this.day, zone)]
-            .map((end) => end.toISOString())
-            .join(','),
-          cancelled: false,
-          'related-tender-status': 'accepted',
-        },
-        include: 'seller-operations-contact,job-schedule-shift.job.job-production-plan',
+      return yield* loadOtherWork(this, {
+        truckerId,
+        driverId,
+        startAt,
+        endAt: addHours(startAt, USUAL_SHIFT_HOURS),
+        branchId: this.use(NavHierarchy).branchId,
+        shiftId: this.shift?.id,
       });
-
-      return shifts.filter(({ sellerOperationsContactId }) => sellerOperationsContactId === driverId);
     },
   );
 
@@ -167,9 +161,5 @@ export class NewTruckShift extends ViewState<Props> {
         trailerId,
         autoAcceptTender: this.isAcceptingTender,
       });
-  }
-
-  private get day(): string {
-    return dayOf(this.explicitNewShiftStartAt, zoneOf(this.props.plan));
   }
 }
