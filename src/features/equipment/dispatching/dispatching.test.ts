@@ -297,14 +297,16 @@ test('a trip that a colleague has just given to another driver stays with them',
   expect(flashes().at(-1)).toContain('Somebody else has changed this');
 });
 
-test('a trip that a colleague has dispatched meanwhile gets no second plan, and keeps their driver', async () => {
-  const { tasks, trip, assignment, finish, store, db, flashes, workingShifts } = await startWithTrip();
+test('a trip that a colleague has dispatched meanwhile gets no second plan, and keeps their trucker and driver', async () => {
+  const { tasks, trip, assignment, finish, store, db, flashes, plan, workingShifts } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   const plans = db.all('job-production-plans').length;
 
   // What a page shows that was opened before.
   const relationships = { 'job-production-plan': { data: null } };
-  store.push({ data: { type: 'equipment-movement-trips', id: trip.id, relationships } });
+  const showUndispatched = () =>
+    store.push({ data: { type: 'equipment-movement-trips', id: trip.id, relationships } });
+  showUndispatched();
   const ours = driversOf(db.get('truckers', TRUCKER))[1]?.id;
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], { ...assignment, driverId: ours }));
 
@@ -313,4 +315,9 @@ test('a trip that a colleague has dispatched meanwhile gets no second plan, and 
     assignment.driverId,
   ]);
   expect(flashes().at(-1)).toContain('given to another driver');
+
+  showUndispatched();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], { truckerId: '1', driverId: '5' }));
+  expect(plan()?.one('job-schedule-shifts.lineup-job-schedule-shift.trucker')?.id).toBe(TRUCKER);
+  expect(flashes().at(-1)).toContain('given to another trucker');
 });

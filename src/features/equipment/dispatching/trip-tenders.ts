@@ -9,7 +9,7 @@ import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
 import { inZone, startOfMinute } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { MovementSettings } from './movement-settings';
 import { dispatchAndApprove, type Plan, type Trip } from './trip-plan';
@@ -68,7 +68,12 @@ const ASSIGNMENT_INCLUDES = [
  */
 export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Flow {
   const shownDriverId = holderOf(trip.shift);
+  const isFirstTry = !trip.jobProductionPlanId;
   const plan = yield* dispatchAndApprove(trip);
+
+  const holderIds = compact(plan.jobScheduleShifts.map((shift) => shift.lineupJobScheduleShift?.truckerId));
+  if (isFirstTry && holderIds.some((id) => id !== assignment.truckerId))
+    throw new ServerError([{ detail: 'The trip was given to another trucker meanwhile, and stays so.' }]);
 
   const lineupId =
     (yield* fetchLineupCandidate(trip)) ??
