@@ -7,8 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { dayOf } from '@lib/dates/day';
-import { minutesBetween } from '@lib/dates/instant';
-import { addClockSeconds } from '@lib/dates/time-of-day';
+import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -249,7 +248,8 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     // A typed amount names no new start, so what that try has moved is taken off it.
     const after = this.advancedStart;
     if (isUncertain && this.timeKind === 'advanced' && before && after)
-      this.offsetMinutes = (this.offsetMinutes ?? 0) - minutesBetween(before, after);
+      this.offsetMinutes =
+        (this.offsetMinutes ?? 0) - clockSecondsBetween(before, after, this.timeZoneId) / 60;
   }
 
   /** Tells whether "Advanced" has moved the plan. */

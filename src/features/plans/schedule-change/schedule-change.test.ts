@@ -87,39 +87,39 @@ test('a plan without a start is given the proposed one, and its screen is told',
   expect(afterChange).toHaveBeenCalledOnce();
 });
 
-test('"Shifts Only" leaves the plan where it is', async () => {
-  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+test('"Shifts Only" leaves the plan where it is, and moves by days on the clock', async () => {
+  const { demo, row, form } = await startForm({ 'start-on': '2026-10-30', 'start-time': '06:00' });
   const shift = demo.db.add('job-schedule-shifts', {
     job: row.one('zombie-job'),
     'start-at': row.get('start-at'),
   });
 
   form.setTimeKind('shifts_only');
-  form.offsetMinutes = 30;
+  form.offsetMinutes = 3 * 1440 + 30;
   await form.changeTask.perform();
 
-  expect(row.text('start-time')).toBe('06:00');
-  expect(Date.parse(shift.text('start-at')) - Date.parse(row.text('start-at'))).toBe(30 * 60_000);
+  expect([row.text('start-on'), row.text('start-time')]).toEqual(['2026-10-30', '06:00']);
+  expect(shift.text('start-at')).toBe('2026-11-02T12:30:00.000Z');
 });
 
 test.each(['material_site', 'advanced'] as const)(
   'a change of the kind "%s" that was stored without a response is not made again by a retry',
   async (kind) => {
-    const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+    const { demo, row, form } = await startForm({ 'start-on': '2026-10-30', 'start-time': '06:00' });
 
     form.setTimeKind(kind);
-    if (kind === 'advanced') form.offsetMinutes = 120;
-    else form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(row.text('start-on'), '08:00')));
-    // The first request is a dry run.
+    if (kind === 'advanced') form.offsetMinutes = 3 * 1440 + 120;
+    else form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at('2026-11-02', '08:00')));
+    // Across the clock change, three dry runs come first.
     const body = JSON.stringify({ data: { type: 'job-production-plan-schedule-changes', id: '99' } });
-    demo.faults.add({ method: 'POST', status: 201, times: 1, body });
+    demo.faults.add({ method: 'POST', status: 201, times: 3, body });
     demo.faults.add({ method: 'POST', status: 502, times: 1 });
     await form.changeTask.perform();
 
-    row.set({ 'start-time': '08:00' });
+    row.set({ 'start-on': '2026-11-02', 'start-time': '08:00' });
     await form.changeTask.perform();
 
-    expect(row.text('start-time')).toBe('08:00');
+    expect([row.text('start-on'), row.text('start-time')]).toEqual(['2026-11-02', '08:00']);
   },
 );
 

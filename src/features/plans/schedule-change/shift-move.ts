@@ -1,13 +1,25 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
-import { addMinutes } from '@lib/dates/instant';
+import { addClockSeconds } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
+import { zoneOf } from '@records/zones/zone-of';
 
 type Shift = RecordOf<'job-schedule-shift'>;
+type Times = Pick<Shift, 'startAt' | 'endAt' | 'startAtMin' | 'startAtMax'>;
 
-const moved = (at: Maybe<Date>, minutes: number) => at && addMinutes(at, minutes);
+/** A shift's times, moved on its clock: 1,440 minutes are a day, also when the clocks change. */
+export function movedTimes(shift: Shift, minutes: number, from: Times = shift): Times {
+  const moved = (at: Maybe<Date>) => (at ? addClockSeconds(at, minutes * 60, zoneOf(shift)) : null);
+
+  return {
+    startAt: moved(from.startAt),
+    endAt: moved(from.endAt),
+    startAtMin: moved(from.startAtMin),
+    startAtMax: moved(from.startAtMax),
+  };
+}
 
 /** Moves a plan's live shifts without the plan. It counts from the times that it first saw, so a retry moves none twice. */
 export class ShiftMove {
@@ -18,27 +30,20 @@ export class ShiftMove {
       .filter((shift) => !shift.cancelledAt)
       .map((shift) => {
         const { startAt, endAt, startAtMin, startAtMax } = shift;
-        return { shift, startAt, endAt, startAtMin, startAtMax };
+        return { shift, times: { startAt, endAt, startAtMin, startAtMax } };
       });
   }
 
   preview(minutes: number): ScheduleChangeEntry[] {
-    return this.#origins.map(({ startAt }) => ({
+    return this.#origins.map(({ shift, times }) => ({
       class_name: 'JobScheduleShift',
       attribute: 'start_at',
-      before: startAt?.toISOString() ?? null,
-      after: moved(startAt, minutes)?.toISOString() ?? null,
+      before: times.startAt?.toISOString() ?? null,
+      after: movedTimes(shift, minutes, times).startAt?.toISOString() ?? null,
     }));
   }
 
   *save(minutes: number): Flow {
-    for (const { shift, startAt, endAt, startAtMin, startAtMax } of this.#origins) {
-      yield* saveValues(shift, {
-        startAt: moved(startAt, minutes),
-        endAt: moved(endAt, minutes),
-        startAtMin: moved(startAtMin, minutes),
-        startAtMax: moved(startAtMax, minutes),
-      });
-    }
+    for (const { shift, times } of this.#origins) yield* saveValues(shift, movedTimes(shift, minutes, times));
   }
 }

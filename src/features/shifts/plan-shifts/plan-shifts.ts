@@ -7,9 +7,9 @@ import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import type { Query } from '@data/server/query';
+import { movedTimes } from '@features/plans/schedule-change/shift-move';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { addMinutes } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -102,14 +102,7 @@ export class PlanShifts extends Service {
 
   /** Moves a shift with its end and its flexible range. */
   *move(shift: Shift, minutes: number): Flow {
-    const [startAt, endAt, startAtMin, startAtMax] = [
-      shift.startAt,
-      shift.endAt,
-      shift.startAtMin,
-      shift.startAtMax,
-    ].map((at) => at && addMinutes(at, minutes));
-
-    yield* saveValues(shift, { startAt, endAt, startAtMin, startAtMax });
+    yield* saveValues(shift, movedTimes(shift, minutes));
   }
 
   private *cancel(shift: Shift): Flow {

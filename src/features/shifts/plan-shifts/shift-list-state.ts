@@ -6,8 +6,9 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { asShown, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { addMinutes } from '@lib/dates/instant';
+import { movedTimes } from '@features/plans/schedule-change/shift-move';
 import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
 import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
@@ -43,10 +44,10 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
   }
 
   /** Where the move that is being typed would put a shift. */
-  movedStartOf(shift: Shift): Date | undefined {
+  movedStartOf(shift: Shift): Maybe<Date> {
     if (!this.moveMinutes || !shift.startAt || !this.selection.has(shift) || shift.isSaving) return undefined;
 
-    return addMinutes(shift.startAt, this.moveMinutes);
+    return movedTimes(shift, this.moveMinutes).startAt;
   }
 
   readonly refresh = (): void => this.planShifts.refreshTask.start(this.props.plan);
