@@ -35,6 +35,11 @@ export function onDayNear(near: Instant, at: Instant, zone: Zone): Date {
   return Math.abs(hours) > 18 ? addDaysInZone(onSameDay, -Math.sign(hours), zone) : onSameDay;
 }
 
+/** The last time up to `latest` at which the zone's clocks show the same. */
+export function lastSuchTime(at: Instant, latest: Instant, zone: Zone): Date {
+  return addDaysInZone(at, Math.floor(daysInZone(at, latest, zone)), zone);
+}
+
 export function isWithinDayOf(near: Instant, at: Instant): boolean {
   return Math.abs(hoursBetween(near, at)) <= 24;
 }

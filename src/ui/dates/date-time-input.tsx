@@ -3,7 +3,13 @@ import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { repeatedReadings } from '@lib/dates/time-of-day';
-import { isWithinDayAfter, isWithinDayOf, normalizeEndAt, onDayNear } from '@lib/dates/time-ranges';
+import {
+  isWithinDayAfter,
+  isWithinDayOf,
+  lastSuchTime,
+  normalizeEndAt,
+  onDayNear,
+} from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -81,6 +87,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
   /** The day that a typed time falls on by itself. */
   function onItsDay(at: Date): Date {
     if (!isOpen) return at;
+    if (props.hasHappened) return lastSuchTime(at, addHours(clock.now(), 1), timeZoneId);
     if (near) return onDayNear(near, at, timeZoneId);
 
     return startAt ? normalizeEndAt(startAt, at, timeZoneId) : at;

@@ -397,6 +397,13 @@ describe('times', () => {
         inMay(7, '23:55'),
         inMay(8, '00:25'),
       ],
+      [
+        '4p',
+        'on the morning after',
+        { ...justNow, value: inMay(8, '07:00') },
+        inMay(7, '16:00'),
+        inMay(8, '07:00'),
+      ],
     ])('places %s, typed %s', async (text, _, props, expected, now = NOON) => {
       const { user, onChange } = renderEmpty(props, now);
 

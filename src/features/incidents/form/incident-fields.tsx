@@ -4,6 +4,8 @@ import { AssigneeSelect } from '@features/management/assignees/assignee-select';
 import type { OrganizationRef } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { isWithinDayOf } from '@lib/dates/time-ranges';
+import { Clock } from '@platform/clock/clock';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
@@ -29,6 +31,7 @@ type Incident = RecordOf<'incident'>;
 /** The inputs of an incident of any type. */
 export const IncidentFields = observer(function IncidentFields({ form, uploads }: IncidentEditor) {
   const nav = useService(NavHierarchy);
+  const clock = useService(Clock);
   const incident = form.model;
   const { incidentMetadata, jobProductionPlanId: planId } = incident;
 
@@ -36,6 +39,10 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
   const isAboutShift = Boolean(incident.tenderJobScheduleShiftAsSubjectId);
   const plan = incident.jobProductionPlan;
   const timeZoneId = incident.timeZoneId || (plan ? zoneOf(plan) : nav.timeZoneId);
+
+  // What is entered days later ended soon after it began, and what goes on ends about now.
+  const { isNew, startAt } = incident;
+  const isOfOldDay = isNew && !!startAt && !isWithinDayOf(clock.now(), startAt);
 
   return (
     <FormGrid>
@@ -64,12 +71,13 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
         {...form.field('startAt', { label: 'Start' })}
         timeZoneId={timeZoneId}
         hasHappened
-        dayFollowsTime={incident.isNew}
+        dayFollowsTime={isNew}
       />
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
-        hasHappened
+        startAt={startAt}
+        hasHappened={!isOfOldDay}
         hint="Leave it empty while it goes on."
         isClearable
       />

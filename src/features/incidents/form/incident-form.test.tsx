@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { act, screen, waitFor } from '@testing-library/react';
@@ -69,6 +70,20 @@ test('an incident recorded under another type keeps its headline, and the time a
   expect(corrected?.text('headline')).toBe('Paver hit a pole');
   expect(corrected?.number('net-impact-minutes')).toBe(90);
   expect(corrected?.number('net-impact-dollars')).toBe(1200);
+});
+
+test('what is recorded days later ends on the day on which it began', async () => {
+  const { user, demo, store, open, newest, afterSave } = await start();
+  const day = demo.db.calendar.day(-3);
+  const row = addPlan(demo.db.get('job-sites', 1), { 'start-on': day, 'start-time': '07:00' });
+  open(await store.find('job-production-plan', row.id), 'production-incident');
+
+  await user.type(await description(), 'Cones blew over');
+  await user.type(screen.getByLabelText('End: time'), '9:30{Tab}');
+  await user.click(save());
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+  expect(newest()?.text('end-at')).toBe(demo.db.calendar.at(day, '09:30'));
 });
 
 test('no truck was down once the shift has been taken out again', async () => {

@@ -55,6 +55,8 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
       <DateTimeInput
         {...form.field('expectedAt', { label: 'Expected at' })}
         timeZoneId={zoneOf(shift)}
+        near={shift.startAt}
+        dayFollowsTime
         isDisabled={unsure.value}
       />
       <Checkbox {...unsure} />
