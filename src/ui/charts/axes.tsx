@@ -4,7 +4,7 @@ import { TIME_FORMAT } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
-import type { ScaleLinear, ScaleTime } from 'd3-scale';
+import { type ScaleLinear, type ScaleTime, scaleUtc } from 'd3-scale';
 import type { Plot } from './chart';
 
 const MAX_TIME_TICKS = 8;
@@ -62,8 +62,19 @@ export function BottomAxis({ plot, ticks, label, hasGrid, tickSize, tickPadding 
   );
 }
 
-/** How far the zone's clocks are ahead of the device's. */
-const minutesAhead = (zone: Zone, at: Date) => inZone(at, zone).offset + at.getTimezoneOffset();
+/** Evenly spaced times within a scale, on full hours of the zone's clocks. The scale's own are on those of the device. */
+function timesOnClock([start = new Date(0), end = start]: Date[], zone: Zone, count: number): Date[] {
+  const clockAt = (time: Date) => addMinutes(time, inZone(time, zone).offset);
+  const readings = scaleUtc()
+    .domain([clockAt(start), clockAt(end)])
+    .ticks(count);
+  const times = readings.map((reading) =>
+    inZone(reading, 'utc').setZone(zone, { keepLocalTime: true }).toJSDate(),
+  );
+
+  // The hour that the clocks skip would stand on the next.
+  return times.filter((time, index) => Number(clockAt(time)) === Number(readings[index]));
+}
 
 interface TimeAxisProps extends Omit<BottomAxisProps, 'ticks'> {
   xScale: ScaleTime<number, number>;
@@ -82,13 +93,8 @@ export function ChartTimeAxis({
   const formatInPlace = useFormatInPlace();
   const room = Math.min(MAX_TIME_TICKS, Math.max(2, Math.floor(axis.plot.width / TICK_SPACING)));
 
-  // The scale takes a count only as a hint, and has its ticks on the device's full hours, which may be no others' at all.
-  const toDevice = minutesAhead(timeZoneId, xScale.domain()[0] ?? new Date(0));
-  const offered = xScale
-    .copy()
-    .domain(xScale.domain().map((time) => addMinutes(time, toDevice)))
-    .ticks(room)
-    .map((time) => addMinutes(time, -toDevice));
+  // The count is only a hint.
+  const offered = timesOnClock(xScale.domain(), timeZoneId, room);
   const step = Math.ceil(offered.length / room);
   const times = timeAxisTicks ?? offered.filter((_, index) => index % step === 0);
 
