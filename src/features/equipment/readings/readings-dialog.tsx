@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { STATE_CODE_OPTIONS } from '@lib/constants/regions';
+import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -18,6 +19,7 @@ export const ReadingsDialog = observer(function ReadingsDialog(
   props: ReadingsFormProps & { afterSave: () => void; onClose: () => void },
 ) {
   const model = useViewState(ReadingsForm, props);
+  const zoneName = timeZoneAbbreviation(props.timeZoneId, model.readingOn);
   const form = useForm({ model, afterSubmit: props.afterSave, relationLabels: { entries: 'Readings' } });
 
   return (
@@ -44,7 +46,7 @@ export const ReadingsDialog = observer(function ReadingsDialog(
 
       <FormGrid>
         <DateInput {...form.field('readingOn', { label: 'Date' })} />
-        <TimeOfDayInput {...form.field('readingTime', { label: 'Time' })} />
+        <TimeOfDayInput {...form.field('readingTime', { label: 'Time' })} hint={`In ${zoneName ?? ''}.`} />
       </FormGrid>
     </FormDialog>
   );

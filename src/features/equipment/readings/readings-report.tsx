@@ -3,9 +3,11 @@ import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardCell } from '@ui/cards/card-cells';
 import { Figures } from '@ui/reports/figures';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -22,6 +24,7 @@ interface Props {
 /** The readings of one tractor, or of all of a trucker's, with the fuel added up in gallons. */
 export const ReadingsReport = observer(function ReadingsReport({ period, truckerId, tractorId }: Props) {
   const queryAll = useService(QueryAll);
+  const formatInPlace = useFormatInPlace();
   const { startOn, endOn } = period;
 
   const { current: loading } = useComputedTask([startOn, endOn, truckerId, tractorId], function* () {
@@ -68,7 +71,11 @@ export const ReadingsReport = observer(function ReadingsReport({ period, trucker
                 value: ({ first }) => first.readingAt,
                 cell: ({ first }) => formatDay(first.readingOn),
               },
-              { header: 'Time', cell: ({ first }) => formatTimeOfDay(first.readingTime), isWideOnly: true },
+              {
+                header: 'Time',
+                cell: ({ first }) => formatInPlace(first.readingAt, 'LT', zoneOf(first)),
+                isWideOnly: true,
+              },
               { header: 'Tractor', value: ({ first }) => first.tractor?.number, hidden: !!tractorId },
               { header: 'Driver', value: ({ first }) => first.driverDay?.driver?.name, isWideOnly: true },
               { header: 'State', value: ({ first }) => first.stateCode, isWideOnly: true },

@@ -1,8 +1,9 @@
 import { useService } from '@core/services/use-service';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
@@ -44,6 +45,8 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
   const { isAdmin, userId } = useService(SessionUser);
   const [isExpanded, setIsExpanded] = useState(false);
   const nav = useService(NavHierarchy);
+  const formatInPlace = useFormatInPlace();
+  const zone = zoneOf(driverDay ?? nav);
   const [edited, setEdited] = useState<readonly Reading[] | null>(null);
 
   const times = readingTimesOf([
@@ -80,7 +83,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
               subtitle={
                 <Facts
                   of={[
-                    formatTimeOfDay(time.first.readingTime),
+                    formatInPlace(time.first.readingAt, 'LT', zone),
                     formatDay(time.first.readingOn, 'MMM D'),
                     time.first.stateCode,
                   ]}
@@ -113,7 +116,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
         <ReadingsDialog
           driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
-          timeZoneId={zoneOf(driverDay ?? nav)}
+          timeZoneId={zone}
           readings={edited}
           lastStateCode={times.at(-1)?.first.stateCode}
           onClose={() => setEdited(null)}
