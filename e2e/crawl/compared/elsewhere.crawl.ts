@@ -1,6 +1,5 @@
 // Wherever the reader's device is, a screen asks for the same and says the same.
 import type { Zone } from '@lib/dates/zone';
-import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { freezeTime } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
@@ -22,8 +21,8 @@ const company = seededCompany(NOW);
 
 /** A time of no place, such as that of a comment, is rightly told by the reader's clock. Here all readers have one. */
 class SharedOwnTimes extends DateTimeFormatter {
-  override zoneFor(timeZone?: Maybe<Zone>): Zone {
-    return super.zoneFor(timeZone || 'utc');
+  override zoneFor(timeZone: Zone = 'utc'): Zone {
+    return super.zoneFor(timeZone);
   }
 }
 

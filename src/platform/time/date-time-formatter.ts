@@ -17,8 +17,8 @@ export class UserZone extends Service {
 }
 
 export interface DateTimeFormat {
-  /** The zone of what is shown, such as a plan's. The user's own zone holds over it. */
-  timeZone?: Maybe<Zone>;
+  /** The zone of what is shown, such as a plan's; none for what belongs to no place. The user's own zone holds over it. */
+  timeZone?: Zone;
   hideTimeZone?: boolean;
   /** Keeps the zone of what is shown, for a time that can be changed where it stands: it reads as it was typed. */
   asEntered?: boolean;
@@ -32,7 +32,7 @@ export class DateTimeFormatter extends Service {
   readonly #clock = this.use(Clock);
 
   /** The zone in which times are shown: the user's, else the one asked for, else the device's. */
-  zoneFor(timeZone?: Maybe<Zone>): Zone {
+  zoneFor(timeZone?: Zone): Zone {
     const { timeZoneId } = this.use(UserZone);
 
     return timeZoneId ? readersZone({ timeZoneId }) : timeZone || readersZone(this.#clock);

@@ -5,6 +5,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -37,7 +38,7 @@ export const ShiftRow = observer(function ShiftRow({
       subtitle={
         <Facts
           of={[
-            formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
+            formatWhen(shift.startAt, { timeZone: zoneOf(shift) }),
             planned?.acceptedTrucker?.companyName,
             shift.trailer?.number && `Trailer ${shift.trailer.number}`,
             shift.tractor?.number && `Tractor ${shift.tractor.number}`,

@@ -18,6 +18,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -192,7 +193,8 @@ const ShiftItem = observer(function ShiftItem({
   const clock = useService(Clock);
   if (!shift) return null;
 
-  const { startAt, timeZoneId, jobProductionPlan, customer } = shift;
+  const { startAt, jobProductionPlan, customer } = shift;
+  const zone = zoneOf(shift);
 
   return (
     <ListItem
@@ -200,11 +202,7 @@ const ShiftItem = observer(function ShiftItem({
       subtitle={
         <Facts of={[fact, formatWhen(startAt, { timeZone: timeZoneId }), customer?.companyName]} />
       }
-      actions={
-        startAt && (
-          <Btn onClick={() => onShowDay(dayOf(startAt, timeZoneId ?? readersZone(clock)))}>Open Day</Btn>
-        )
-      }
+      actions={startAt && <Btn onClick={() => onShowDay(dayOf(startAt, zone))}>Open Day</Btn>}
     />
   );
 });

@@ -7,6 +7,7 @@ import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
 import { formatJobName } from '@lib/labels/job-labels';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
@@ -104,7 +105,7 @@ export const AttachShift = observer(function AttachShift({ driverDay, afterSave,
           <TextInput {...form.field('attachableShiftId', { label: 'Shift ID' })} />
           {shift && (
             <AlertBox tone="blue" title={formatJobName(shift.jobProductionPlan)}>
-              <Facts of={[formatWhen(shift.startAt, { timeZone: shift.timeZoneId }), shift.driver?.name]} />
+              <Facts of={[formatWhen(shift.startAt, { timeZone: zoneOf(shift) }), shift.driver?.name]} />
             </AlertBox>
           )}
         </Form>

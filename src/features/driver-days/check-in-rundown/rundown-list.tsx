@@ -5,6 +5,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -42,7 +43,7 @@ const RundownRow = observer(function RundownRow({
   isOverdue: boolean;
 }) {
   const formatDateTime = useFormatDateTime();
-  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: zoneOf(shift) });
   const { acceptedDriver: driver, acceptedTrucker: trucker, readyToWork: checkIn } = shift;
 
   const full = useService(Store).peek('job-schedule-shift', shift.id);

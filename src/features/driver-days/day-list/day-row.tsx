@@ -5,6 +5,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -70,7 +71,7 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
   const { formatEnd, formatRange } = useService(DateTimeFormatter);
   const now = useService(Clock).now();
   const { shift, timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack } = summary;
-  const zone = { timeZone: shift.timeZoneId };
+  const zone = { timeZone: zoneOf(shift) };
   const warnings = screen.loadShiftStats ? shiftWarnings(shift, card, now) : [];
 
   return (

@@ -11,6 +11,7 @@ import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetc
 import { sortByDate } from '@lib/dates/compare-dates';
 import { latLngOf } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { ListItem } from '@ui/lists/list-item';
@@ -33,7 +34,8 @@ export const DayLocations = observer(function DayLocations({ driverDay, screen }
   const siteEventsFetcher = useService(SiteEventsFetcher);
   const movementFetcher = useService(DriverMovementFetcher);
   const [pickedId, setPickedId] = useState<string | null>(null);
-  const { tenderJobScheduleShifts: shifts, timeZoneId } = driverDay;
+  const { tenderJobScheduleShifts: shifts } = driverDay;
+  const timeZoneId = zoneOf(driverDay);
   const view = screen.selectedLocationsView === 'chart' ? 'chart' : 'map';
 
   const events = useComputedTask(driverDay.id, (id) =>

@@ -19,6 +19,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -181,7 +182,7 @@ const DayShiftCard = observer(function DayShiftCard({
   const [isEditing, setIsEditing] = useState(false);
   const { timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack, incidentDownTime: down } = summary;
   const { shift } = summary.shift;
-  const span = (from: Maybe<Date>, to: Maybe<Date>) => formatRange(from, to, { timeZone: shift.timeZoneId });
+  const span = (from: Maybe<Date>, to: Maybe<Date>) => formatRange(from, to, { timeZone: zoneOf(shift) });
 
   const canEdit = !card || (card.isEditable && card.meta.current_user_can_update_time_card !== false);
 

@@ -6,6 +6,7 @@ import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -35,7 +36,7 @@ export const Undriven = observer(function Undriven({ board }: BoardProps) {
             <ListItem
               key={shift.id}
               title={formatJobLabel(shift.jobProductionPlan)}
-              subtitle={formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId })}
+              subtitle={formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}
               actions={<AssignDriver shiftId={shift.id} afterSave={() => board.status.refreshTask.start()} />}
               aside={
                 shift.sellerOperationsContactDraft ? (

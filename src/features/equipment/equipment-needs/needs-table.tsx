@@ -8,6 +8,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
+import { zoneOf } from '@records/zones/zone-of';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -115,7 +116,7 @@ export const NeedsTable = observer(function NeedsTable({
             header: 'Start',
             value: (need) => need.startAtEffective,
             cell: (need) =>
-              formatDateTime(need.startAtEffective, 'ddd, MMM D, LT', { timeZone: need.timeZoneId }),
+              formatDateTime(need.startAtEffective, 'ddd, MMM D, LT', { timeZone: zoneOf(need) }),
           },
           filtering('Equipment'),
           filtering('Classification', true),

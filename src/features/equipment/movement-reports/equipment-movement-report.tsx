@@ -8,6 +8,7 @@ import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -35,7 +36,7 @@ export const EquipmentMovementReport = observer(function EquipmentMovementReport
               value: (trip) => trip.effectiveTripDate,
               cell: (trip) =>
                 formatDateTime(trip.effectiveTripDate, 'l LT', {
-                  timeZone: trip.jobProductionPlan?.timeZoneId,
+                  timeZone: zoneOf(trip.jobProductionPlan ?? trip),
                 }),
             },
             { header: 'Job number', value: (trip) => trip.jobNumber },

@@ -6,6 +6,7 @@ import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { statusGroup } from '@records/plans/status/plan-statuses';
+import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -64,7 +65,7 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
             {
               header: 'Start',
               value: (need) => need.startAtEffective,
-              cell: (need) => formatDateTime(need.startAtEffective, 'l LT', { timeZone: need.timeZoneId }),
+              cell: (need) => formatDateTime(need.startAtEffective, 'l LT', { timeZone: zoneOf(need) }),
             },
             { header: 'Equipment', value: (need) => formatEquipmentLabel(need.resource) || null },
             { header: 'Classification', value: (need) => need.resourceClassification?.name },

@@ -7,6 +7,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { SiteTenderShift } from '@records/site-monitoring/site-shifts';
+import { zoneOf } from '@records/zones/zone-of';
 import type { ClearableProps } from '@ui/inputs/input-props';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
@@ -56,7 +57,7 @@ export const PlanShiftSelect = observer(function PlanShiftSelect(
 
   function optionOf(shift: SiteTenderShift) {
     const timeOf = (instant: Date | null | undefined) =>
-      formatDateTime(instant, 'LT', { timeZone: shift.timeZoneId });
+      formatDateTime(instant, 'LT', { timeZone: zoneOf(shift) });
     const loads = shift.materialTransactions.filter(({ isCounted }) => isCounted).length;
     const expectedAt = pickByDate(shift.expectedTimeOfArrivals, 'createdAt', 'latest')?.expectedAt;
 

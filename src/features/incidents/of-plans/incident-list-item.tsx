@@ -3,6 +3,7 @@ import { wholeMinutesBetween } from '@lib/dates/instant';
 import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -20,7 +21,7 @@ export const IncidentListItem = observer(function IncidentListItem({ incident, n
 
   const facts = [
     namesPlan && incident.jobProductionPlan?.jobName,
-    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: incident.timeZoneId }),
+    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: zoneOf(incident) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
     incident.tenderJobScheduleShift?.acceptedTrucker?.companyName,
   ];

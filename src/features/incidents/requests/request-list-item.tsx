@@ -3,6 +3,7 @@ import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -20,7 +21,7 @@ export const RequestListItem = observer(function RequestListItem({ request, name
   const facts = [
     namesDriver && request.createdBy?.name,
     namesDriver && request.tenderJobScheduleShift?.acceptedTrucker?.companyName,
-    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: request.timeZoneId }),
+    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: zoneOf(request) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
   ];
 

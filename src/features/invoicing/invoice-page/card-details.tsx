@@ -5,6 +5,7 @@ import type { FinancialPerspective } from '@features/time-cards/card-financials/
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
@@ -56,7 +57,8 @@ const CardFacts = observer(function CardFacts({
   side: FinancialPerspective;
 }) {
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
-  const { jobProductionPlan: plan, tractor, trailer, addressTimeZoneId: timeZone } = card;
+  const { jobProductionPlan: plan, tractor, trailer } = card;
+  const timeZone = zoneOf(card);
   const listed = useListedLines();
 
   return (

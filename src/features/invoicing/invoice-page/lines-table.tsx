@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatPrice } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -32,7 +33,7 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           value: ({ card }) => card.startAt,
           cell: ({ card }) =>
             formatDateTime(card.startAt, 'l', {
-              timeZone: card.addressTimeZoneId,
+              timeZone: zoneOf(card),
               asEntered: true,
               hideTimeZone: true,
             }),

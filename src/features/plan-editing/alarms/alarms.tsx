@@ -3,6 +3,7 @@ import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor'
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -54,7 +55,7 @@ export const Alarms = observer(function Alarms({ plan }: PlanEditorProps) {
 
 const AlarmItem = observer(function AlarmItem({ alarm, state }: { alarm: Alarm; state: AlarmsState }) {
   const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date) => formatDateTime(at, 'LT', { timeZone: alarm.goodEnoughTimeZoneId });
+  const timeOf = (at: Date) => formatDateTime(at, 'LT', { timeZone: zoneOf(alarm) });
 
   const { tons, plannedAt, baseMaterialTypeFullyQualifiedName: material } = alarm;
   const reachedAt = alarm.fulfilledTransactionAt ?? alarm.fulfilledAt;

@@ -25,7 +25,7 @@ const EVENTS: Record<string, string> = { create: 'added', destroy: 'removed' };
 
 interface FeedEntryProps {
   item: FeedItem;
-  timeZoneId: Maybe<Zone>;
+  timeZoneId: Zone;
   recipients: readonly BroadcastRecipient[];
 }
 
@@ -101,7 +101,7 @@ interface EntryProps {
   title: ReactNode;
   by?: Maybe<string>;
   at: Maybe<Date>;
-  timeZoneId: Maybe<Zone>;
+  timeZoneId: Zone;
   children: ReactNode;
 }
 

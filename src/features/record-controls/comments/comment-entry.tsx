@@ -9,7 +9,6 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { Zone } from '@lib/dates/zone';
-import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
@@ -36,7 +35,7 @@ interface Props {
   /** Who can be mentioned; without it the server is asked about each mention. */
   teamMemberNames?: readonly string[];
   /** Among other entries of a history, which are all timed in one zone. */
-  timeZone?: Maybe<Zone>;
+  timeZone?: Zone;
   onEdit?: () => void;
 }
 

@@ -6,6 +6,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { formatStartTime } from '@records/plans/plan-start';
+import { zoneOf } from '@records/zones/zone-of';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
@@ -40,7 +41,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
     {
       header: 'Start',
       value: ({ startAt }) => startAt,
-      cell: ({ startAt }) => formatDateTime(startAt, 'LT', { timeZone: plan?.timeZoneId }),
+      cell: (shift) => formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(plan ?? shift) }),
       isWideOnly: true,
     },
     {

@@ -2,6 +2,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
 import type { Maybe } from '@lib/values/presence';
 import type { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -125,7 +126,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
           to={`${TRUCKER}.shifts.show`}
           params={{ trucker_id: truckerIdOf(row) ?? '', shift_id: row.shift.id }}
         >
-          {row.formatDateTime(row.shift.jobScheduleShift?.startAt, 'LT', { timeZone: row.shift.timeZoneId })}
+          {row.formatDateTime(row.shift.jobScheduleShift?.startAt, 'LT', { timeZone: zoneOf(row.shift) })}
         </TextLink>
       ),
     },
@@ -143,7 +144,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
       isDisabled: isByDriver,
       isWideOnly: true,
       cell: ({ card, shift, formatDateTime }) =>
-        formatDateTime(card?.lastStatusChange, 'MMM D, h:mm A', { timeZone: shift.timeZoneId }),
+        formatDateTime(card?.lastStatusChange, 'MMM D, h:mm A', { timeZone: zoneOf(shift) }),
     },
     {
       name: 'unit',

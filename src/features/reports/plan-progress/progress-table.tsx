@@ -4,6 +4,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { tonsToCubicYards } from '@lib/units/quantity';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { figureIn, nameIn } from '@records/summaries/summary-table';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { TextLink } from '@ui/navigation/text-link';
@@ -35,8 +36,7 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
     'Start At': {
       value: ({ plan }) => plan?.startAtComputed,
       cell: ({ plan }) =>
-        plan?.startAtComputed &&
-        formatDateTime(plan.startAtComputed, 'LT', { timeZone: plan.timeZoneId ?? undefined }),
+        plan?.startAtComputed && formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan) }),
     },
     'Project Manager': { value: ({ row }) => nameIn(row, 'project_manager') },
     Planner: { value: ({ row }) => nameIn(row, 'planner') },

@@ -6,6 +6,7 @@ import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { useSummary } from '@records/summaries/load-summary';
 import { figureIn } from '@records/summaries/summary-table';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Card } from '@ui/cards/card';
 import { TextLink } from '@ui/navigation/text-link';
@@ -79,7 +80,7 @@ const TruckerTable = observer(function TruckerTable({ truckers, days }: TablePro
           value: (trucker) => trucker.earliestTenderAcceptedAtWithinPreviousYear,
           cell: (trucker) =>
             format(trucker.earliestTenderAcceptedAtWithinPreviousYear, 'll', {
-              timeZone: trucker.defaultTimeZoneId,
+              timeZone: zoneOf(trucker),
             }),
         },
         {

@@ -4,6 +4,7 @@ import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-m
 import { isNewDriver } from '@lib/hauling/driver-facts';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { useNow } from '@ui/motion/use-now';
 import { NearView } from '@ui/scrolling/near-view';
@@ -47,7 +48,7 @@ const Summary = observer(function Summary({ shift, board }: Props) {
       onClick={() => (board.selectedShiftId = isSelected ? null : shift.id)}
     >
       <span className="font-semibold tabular-nums">
-        {formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId })}
+        {formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}
       </span>
 
       <span>
@@ -100,7 +101,7 @@ const Arrival = observer(function Arrival({ shift }: Pick<Props, 'shift'>) {
   const formatDateTime = useFormatDateTime();
   const now = useNow();
   const { readyToWorkAt, startAt, acceptedBrokerShift: working } = shift;
-  const timeOf = (at: Date) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const timeOf = (at: Date) => formatDateTime(at, 'LT', { timeZone: zoneOf(shift) });
 
   if (readyToWorkAt)
     return shift.isOnTime ? (

@@ -12,6 +12,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isTooSoon } from '@records/user-locations/user-location-request';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -45,7 +46,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
   return (
     <Dialog
       title={formatJobLabel(shift.jobProductionPlan) || 'Shift'}
-      description={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
+      description={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
       placement="side"
       size="lg"
       onClose={() => (board.selectedShiftId = null)}

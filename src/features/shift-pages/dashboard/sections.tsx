@@ -8,6 +8,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
@@ -114,12 +115,12 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
       items={load.value && upcoming.slice(0, UPCOMING_COUNT)}
       empty={{ title: 'No upcoming shifts', isCompact: true }}
     >
-      {({ id, startAt, timeZoneId, job, trailer }) => (
+      {(shift) => (
         <ListItem
-          link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: id } }}
-          title={formatWhen(startAt, { timeZone: timeZoneId })}
-          subtitle={<Facts of={[job?.customer?.companyName, job?.jobSite?.name]} />}
-          aside={trailer && <Badge icon="trailer">{trailer.number}</Badge>}
+          link={{ to: `${TRUCKER}.shifts.show`, params: { shift_id: shift.id } }}
+          title={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
+          subtitle={<Facts of={[shift.job?.customer?.companyName, shift.job?.jobSite?.name]} />}
+          aside={shift.trailer && <Badge icon="trailer">{shift.trailer.number}</Badge>}
         />
       )}
     </LoadedList>

@@ -6,6 +6,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
@@ -37,7 +38,7 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
       title={
         <span className="flex flex-wrap gap-x-4">
           <span className="font-semibold tabular-nums sm:min-w-40">
-            {formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
+            {formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
           </span>{' '}
           <span className="min-w-0 wrap-anywhere">
             {keepNumbersWhole(

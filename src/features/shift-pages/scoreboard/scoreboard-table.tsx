@@ -1,6 +1,7 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -100,7 +101,7 @@ const Start = observer(function Start({ shift }: { shift: ScoreboardShift }) {
 
   return (
     <TextLink to={`${TRUCKER}.shifts.show`} params={params} className="whitespace-nowrap">
-      {formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId })}
+      {formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}
     </TextLink>
   );
 });

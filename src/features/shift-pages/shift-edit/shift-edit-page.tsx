@@ -4,6 +4,7 @@ import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { formatJobName } from '@lib/labels/job-labels';
 import { compact } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import type { IconSource } from '@ui/icons/icon';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
@@ -28,7 +29,7 @@ export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyN
   const subtitle =
     shift &&
     compact([
-      formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
+      formatWhen(shift.startAt, { timeZone: zoneOf(shift) }),
       shift.jobProductionPlan && formatJobName(shift.jobProductionPlan),
     ]).join(' · ');
 

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -47,7 +48,7 @@ export const BroadcastsCard = observer(function BroadcastsCard({ shift }: ShiftP
             title={message}
             subtitle={
               <Facts
-                of={[createdBy?.name, formatDateTime(createdAt, 'MMM D, LT', { timeZone: shift.timeZoneId })]}
+                of={[createdBy?.name, formatDateTime(createdAt, 'MMM D, LT', { timeZone: zoneOf(shift) })]}
               />
             }
           />

@@ -10,6 +10,7 @@ import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatRange } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -32,7 +33,7 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
   return (
     <Card title="Shift">
       <CardRow label="Time">
-        {formatRange(shift.startAt, shift.endAt, { timeZone: shift.timeZoneId })}{' '}
+        {formatRange(shift.startAt, shift.endAt, { timeZone: zoneOf(shift) })}{' '}
         {planned?.isFlexible && <FlexibleLabel />} {planned?.isManaged === false && <Badge>Unmanaged</Badge>}
       </CardRow>
       {shift.isBrokerShift ? (

@@ -9,6 +9,7 @@ import { compact } from '@lib/values/presence';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
 import { isWithdrawn } from '@records/tenders/open-shifts';
+import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -41,7 +42,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
       subtitle={
         <Facts
           of={[
-            first && formatWhen(first.startAt, { timeZone: first.timeZoneId }),
+            first && formatWhen(first.startAt, { timeZone: zoneOf(first) }),
             countOf(shifts.length, 'shift'),
             shifts.some(({ jobScheduleShift }) => jobScheduleShift?.isFlexible) ? 'Flexible' : null,
             tender.isA('broker-tender') ? job?.customer?.companyName : null,

@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
@@ -44,7 +45,7 @@ const ChooseDialog = observer(function ChooseDialog(props: Props) {
     <FormDialog
       form={form}
       title={kind === 'driver' ? 'Choose Driver' : 'Choose Trailer'}
-      description={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
+      description={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
       onClose={onClose}
     >
       <ChoiceFields

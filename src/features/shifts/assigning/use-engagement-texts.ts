@@ -1,14 +1,14 @@
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
 import type { Engagements } from './engagements';
 
 /** "Away: Vacation", "Busy 6:00 PM", "Drafted 6:10 PM". */
 export function useEngagementTexts() {
   const formatDateTime = useFormatDateTime();
-  const startOf = ({ startAt, timeZoneId }: TimedShift) =>
-    formatDateTime(startAt, 'LT', { timeZone: timeZoneId });
+  const startOf = (shift: TimedShift) => formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) });
 
   return ({ shifts, drafts, absences }: Engagements<TimedShift>): string[] =>
     uniq([

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { latest } from '@lib/dates/compare-dates';
 import { formatNumber } from '@lib/numbers/format-number';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -17,8 +18,7 @@ export const ArrivalCard = observer(function ArrivalCard({
   actions,
 }: ShiftProps & { actions?: ReactNode }) {
   const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date | null | undefined) =>
-    formatDateTime(at, 'ddd LT', { timeZone: shift.timeZoneId });
+  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'ddd LT', { timeZone: zoneOf(shift) });
 
   const {
     expectedTimeOfArrival: estimate,

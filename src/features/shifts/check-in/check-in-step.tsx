@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
 import { getIsUserAdminOrMemberOfOrganization } from '@records/users/is-user-admin-or-member-of-organization';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
@@ -39,7 +40,7 @@ export const CheckInStep = observer(function CheckInStep({
       title={canAcknowledge && !canCheckIn ? 'Acknowledge this shift' : 'Check in at the start site'}
       description={
         now < opensAt
-          ? `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: shift.timeZoneId })}.`
+          ? `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: zoneOf(shift) })}.`
           : shift.jobScheduleShift?.startSite?.name
       }
     >

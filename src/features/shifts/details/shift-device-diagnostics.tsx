@@ -9,6 +9,7 @@ import { DiagnosticRows } from '@features/shell/location-tracking/status/device-
 import { addHours, type Instant } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardSection } from '@ui/cards/card-section';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -49,7 +50,7 @@ export const ShiftDeviceDiagnostics = observer(function ShiftDeviceDiagnostics({
           <CardSection
             key={id}
             sectionName={`diagnostic-${id}`}
-            title={formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId })}
+            title={formatDateTime(createdAt, 'ddd LT', { timeZone: zoneOf(shift) })}
           >
             <DiagnosticRows payload={payload} />
           </CardSection>

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import type { Right } from '@session/rights/rights';
 import { SessionUser } from '@session/user/session-user';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
@@ -40,7 +41,7 @@ export const FeedbackItem = observer(function FeedbackItem({ feedback, namesShif
 
   const shiftFacts = namesShift
     ? [
-        `Shift of ${formatDateTime(shift?.startAt, 'll', { timeZone: shift?.timeZoneId })}`,
+        shift && `Shift of ${formatDateTime(shift.startAt, 'll', { timeZone: zoneOf(shift) })}`,
         feedback.trucker?.companyName,
         feedback.trailer?.number && `Trailer ${feedback.trailer.number}`,
       ]

@@ -6,6 +6,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
@@ -69,7 +70,7 @@ export const OfferedShiftRow = observer(function OfferedShiftRow(props: Props) {
 
   return (
     <ListItem
-      title={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
+      title={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
       subtitle={shift.tenderedTrailerClassification?.name}
       aside={shift.isFlexible && <Badge>Flexible</Badge>}
       menu={

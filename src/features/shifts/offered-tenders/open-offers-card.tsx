@@ -1,6 +1,7 @@
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -46,7 +47,7 @@ export const OpenOffersCard = observer(function OpenOffersCard({ branchId, truck
             subtitle={
               <Facts
                 of={[
-                  formatWhen(tender.startAt, { timeZone: tender.timeZoneId }),
+                  formatWhen(tender.startAt, { timeZone: zoneOf(tender) }),
                   countOf(tender.openShifts.length, 'shift'),
                   tender.job?.customer?.companyName,
                 ]}

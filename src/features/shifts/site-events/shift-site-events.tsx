@@ -4,6 +4,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { SiteEventType } from '@records/shifts/site-event';
+import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
@@ -40,7 +41,7 @@ export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: Shif
       {({ eventType, eventSite, eventAt }) => (
         <ListItem
           title={`${deedOf(eventType)} ${eventSite?.name ?? 'an unknown site'}`}
-          aside={formatDateTime(eventAt, 'LT', { timeZone: shift.timeZoneId })}
+          aside={formatDateTime(eventAt, 'LT', { timeZone: zoneOf(shift) })}
         />
       )}
     </LoadedList>

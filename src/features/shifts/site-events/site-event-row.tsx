@@ -31,7 +31,7 @@ interface Props {
   event: RecordOf<'site-event'>;
   /** Where it may have been, if the server does not say. */
   sites: readonly (AddressedSite & { name: Maybe<string> })[];
-  timeZone: Maybe<Zone>;
+  timeZone: Zone;
 }
 
 /** What a driver did at a site, when, and at which. */

@@ -6,6 +6,7 @@ import { tryDelete } from '@data/persistence/try-save';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
@@ -44,7 +45,7 @@ export const TripStop = observer(function TripStop(props: Props) {
 
   const { location } = stop;
   const completion = stop.stopCompletion?.isNew ? null : stop.stopCompletion;
-  const timeZone = stop.trip?.jobProductionPlan?.timeZoneId;
+  const timeZone = zoneOf(stop.trip?.jobProductionPlan ?? stop.trip ?? stop);
   const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'ddd LT', { timeZone });
 
   const reopenTask = useTask({ policy: 'drop' }, function* () {

@@ -4,6 +4,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -103,7 +104,7 @@ const TenderShiftItem = observer(function TenderShiftItem({
   return (
     <ListItem
       link={tender.isAccepted ? { to: '~shifts.show', params: { shift_id: shift.id } } : undefined}
-      title={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
+      title={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
       subtitle={
         <Facts
           of={[

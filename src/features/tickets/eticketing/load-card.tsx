@@ -6,7 +6,6 @@ import type { Zone } from '@lib/dates/zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { Facts } from '@ui/text/facts';
@@ -16,7 +15,7 @@ import { type InspectedLoad, loadIdOf, tonsOfLoad } from './loads';
 
 interface Props {
   load: InspectedLoad;
-  zone: Maybe<Zone>;
+  zone: Zone;
   canInspect: boolean;
   position: { lat: number; lng: number } | undefined;
 }

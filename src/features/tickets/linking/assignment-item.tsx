@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { ListItem } from '@ui/lists/list-item';
@@ -21,7 +22,7 @@ export const AssignmentItem = observer(function AssignmentItem({
 }: Props) {
   const formatWhen = useFormatWhen();
   const { materialTransactionIds, tenderJobScheduleShift: shift, isProcessed, comment } = assignment;
-  const startAt = formatWhen(shift?.startAt, { timeZone: shift?.timeZoneId });
+  const startAt = formatWhen(shift?.startAt, { timeZone: zoneOf(shift) });
 
   return (
     <ListItem

@@ -1,16 +1,15 @@
-import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { type Placed, zoneOf } from '@records/zones/zone-of';
 
-interface LabelledShift {
+type LabelledShift = Placed & {
   id: string;
   startAt: Maybe<Date>;
-  timeZoneId: Maybe<Zone>;
   sellerOperationsContact: Maybe<{ name: Maybe<string> }>;
   acceptedTrucker: Maybe<{ companyName: Maybe<string> }>;
   jobScheduleShift: Maybe<{ job: Maybe<{ jobProductionPlan: Maybe<{ jobName: Maybe<string> }> }> }>;
-}
+};
 
 /** How a shift, or a light copy of one, reads among the choices for a ticket. */
 export function useShiftLabels() {
@@ -21,7 +20,7 @@ export function useShiftLabels() {
       joinPresent(
         [
           shift.sellerOperationsContact?.name ?? 'No driver',
-          formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
+          formatWhen(shift.startAt, { timeZone: zoneOf(shift) }),
         ],
         ' · ',
       ),

@@ -1,5 +1,6 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
@@ -13,11 +14,11 @@ export const TicketStatusChanges = observer(function TicketStatusChanges({ ticke
 
   return (
     <Loaded from={loaded} isInset>
-      {({ materialTransactionStatusChanges: changes, timeZoneId }) => (
+      {(loadedTicket) => (
         <ol aria-label="History" className="grid grid-cols-1 gap-3">
-          {sortByDate(changes, 'changedAt').map((change) => (
+          {sortByDate(loadedTicket.materialTransactionStatusChanges, 'changedAt').map((change) => (
             <li key={change.id}>
-              <StatusChangeDisplay statusChange={change} timeZoneId={timeZoneId ?? undefined} />
+              <StatusChangeDisplay statusChange={change} timeZoneId={zoneOf(loadedTicket)} />
             </li>
           ))}
         </ol>

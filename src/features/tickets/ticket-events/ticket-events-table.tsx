@@ -8,10 +8,10 @@ import {
 } from '@features/tickets/review/listed-ticket';
 import type { Zone } from '@lib/dates/zone';
 import { formatKey } from '@lib/labels/key-labels';
-import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { SiteEvent } from '@records/shifts/site-event';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { TextLink } from '@ui/navigation/text-link';
@@ -37,12 +37,12 @@ export const TicketEventsTable = observer(function TicketEventsTable({
 }: Props) {
   const formatDateTime = useFormatDateTime();
   const events = useViewState(SiteEventsInView, { showsEvent });
-  const zoneOf = (ticket: UserSourcedTicket) => ({
-    timeZone: shiftOf(ticket)?.timeZoneId ?? ticket.timeZoneId,
+  const timeZoneOf = (ticket: UserSourcedTicket) => ({
+    timeZone: shiftOf(ticket)?.timeZoneId ?? zoneOf(ticket),
   });
 
   const loadedAt = (ticket: UserSourcedTicket) =>
-    formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', zoneOf(ticket));
+    formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', timeZoneOf(ticket));
 
   return (
     <DataTable
@@ -72,7 +72,12 @@ export const TicketEventsTable = observer(function TicketEventsTable({
           header: 'Site events',
           className: 'max-sm:min-w-40 max-sm:whitespace-normal',
           cell: (ticket) => (
-            <SiteEvents key={ticket.id} ticketId={ticket.id} {...{ events, canDelete }} {...zoneOf(ticket)} />
+            <SiteEvents
+              key={ticket.id}
+              ticketId={ticket.id}
+              {...{ events, canDelete }}
+              {...timeZoneOf(ticket)}
+            />
           ),
         },
         {
@@ -96,7 +101,7 @@ export const TicketEventsTable = observer(function TicketEventsTable({
 interface SiteEventsProps extends Pick<Props, 'canDelete'> {
   ticketId: string;
   events: SiteEventsInView;
-  timeZone: Maybe<Zone>;
+  timeZone: Zone;
 }
 
 const SiteEvents = observer(function SiteEventsOfTicket(props: SiteEventsProps): ReactNode {

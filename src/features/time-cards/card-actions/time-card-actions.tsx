@@ -11,6 +11,7 @@ import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { mayEditRatesOf } from '@records/rates/may-edit-rates-of';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -125,7 +126,7 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
       </CardBody>
       {sortByDescending(timeCard.timeCardStatusChanges, 'changedAt').map((change) => (
         <CardBody key={change.id} className="wrap-anywhere">
-          <StatusChangeDisplay statusChange={change} timeZoneId={timeCard.addressTimeZoneId ?? undefined} />
+          <StatusChangeDisplay statusChange={change} timeZoneId={zoneOf(timeCard)} />
         </CardBody>
       ))}
       <Comments timeCard={timeCard} />
@@ -142,7 +143,7 @@ const Comments = observer(function Comments({ timeCard }: Pick<Props, 'timeCard'
       {comments.value.length > 0 && (
         <ul aria-label="Comments" className="divide-y border-t">
           {comments.value.map((comment) => (
-            <CommentEntry key={comment.clientId} comment={comment} timeZone={timeCard.addressTimeZoneId} />
+            <CommentEntry key={comment.clientId} comment={comment} timeZone={zoneOf(timeCard)} />
           ))}
         </ul>
       )}

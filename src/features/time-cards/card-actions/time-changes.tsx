@@ -12,6 +12,7 @@ import type {
   TIME_CHANGES_ATTRIBUTE_NAMES,
   TimeChangesAttributes,
 } from '@records/time-cards/time-changes-attributes';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -42,7 +43,7 @@ export const TimeChanges = observer(function TimeChanges({
   );
 
   const timeOn = (time: Maybe<Date>, format = 'lll') =>
-    formatDateTime(time, format, { timeZone: timeCard.addressTimeZoneId });
+    formatDateTime(time, format, { timeZone: zoneOf(timeCard) });
 
   return (
     <Card

@@ -9,6 +9,7 @@ import { TrailerNumber } from '@features/shifts/rows/trailer-number';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -86,7 +87,7 @@ export const SummaryShiftsCard = observer(function SummaryShiftsCard({
         {(shift) => (
           <ListItem
             link={truckerShiftLink(shift)}
-            title={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
+            title={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
             subtitle={formatJobLabel(shift.jobProductionPlan)}
             aside={
               <>

@@ -4,10 +4,11 @@ import { useTask } from '@core/views/use-task';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
-import { type Maybe, isPresent } from '@lib/values/presence';
+import { isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatRange, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -106,7 +107,7 @@ export const PreApprovalCard = observer(function PreApprovalCard({
             />
           </CardBody>
         ) : stored ? (
-          <Terms preApproval={stored} timeZone={shift.timeZoneId} />
+          <Terms preApproval={stored} timeZone={zoneOf(shift)} />
         ) : (
           <CardBody className="text-ink-muted">
             Accept the driver's hours and quantities ahead of the time card.
@@ -122,7 +123,7 @@ const Terms = observer(function Terms({
   timeZone,
 }: {
   preApproval: TimeCardPreApproval;
-  timeZone: Maybe<Zone>;
+  timeZone: Zone;
 }) {
   const formatWhen = useFormatWhen();
   const formatRange = useFormatRange();

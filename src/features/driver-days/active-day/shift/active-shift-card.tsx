@@ -115,7 +115,7 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
           <p className="whitespace-pre-line">{message}</p>
           <p className="text-xs">
             <Facts
-              of={[createdBy?.name, formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId })]}
+              of={[createdBy?.name, formatDateTime(createdAt, 'ddd LT', { timeZone: zoneOf(shift) })]}
             />
           </p>
         </AlertBox>

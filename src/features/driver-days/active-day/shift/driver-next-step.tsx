@@ -16,6 +16,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -58,7 +59,7 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
 
     return [
       'You are all set',
-      `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: shift.timeZoneId })}.`,
+      `Check-in opens ${formatDateTime(opensAt, 'ddd [at] LT', { timeZone: zoneOf(shift) })}.`,
     ];
   }
 
@@ -188,7 +189,7 @@ const ReviewCard = observer(function ReviewCard(props: StepProps) {
   // The card is submitted by itself only once: a card that was sent back waits for the driver.
   if (status === 'rejected' || !submitAt || submitAt <= now) return <SubmitCard {...props} />;
 
-  const time = formatDateTime(submitAt, 'ddd [at] LT', { timeZone: shift.timeZoneId });
+  const time = formatDateTime(submitAt, 'ddd [at] LT', { timeZone: zoneOf(shift) });
 
   return (
     <>

@@ -24,7 +24,7 @@ import type { DayShift } from '../records/active-driver-day';
 export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: DayShift }) {
   const formatDateTime = useFormatDateTime();
   const formatRange = useFormatRange();
-  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: zoneOf(shift) });
   const tons = (amount: Maybe<number>) => (amount ? `${formatQuantity(amount)} tons` : null);
 
   const { job, customer, readyToWorkServiceEvent: checkIn, timeCardPreApproval: approval } = shift;
@@ -61,7 +61,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
         <Facts
           key="approval"
           of={[
-            formatRange(approval.explicitStartAt, approval.explicitEndAt, { timeZone: shift.timeZoneId }),
+            formatRange(approval.explicitStartAt, approval.explicitEndAt, { timeZone: zoneOf(shift) }),
             approval.createdBy?.name,
             approval.note,
           ]}

@@ -7,6 +7,7 @@ import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { markdownText } from '@lib/markup/markdown-text';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
@@ -57,10 +58,7 @@ export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shif
             title={humanize(kind ?? 'incident')}
             subtitle={
               <Facts
-                of={[
-                  formatDateTime(startAt, 'LT', { timeZone: shift.timeZoneId }),
-                  markdownText(description),
-                ]}
+                of={[formatDateTime(startAt, 'LT', { timeZone: zoneOf(shift) }), markdownText(description)]}
               />
             }
             aside={<StatusBadge status={status} />}

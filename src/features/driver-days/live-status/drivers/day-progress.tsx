@@ -8,6 +8,7 @@ import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardRow } from '@ui/cards/card-row';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { useNow } from '@ui/motion/use-now';
@@ -44,7 +45,7 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
     from,
     compact([...(shift.job?.materialSites ?? []), shift.jobScheduleShift?.jobSite]),
   );
-  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: zoneOf(shift) });
   const [ticketDueAt, unloadDueAt] = [shift.nextTransactionExpectedAt(now), shift.nextUnloadExpectedAt(now)];
 
   const driven = leg?.since ? minutesBetween(leg.since, now) : 0;

@@ -15,6 +15,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -112,7 +113,8 @@ interface ShiftProps {
 const ShiftSection = observer(function ShiftSection({ shift, events }: ShiftProps) {
   const formatRange = useFormatRange();
   const [isShowingMovement, setIsShowingMovement] = useState(false);
-  const { timeZoneId: timeZone, job, jobScheduleShift: planned } = shift;
+  const { job, jobScheduleShift: planned } = shift;
+  const timeZone = zoneOf(shift);
   const sites = compact([planned?.jobSite, ...(job?.materialSites ?? [])]);
   const ofShift = sortBy(
     events.filter(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === shift.id),

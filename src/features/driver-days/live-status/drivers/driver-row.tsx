@@ -9,6 +9,7 @@ import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
 import { trackingColorOf } from '@records/user-locations/last-known';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
@@ -103,7 +104,7 @@ const Start = observer(function Start({ entry: { shifts } }: Pick<EntryProps, 'e
     <span className="tabular-nums">
       {!isTimeHidden && (
         <span className="block font-semibold">
-          {formatDateTime(first?.startAt, 'LT', { timeZone: first?.timeZoneId })}
+          {first && formatDateTime(first.startAt, 'LT', { timeZone: zoneOf(first) })}
         </span>
       )}
       {!isCountHidden && shifts.length > 1 && (
@@ -119,7 +120,8 @@ const Loads = observer(function Loads({ entry: { shifts } }: Pick<EntryProps, 'e
   const current = shifts.find((shift) => shift.isActiveAt(now));
   const loads = sumBy(shifts, (shift) => shift.loads.length);
   const expected = sumBy(shifts, (shift) => shift.jobScheduleShift?.expectedMaterialTransactionCount ?? 0);
-  const time = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: current?.timeZoneId });
+  const time = (at: Date | null | undefined) =>
+    formatDateTime(at, 'LT', { timeZone: current && zoneOf(current) });
 
   const lastAt = current?.lastMaterialTransaction?.transactionAt;
   const nextAt = current?.isCheckedIn ? current.nextTransactionExpectedAt(now) : undefined;
@@ -152,7 +154,8 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
   const shift = entry.shifts.find(({ isComplete }) => !isComplete);
   if (!shift) return <Badge icon="check">Done</Badge>;
 
-  const { timeZoneId: timeZone, startAt } = shift;
+  const { startAt } = shift;
+  const timeZone = zoneOf(shift);
   const checkInAt = shift.serviceEvents[0]?.occurredAt;
   const arrival = pickByDate(shift.expectedTimeOfArrivals, 'createdAt', 'latest');
 

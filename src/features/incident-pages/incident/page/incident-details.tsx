@@ -7,6 +7,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -40,7 +41,7 @@ const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
 export const IncidentDetails = observer(function IncidentDetails({ incident }: IncidentProps) {
   const formatDateTime = useFormatDateTime();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift, equipment } = incident;
-  const at = (instant: typeof startAt) => formatDateTime(instant, 'lll', { timeZone: incident.timeZoneId });
+  const at = (instant: typeof startAt) => formatDateTime(instant, 'lll', { timeZone: zoneOf(incident) });
   const graded = gradedIncident(incident);
 
   const linked = useComputedTask(incident, function* (shown) {

@@ -3,6 +3,7 @@ import { wholeMinutesBetween } from '@lib/dates/instant';
 import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { TextLink } from '@ui/navigation/text-link';
@@ -21,7 +22,7 @@ export const IncidentFacts = observer(function IncidentFacts({ incident }: { inc
   const subjectName = (isAboutWork && plan?.jobName) || incident.subjectName;
 
   const facts = [
-    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: incident.timeZoneId }),
+    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: zoneOf(incident) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
     !isAboutWork && plan?.jobName,
     subjectLink && subjectName ? <TextLink {...subjectLink}>{subjectName}</TextLink> : subjectName,

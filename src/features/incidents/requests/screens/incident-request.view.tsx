@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
@@ -44,8 +45,8 @@ export const IncidentRequestView = routeView(IncidentRequestRoute, ({ modelTask 
       })}
     >
       {(request) => {
-        const { tenderJobScheduleShift: shift, incidentId, timeZoneId: timeZone } = request;
-        const timeOf = (at: Date | null | undefined) => formatWhen(at, { timeZone });
+        const { tenderJobScheduleShift: shift, incidentId } = request;
+        const timeOf = (at: Date | null | undefined) => formatWhen(at, { timeZone: zoneOf(request) });
 
         return (
           <>

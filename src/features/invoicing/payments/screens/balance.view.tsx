@@ -4,6 +4,7 @@ import { InvoiceRow } from '@features/invoicing/lists/invoice-row';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -95,7 +96,7 @@ const WorkRow = observer(function WorkRow({
 }) {
   const formatDateTime = useFormatDateTime();
   const job = shift?.jobScheduleShift?.job;
-  const timeZone = card?.addressTimeZoneId ?? shift?.timeZoneId;
+  const work = card ?? shift;
 
   return (
     <ListItem
@@ -107,7 +108,7 @@ const WorkRow = observer(function WorkRow({
       subtitle={
         <Facts
           of={[
-            formatDateTime(card?.startAt ?? shift?.startAt, 'lll', { timeZone }),
+            work && formatDateTime(work.startAt, 'lll', { timeZone: zoneOf(work) }),
             job?.customer?.companyName,
           ]}
         />

@@ -5,6 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -67,7 +68,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
     <FormDialog
       form={form}
       title={TITLE}
-      description={formatWhen(shift.startAt, { timeZone: shift.timeZoneId })}
+      description={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
       submitLabel="Confirm Cancellation"
       submittingLabel="Cancelling"
       cancelLabel="Keep"

@@ -12,6 +12,7 @@ import { markdownText } from '@lib/markup/markdown-text';
 import { humanize } from '@lib/text/casing';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
@@ -39,7 +40,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog(props: {
   return (
     <Dialog
       title="Shift"
-      description={full.value && formatWhen(full.value.startAt, { timeZone: full.value.timeZoneId })}
+      description={full.value && formatWhen(full.value.startAt, { timeZone: zoneOf(full.value) })}
       onClose={props.onClose}
     >
       <Loaded from={full}>
@@ -76,7 +77,7 @@ const TenderHistory = observer(function TenderHistory({ shift }: { shift: Record
       {sortBy(changes, (change) => change.changedAt?.getTime()).map((change) => (
         <CardBody key={change.id}>
           <p className="font-medium wrap-anywhere">{change.tender?.seller?.companyName}</p>
-          <StatusChangeDisplay statusChange={change} timeZoneId={shift.timeZoneId ?? undefined} />
+          <StatusChangeDisplay statusChange={change} timeZoneId={zoneOf(shift)} />
         </CardBody>
       ))}
     </Card>

@@ -58,7 +58,7 @@ const Requirements = observer(function Requirements({
   heading: string;
   rows: readonly RequirementRow[];
 }) {
-  const zone = useService(DateTimeFormatter).zoneFor(null);
+  const zone = useService(DateTimeFormatter).zoneFor();
   const time = (at: Maybe<Date>, plan: RequirementRow['plan']) =>
     formatInZone(at, zoneOf(plan) === zone ? 'h:mm a' : 'h:mm a z', zone);
 

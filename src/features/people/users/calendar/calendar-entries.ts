@@ -24,7 +24,7 @@ export interface CalendarEntry {
   /** The person's part in it. */
   detail: string;
   startAt?: Maybe<Date>;
-  timeZoneId?: Maybe<Zone>;
+  timeZoneId?: Zone;
   link?: LinkTarget;
 }
 
@@ -67,10 +67,9 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
   };
 }
 
-export function meetingEntry(
-  { clientId, startOn, subject, startAt, timeZoneId }: CalendarMeeting,
-  userId: string,
-): CalendarEntry {
+export function meetingEntry(meeting: CalendarMeeting, userId: string): CalendarEntry {
+  const { clientId, startOn, subject, startAt } = meeting;
+
   return {
     key: clientId,
     day: startOn,
@@ -79,7 +78,7 @@ export function meetingEntry(
     title: subject ?? 'Meeting',
     detail: 'Meeting',
     startAt,
-    timeZoneId,
+    timeZoneId: zoneOf(meeting),
     link: { to: 'browse.users.show.meetings', params: { user_id: userId }, query: { startOn } },
   };
 }

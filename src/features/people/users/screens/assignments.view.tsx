@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { ListItem } from '@ui/lists/list-item';
@@ -25,14 +26,18 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
             description: 'The plans on whose crew this person works show here.',
           })}
         >
-          {({ jobProductionPlan: plan, classificationName, note, startAtEffective, timeZoneId }) => (
-            <ListItem
-              link={plan ? outsidePlanLink(plan) : undefined}
-              title={formatJobName(plan)}
-              subtitle={joinPresent([classificationName, note], ' · ')}
-              aside={formatWhen(startAtEffective, { timeZone: timeZoneId })}
-            />
-          )}
+          {(assignment) => {
+            const { jobProductionPlan: plan, classificationName, note, startAtEffective } = assignment;
+
+            return (
+              <ListItem
+                link={plan ? outsidePlanLink(plan) : undefined}
+                title={formatJobName(plan)}
+                subtitle={joinPresent([classificationName, note], ' · ')}
+                aside={formatWhen(startAtEffective, { timeZone: zoneOf(assignment) })}
+              />
+            );
+          }}
         </LoadedList>
       )}
     </UserPage>

@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
 import { joinPresent } from '@lib/text/join';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -91,7 +92,7 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
         <>
           <DateStepper
             value={screen.day}
-            timeZoneId={modelTask.value?.addressTimeZoneId ?? undefined}
+            timeZoneId={modelTask.value && zoneOf(modelTask.value)}
             onChange={(day) => (screen.selectedDate = day)}
           />
           {isPhone ? (

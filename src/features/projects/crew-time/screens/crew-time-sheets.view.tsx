@@ -3,6 +3,7 @@ import { planLink } from '@features/plans/navigation/plan-link';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatKey } from '@lib/labels/key-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { ListFilters } from '@ui/filters/list-filters';
 import { TextLink } from '@ui/navigation/text-link';
@@ -63,8 +64,8 @@ const Hours = observer(function Hours({ label, items }: { label: string; items: 
         {
           header: 'Start',
           value: ({ startAt }) => startAt,
-          cell: ({ startAt, timeSheet }) =>
-            formatDateTime(startAt, 'MMM D, LT', { timeZone: timeSheet?.timeZoneId }),
+          cell: (item) =>
+            formatDateTime(item.startAt, 'MMM D, LT', { timeZone: zoneOf(item.timeSheet ?? item) }),
         },
         {
           header: 'Name',

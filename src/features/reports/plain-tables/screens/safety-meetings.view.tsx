@@ -3,6 +3,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
@@ -52,7 +53,7 @@ export const SafetyMeetingsView = routeView(SafetyMeetingsRoute, ({ screen, mode
                   header: 'Start',
                   value: ({ meeting }) => meeting.startAt,
                   cell: ({ meeting }) =>
-                    formatDateTime(meeting.startAt, 'MMM D, h:mm A', { timeZone: meeting.timeZoneId }),
+                    formatDateTime(meeting.startAt, 'MMM D, h:mm A', { timeZone: zoneOf(meeting) }),
                 },
                 { header: 'Subject', value: ({ meeting }) => meeting.subject, className: WRAPS },
                 { header: 'Organizer', value: ({ meeting }) => meeting.organizer?.name, isWideOnly: true },

@@ -6,6 +6,7 @@ import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
@@ -52,14 +53,16 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                 {
                   header: 'Start',
                   value: ({ startAt }) => startAt,
-                  cell: ({ startAt, timeZoneId }) =>
-                    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: timeZoneId }),
+                  cell: (shift) =>
+                    formatDateTime(shift.startAt, 'MMM D, h:mm A', { timeZone: zoneOf(shift) }),
                 },
                 {
                   header: 'Yard',
                   value: ({ truckerShiftSet }) => truckerShiftSet?.parkingSiteStartAt,
-                  cell: ({ truckerShiftSet, timeZoneId }) =>
-                    formatDateTime(truckerShiftSet?.parkingSiteStartAt, 'LT', { timeZone: timeZoneId }),
+                  cell: (shift) =>
+                    formatDateTime(shift.truckerShiftSet?.parkingSiteStartAt, 'LT', {
+                      timeZone: zoneOf(shift),
+                    }),
                   isWideOnly: true,
                 },
                 { header: 'Tractor', value: ({ tractor }) => tractor?.number },

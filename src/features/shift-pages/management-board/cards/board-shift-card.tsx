@@ -4,6 +4,7 @@ import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -130,7 +131,7 @@ const Standing = observer(function Standing({ shift }: Props) {
   const sharers = derived(() => overlaps().overlappingDriverNames.join(', '));
   const otherStarts = derived(() =>
     overlaps()
-      .sameDriver.map(({ startAt, timeZoneId }) => formatDateTime(startAt, 'LT', { timeZone: timeZoneId }))
+      .sameDriver.map((other) => formatDateTime(other.startAt, 'LT', { timeZone: zoneOf(other) }))
       .join(', '),
   );
   const isAsked = shift.hasDriver && shift.acceptedTrucker?.manageDriverAssignmentAcknowledgement;
@@ -157,7 +158,7 @@ const Standing = observer(function Standing({ shift }: Props) {
           {startAt &&
             shift.startAt &&
             startAt > shift.startAt &&
-            ` from ${formatDateTime(startAt, 'LT', { timeZone: shift.timeZoneId })}`}
+            ` from ${formatDateTime(startAt, 'LT', { timeZone: zoneOf(shift) })}`}
         </Badge>
       ))}
       {otherStarts && <span className="text-xs text-warning-ink">Also drives at {otherStarts}</span>}

@@ -2,6 +2,7 @@ import { gradeColor } from '@lib/colors/status-colors';
 import { isNewDriver } from '@lib/hauling/driver-facts';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -29,11 +30,11 @@ export const Availability = observer(function Availability(props: { kind: 'user'
         </Badge>
       )}
       {away && <Badge tone="red">{away.isPartialUnavailability ? 'Partly away' : 'Away'}</Badge>}
-      {fleet.shiftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
-        <Badge key={id}>{formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
+      {fleet.shiftsOf(props.kind, props.id).map((shift) => (
+        <Badge key={shift.id}>{formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}</Badge>
       ))}
-      {drafts.map(({ id, startAt, timeZoneId }) => (
-        <Badge key={id}>Draft {formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
+      {drafts.map((draft) => (
+        <Badge key={draft.id}>Draft {formatDateTime(draft.startAt, 'LT', { timeZone: zoneOf(draft) })}</Badge>
       ))}
     </span>
   );

@@ -8,6 +8,7 @@ import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
 import { List } from '@ui/lists/list';
@@ -43,8 +44,7 @@ const ArrivalForm = observer(function ArrivalForm({ shift }: ShiftProps) {
     toShift();
   });
   const earlier = shift.expectedTimeOfArrivals.filter(({ isNew }) => !isNew);
-  const timeOf = (at: Date | null | undefined) =>
-    formatDateTime(at, 'ddd LT', { timeZone: shift.timeZoneId });
+  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'ddd LT', { timeZone: zoneOf(shift) });
 
   return (
     <>

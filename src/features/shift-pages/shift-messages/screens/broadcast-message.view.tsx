@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
 import { BroadcastMessageRoute } from './broadcast-message.route';
@@ -18,7 +19,10 @@ export const BroadcastMessageView = routeView(BroadcastMessageRoute, ({ modelTas
       width="narrow"
       header={({ summary, createdBy, createdAt }) => ({
         title: summary || 'Message',
-        subtitle: [createdBy?.name, formatDateTime(createdAt, 'MMM D, LT', { timeZone: shift?.timeZoneId })]
+        subtitle: [
+          createdBy?.name,
+          formatDateTime(createdAt, 'MMM D, LT', { timeZone: shift && zoneOf(shift) }),
+        ]
           .filter(Boolean)
           .join(' · '),
       })}

@@ -6,6 +6,7 @@ import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { formatJobName } from '@lib/labels/job-labels';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -29,7 +30,7 @@ export const ShiftView = routeView(ShiftPageRoute, ({ screen }) => {
       title="Shift"
       icon="job-schedule-shift"
       header={(shift) => ({
-        title: formatWhen(shift.startAt, { timeZone: shift.timeZoneId }),
+        title: formatWhen(shift.startAt, { timeZone: zoneOf(shift) }),
         subtitle: shift.jobProductionPlan ? formatJobName(shift.jobProductionPlan) : shift.jobSite?.name,
         status: (shift.cancelledAt ?? shift.brokerShift) && (
           <ShiftProgressBadge shift={shift.brokerShift ?? shift} />

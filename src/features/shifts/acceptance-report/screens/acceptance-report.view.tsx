@@ -4,6 +4,7 @@ import { tenderLink } from '@features/shifts/tenders/tender-link';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { TextLink } from '@ui/navigation/text-link';
@@ -115,7 +116,7 @@ const Tenders = observer(function Tenders({ tenders }: Props) {
           value: (tender) => tender.startAt,
           cell: (tender) => (
             <TextLink {...tenderLink(tender)}>
-              {formatDateTime(tender.startAt, 'MMM D, LT', { timeZone: tender.timeZoneId })}
+              {formatDateTime(tender.startAt, 'MMM D, LT', { timeZone: zoneOf(tender) })}
             </TextLink>
           ),
         },

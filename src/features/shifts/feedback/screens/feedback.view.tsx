@@ -4,6 +4,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -78,7 +79,7 @@ const FeedbackDetails = observer(function FeedbackDetails({ feedback }: { feedba
       </Card>
 
       <Card title="Shift">
-        <CardRow label="Start">{formatWhen(shift?.startAt, { timeZone: shift?.timeZoneId })}</CardRow>
+        <CardRow label="Start">{formatWhen(shift?.startAt, { timeZone: zoneOf(shift) })}</CardRow>
         <CardRow label="Job">
           {shift?.jobProductionPlan ? formatJobName(shift.jobProductionPlan) : shift?.job?.jobSite?.name}
         </CardRow>

@@ -1,6 +1,7 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { routeView } from '@core/router/route-view';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -80,7 +81,7 @@ export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTa
                 header: 'Shift',
                 isWideOnly: true,
                 cell: ({ tenderJobScheduleShift: shift }) =>
-                  formatDateTime(shift?.startAt, 'ddd, MMM D', { timeZone: shift?.timeZoneId }),
+                  shift && formatDateTime(shift.startAt, 'ddd, MMM D', { timeZone: zoneOf(shift) }),
               },
               { header: 'From', isWideOnly: true, cell: authorOf },
             ]}

@@ -3,6 +3,7 @@ import { truckerShiftLink } from '@features/shifts/frame/shift-links';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -48,7 +49,7 @@ const RequisitionItem = observer(function RequisitionItem(props: {
     <ListItem
       link={shift ? truckerShiftLink(shift, trucker?.brokerId ?? null) : undefined}
       title={joinPresent(
-        [formatWhen(shift?.startAt, { timeZone: shift?.timeZoneId }), shift?.driver?.name],
+        [formatWhen(shift?.startAt, { timeZone: zoneOf(shift) }), shift?.driver?.name],
         ' · ',
       )}
       subtitle={

@@ -13,6 +13,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NetworkStatus } from '@platform/network/network-status';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -99,7 +100,7 @@ export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
           <Loads
             plan={plan}
             canInspect={summary.currentUserCanInspect ?? false}
-            zone={summary.jobSiteTimeZoneId}
+            zone={summary.jobSiteTimeZoneId || zoneOf(summary)}
             ticketNumber={screen.ticketNumber}
             onSearch={(text) => (screen.ticketNumber = text)}
           />
@@ -112,7 +113,7 @@ export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
 interface LoadsProps {
   plan: InspectedPlan;
   canInspect: boolean;
-  zone: Zone | null | undefined;
+  zone: Zone;
   ticketNumber: string;
   onSearch: (text: string) => void;
 }

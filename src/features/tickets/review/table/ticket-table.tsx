@@ -7,6 +7,7 @@ import { underscore } from '@lib/text/casing';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -42,7 +43,7 @@ const When = observer(function When({
   at: Date | null | undefined;
   pattern: string;
 }) {
-  return useFormatDateTime()(at, pattern, { timeZone: shiftOf(ticket)?.timeZoneId ?? ticket.timeZoneId });
+  return useFormatDateTime()(at, pattern, { timeZone: shiftOf(ticket)?.timeZoneId ?? zoneOf(ticket) });
 });
 
 /** The columns that sort, or show more than their text. */

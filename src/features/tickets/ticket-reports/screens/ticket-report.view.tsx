@@ -8,6 +8,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -100,7 +101,7 @@ const ReadRows = observer(function ReadRows({ report }: ReportProps) {
         hidden: header.endsWith('_id'),
         cell: (cells) =>
           header === 'time' && isValidDate(cells[index])
-            ? formatDateTime(cells[index], 'lll', { timeZone: siteOf(cells)?.addressTimeZoneId })
+            ? formatDateTime(cells[index], 'lll', { timeZone: zoneOf(siteOf(cells) ?? report) })
             : cells[index],
       }))}
     />

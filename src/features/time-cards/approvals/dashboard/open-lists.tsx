@@ -148,7 +148,7 @@ export const SubmissionList = observer(function SubmissionList({ cards }: Props)
               : timeCardLink(card)
           }
           title={joinPresent(
-            [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: card.addressTimeZoneId })],
+            [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
             ' · ',
           )}
           subtitle={
@@ -196,7 +196,7 @@ export const CertificationList = observer(function CertificationList({
           <ListItem
             link={timeCardLink(card)}
             title={joinPresent(
-              [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: card.addressTimeZoneId })],
+              [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
               ' · ',
             )}
             subtitle={<Facts of={[project?.name, laborClassification?.name]} />}

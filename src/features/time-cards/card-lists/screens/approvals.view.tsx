@@ -4,6 +4,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -29,7 +30,7 @@ export const ApprovalsView = routeView(ApprovalsRoute, ({ screen, modelTask }) =
 
 const ApprovedCard = observer(function ApprovedCard({ card }: { card: TimeCard }) {
   const formatDateTime = useFormatDateTime();
-  const timeZone = card.addressTimeZoneId;
+  const timeZone = zoneOf(card);
   const approvals = sortByDate(
     card.timeCardStatusChanges.filter(({ status }) => status === 'approved'),
     'changedAt',

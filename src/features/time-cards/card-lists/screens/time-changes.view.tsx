@@ -4,6 +4,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TimeCardTimeChange } from '@records/time-cards/time-card-time-change';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -47,7 +48,7 @@ const ChangeOfCard = observer(function ChangeOfCard({ change }: { change: TimeCa
   const formatDateTime = useFormatDateTime();
   const card = change.timeCard;
   const timeOn = (at: Maybe<Date>, format = 'lll') =>
-    formatDateTime(at, format, { timeZone: card?.addressTimeZoneId });
+    formatDateTime(at, format, { timeZone: zoneOf(card ?? change) });
   const before = timesBefore(change, card);
 
   return (

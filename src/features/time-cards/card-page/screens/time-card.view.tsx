@@ -19,6 +19,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { zoneOf } from '@records/zones/zone-of';
 import { rightsLabels } from '@session/rights/rights-labels';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -46,10 +47,7 @@ export const TimeCardView = observer(function TimeCardView() {
       header={(card) => ({
         title:
           joinPresent(
-            [
-              card.driver?.name,
-              formatDateTime(card.startAt, 'ddd, MMM D', { timeZone: card.addressTimeZoneId }),
-            ],
+            [card.driver?.name, formatDateTime(card.startAt, 'ddd, MMM D', { timeZone: zoneOf(card) })],
             ' · ',
           ) || 'Time Card',
         subtitle: formatJobLabel(card.jobProductionPlan),
@@ -90,7 +88,7 @@ export const TimeCardView = observer(function TimeCardView() {
     >
       {(card) => {
         const canUpdate = Boolean(card.meta.current_user_can_update_time_card);
-        const zone = { timeZone: card.addressTimeZoneId };
+        const zone = { timeZone: zoneOf(card) };
         const minutes = perspective === 'customer' ? card.customerTotalMinutes : card.truckerTotalMinutes;
 
         return (

@@ -10,6 +10,7 @@ import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -70,7 +71,7 @@ export const ShiftLoads = observer(function ShiftLoads({
             { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
             {
               header: 'Time',
-              cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: shift.timeZoneId }),
+              cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(shift) }),
             },
             { header: 'Material', isWideOnly: true, value: (ticket) => ticket.materialTypeDisplayName },
             { header: 'Tons', type: 'number', format: { precision: 2 }, value: (ticket) => ticket.tons },

@@ -4,6 +4,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -35,7 +36,7 @@ export const SheetRow = observer(function SheetRow({
   menu,
 }: Props) {
   const formatRange = useFormatRange();
-  const timeZone = timeSheet?.timeZoneId;
+  const timeZone = timeSheet ? zoneOf(timeSheet) : undefined;
 
   return (
     <ListItem

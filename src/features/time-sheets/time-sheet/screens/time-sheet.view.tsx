@@ -5,6 +5,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
@@ -39,7 +40,7 @@ export const TimeSheetView = routeView(TimeSheetRoute, ({ modelTask }) => {
             <Card title="History">
               {sortByDescending(timeSheet.timeSheetStatusChanges, 'changedAt').map((change) => (
                 <CardBody key={change.id} className="wrap-anywhere">
-                  <StatusChangeDisplay statusChange={change} timeZoneId={timeSheet.timeZoneId ?? undefined} />
+                  <StatusChangeDisplay statusChange={change} timeZoneId={zoneOf(timeSheet)} />
                 </CardBody>
               ))}
             </Card>
