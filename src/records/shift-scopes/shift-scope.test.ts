@@ -1,6 +1,7 @@
 import { timeOf } from '@lib/dates/time-of-day';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { startServices } from '@testing/start-services';
-import { CHICAGO } from '@testing/zones';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { expect, test } from 'vitest';
 
 const timeZoneId = CHICAGO;
@@ -19,6 +20,16 @@ test.each(['2025-06-11', '2025-03-09', '2025-11-02'])(
     ).toEqual(['06:45', '23:59']);
   },
 );
+
+test('times that were stored without a zone keep the default one, also in a branch elsewhere', async () => {
+  const { app, store, demo } = await startServices();
+  demo.db.get('brokers', 1).set({ 'default-time-zone-id': DENVER });
+  app.use(NavHierarchy).branch = await store.find('broker', '1');
+  const old = store.create('shift-scope', { minuteMin: 19 * 60 });
+
+  expect([old.zone, store.create('shift-scope').zone]).toEqual([CHICAGO, DENVER]);
+  expect(old.minuteMinTime && timeOf(old.minuteMinTime, CHICAGO)).toBe('19:00');
+});
 
 test('distances are kept in meters, and an address needs its radius', async () => {
   const { store } = await startServices();

@@ -12,12 +12,12 @@ import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { inZone } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
-import type { Zone } from '@lib/dates/zone';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import type { Numeric } from '@lib/numbers/parse-number';
 import { metersToMiles, milesToMeters } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isCompleteCriterion, milesText, scopeAddressFields, type ScopeCoordinates } from './scope-address';
 
 /** In the order in which they are shown. */
@@ -214,21 +214,24 @@ export class ShiftScope extends record('shift-scope', {
     this.jobSiteAddressLongitude = point?.longitude ?? null;
   }
 
-  get #zone(): Zone {
-    return zoneOf(this);
+  /** Of its days and times of day. Those that were stored without a zone are read in the default one, and must keep their meaning. */
+  get zone(): Zone {
+    const hasTimes = this.minuteMin != null || this.minuteMax != null || this.daysOfWeek.length > 0;
+
+    return this.timeZoneId || (hasTimes ? PLATFORM_ZONE : this.use(NavHierarchy).branchTimeZoneId);
   }
 
   #todayAt(minutes: Maybe<number>): Date | null {
     if (minutes == null) return null;
 
     const time = { hour: Math.floor(minutes / 60), minute: minutes % 60, second: 0, millisecond: 0 };
-    return buildNewTime(this.use(Clock).now(), this.#zone, time);
+    return buildNewTime(this.use(Clock).now(), this.zone, time);
   }
 
   #minuteOf(time: Date | null): number | null {
     if (!time) return null;
 
-    const { hour, minute } = inZone(time, this.#zone);
+    const { hour, minute } = inZone(time, this.zone);
     return hour * 60 + minute;
   }
 

@@ -1,9 +1,6 @@
 import { assign } from '@core/reactive/assign';
-import { useService } from '@core/services/use-service';
-import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { without } from '@lib/lists/membership';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -20,12 +17,8 @@ interface Props {
 
 /** Edits a scope in place: an input for each criterion that it holds, and a select that adds another. */
 export const ShiftScopeFields = observer(function ShiftScopeFields({ form, scope, offersTrailers }: Props) {
-  const { branchTimeZoneId } = useService(NavHierarchy);
   const [shown, setShown] = useState(() => CRITERION_INPUTS.filter(({ isSet }) => isSet(scope)));
 
-  // Times that were stored without a zone are read in the default one, and must keep their meaning.
-  const hasTimes = scope.minuteMin != null || scope.minuteMax != null || scope.daysOfWeek.length > 0;
-  const zone = scope.timeZoneId || (hasTimes ? PLATFORM_ZONE : branchTimeZoneId);
   const offered = CRITERION_INPUTS.filter(
     (criterion) => !shown.includes(criterion) && (offersTrailers || criterion !== TRAILER_CRITERION),
   );
@@ -40,7 +33,7 @@ export const ShiftScopeFields = observer(function ShiftScopeFields({ form, scope
       {shown.map((criterion) => (
         <div key={criterion.label} className="col-span-full flex items-start gap-2">
           <div className="min-w-0 flex-1">
-            <criterion.Input form={form} scope={scope} label={criterion.label} zone={zone} />
+            <criterion.Input form={form} scope={scope} label={criterion.label} zone={scope.zone} />
           </div>
           <Btn
             variant="ghost"

@@ -8,7 +8,6 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ShiftScope, ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
-import { zoneOf } from '@records/zones/zone-of';
 import { CardRow } from '@ui/cards/card-row';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
@@ -35,7 +34,7 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
 
   if (!scope) return null;
 
-  const zone = { timeZone: zoneOf(scope) };
+  const zone = { timeZone: scope.zone };
   const shiftIds = scope.tenderJobScheduleShiftIds;
 
   const textOf = (key: Exclude<ShiftScopeCriterion, 'trailerClassifications'>) => {
