@@ -4,9 +4,10 @@ import { queryParam, Screen } from '@core/router/screen';
 import { type Day, isValidIsoDate } from '@lib/dates/day';
 import { DEFAULT_NAMED_DATE_RANGE, namedDateRanges, type NamedDateRange } from '@lib/dates/day-ranges';
 import { isValidDate, toDate, type Instant } from '@lib/dates/instant';
-import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 // Filling in the default range must not add a history entry, or Back would land on the bare address again.
 const RELOADS = { refreshModel: true, replace: true };
@@ -32,7 +33,7 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   }
 
   get defaultTimeZoneId(): Zone {
-    return this.organization?.defaultTimeZoneId || PLATFORM_ZONE;
+    return this.organization?.defaultTimeZoneId || this.use(NavHierarchy).timeZoneId;
   }
 
   get namedDateRanges(): NamedDateRange[] {
