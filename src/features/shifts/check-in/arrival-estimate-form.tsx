@@ -2,6 +2,8 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { latest } from '@lib/dates/compare-dates';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -48,6 +50,7 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
   form: ReturnType<typeof useArrivalEstimate>;
   shift: TimedShift;
 }) {
+  const clock = useService(Clock);
   const unsure = form.field('unsure', { label: 'Not sure yet' });
 
   return (
@@ -55,7 +58,7 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
       <DateTimeInput
         {...form.field('expectedAt', { label: 'Expected at' })}
         timeZoneId={zoneOf(shift)}
-        near={shift.startAt}
+        near={latest([shift.startAt, clock.now()])}
         dayFollowsTime
         isDisabled={unsure.value}
       />

@@ -1,0 +1,23 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { CHICAGO } from '@testing/zones';
+import { expect, test, vi } from 'vitest';
+import { ArrivalEstimateButton } from './arrival-estimate-button';
+
+test('the truck of a late shift is expected after midnight, not at noon', async () => {
+  const { demo, user, show } = await startPiece({ as: 'planner' });
+  const { calendar } = demo.db;
+  const { id } = demo.db.add('tender-job-schedule-shifts', {});
+  const afterSave = vi.fn<() => void>();
+  const shift = { id, startAt: new Date(calendar.at(0, '23:30')), timeZoneId: CHICAGO };
+  show(<ArrivalEstimateButton shift={shift} afterSave={afterSave} />);
+
+  await user.click(screen.getByRole('button', { name: 'Estimate Arrival' }));
+  await user.clear(await screen.findByLabelText('Expected at: time'));
+  await user.keyboard('12:15{Tab}');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+  const estimate = demo.db.all('expected-time-of-arrivals').at(-1);
+  expect(estimate?.text('expected-at')).toBe(calendar.at(1, '00:15'));
+});
