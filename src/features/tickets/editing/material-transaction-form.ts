@@ -20,6 +20,7 @@ import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 import { hasEnded } from '@records/validators/hours-rules';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
@@ -131,7 +132,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   }
 
   get timeZoneId(): Zone {
-    return this.props.shift?.timeZoneId ?? this.use(NavHierarchy).timeZoneId;
+    return this.props.shift?.timeZoneId ?? zoneOf(this.props.ticket ?? this.use(NavHierarchy));
   }
 
   get isOverMaxHours(): boolean {

@@ -2,10 +2,12 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { Uploads } from '@features/record-controls/attachments/uploads';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { describe, expect, it, vi } from 'vitest';
 import { HaulRoute } from './haul-route';
 import { loadFormShift } from './load-ticket-form';
@@ -182,6 +184,24 @@ describe('proposing sites', () => {
       route.materialTypeNear([site.number('address-longitude'), site.number('address-latitude')])?.id,
     ).toBe(material?.id);
   });
+});
+
+it('takes the time of a ticket without a shift on the clock on which it is shown, not on that of the open pages', async () => {
+  const { app, demo, store } = await startPiece({ as: 'planner' });
+  demo.db.get('brokers', 1).set({ 'default-time-zone-id': DENVER });
+  app.use(NavHierarchy).branch = await store.find('broker', '1');
+  const ticket = await store.find(
+    'material-transaction.forms.material-transaction',
+    demo.db.add('material-transactions', {}).id,
+  );
+  const form = new MaterialTransactionForm(app, {
+    ticket,
+    shift: null,
+    units: [],
+    uploads: new Uploads(app, {}),
+  });
+
+  expect(form.timeZoneId).toBe(CHICAGO);
 });
 
 it('asks where the driver was for each new time, until the user has chosen a part of the route', async () => {

@@ -14,6 +14,7 @@ export class FormTicket extends lightCopy(
   'material-transaction',
   [
     'transactionAt',
+    'timeZoneId',
     'ticketNumber',
     'status',
     'grossWeightLbs',
