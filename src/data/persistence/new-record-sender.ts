@@ -122,7 +122,7 @@ export class NewRecordSender extends Service {
         return !isOther && (!maker || maker.id === this.userId) && !changesSince(found, sent);
       };
 
-      const { data } = await this.use(Server).document(searchFor(sent, schema));
+      const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
       const rows = [data ?? []].flat();
       const found = rows.find((row) => isOurs(row, idsByNow));
       if (found) this.#ownIds.add(keyOf(found));

@@ -19,7 +19,7 @@ const JSON_API = 'application/vnd.api+json';
 /** Browsers refuse requests that outlive their page beyond 64 kB, counted together. */
 const KEEPALIVE_LENGTH = 8000;
 
-/** Browsers would send hundreds. Saves don't wait for these. */
+/** Browsers would send hundreds. Saves don't wait for these, nor does what is urgent. */
 const MOST_READS_AT_ONCE = 8;
 
 export interface ServerRequest {
@@ -33,6 +33,8 @@ export interface ServerRequest {
   timeLimitMs?: number;
   /** Whose request it is, when not the page's user's. */
   token?: string;
+  /** A read that a save waits for. */
+  isUrgent?: boolean;
 }
 
 interface Exchange {
@@ -82,6 +84,7 @@ export class Server extends Service {
     signal,
     timeLimitMs,
     token,
+    isUrgent,
   }: ServerRequest): Promise<unknown> {
     const headers = { ...this.headers, ...(token && { Authorization: `Bearer ${token}` }) };
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
@@ -90,7 +93,7 @@ export class Server extends Service {
     const request = (limited: AbortSignal) =>
       this.#exchange(this.urlFor(path, query), { ...init, signal: limited });
     const exchange = () => withTimeLimit(this, request, signal, timeLimitMs);
-    const inTurn = method === 'GET' ? this.turns.performUnlinked(exchange) : exchange();
+    const inTurn = method === 'GET' && !isUrgent ? this.turns.performUnlinked(exchange) : exchange();
     const { status, bytes, retryAfter } = await inTurn;
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);

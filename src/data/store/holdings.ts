@@ -30,6 +30,7 @@ export interface Read {
   path: string;
   query?: Query;
   signal?: AbortSignal;
+  isUrgent?: boolean;
   /** A response of another shape is refused before anything is stored. */
   expects: 'one' | 'many' | 'oneOrNone';
 }
@@ -97,10 +98,14 @@ export class Holdings extends Service {
     return this.use(Clock).now().getTime();
   }
 
-  async #read({ schema, folder, path, query, signal, expects }: Read, asking: Asking) {
-    const document = await this.use(Server).document({ path, query: this.queryFor(schema, query), signal });
+  async #read({ schema, folder, path, query, expects, ...request }: Read, asking: Asking) {
+    const document = await this.use(Server).document({
+      ...request,
+      path,
+      query: this.queryFor(schema, query),
+    });
     await this.use(Masking).prepare();
-    signal?.throwIfAborted();
+    request.signal?.throwIfAborted();
 
     const { data } = document;
     if (Array.isArray(data) !== (expects === 'many') || (expects === 'one' && !data))

@@ -126,7 +126,9 @@ export class RecordSaver extends Service {
       include: links.map(({ wireKey }) => wireKey).join(','),
     };
     const path = resourcePath(schema.wireType, id);
-    const isRead = await unlessRefused(this.#holdings.read({ schema, path, query, expects: 'one' }));
+    const isRead = await unlessRefused(
+      this.#holdings.read({ schema, path, query, expects: 'one', isUrgent: true }),
+    );
 
     // Some relationships come only from an address of their own.
     const loader = this.use(RelationshipLoader);

@@ -157,18 +157,23 @@ describe('reading', () => {
 
 test('eight requests read at a time, and a save does not wait for them', async () => {
   const { store, requests } = scriptedStore();
-  const [saved] = store.push({ data: { type: 'books', id: '1' } }, 'book');
+  const [saved] = store.push({ data: book('1', {}, { genres: { data: [] } }) }, 'book') as [Book];
   const runs = Array.from({ length: 10 }, (_, at) => store.find('book', String(at + 2)));
   await settled();
   expect(requests).toHaveLength(8);
 
-  saved?.save().wait(() => undefined);
+  // A list is read again before it is saved.
+  saved.genres = [store.create('genre')];
+  saved.save().wait(() => undefined);
   runs[8]?.cancel();
+  await settled();
+  expect(requests.at(-1)?.line).toContain(`GET ${API}/books/1?`);
+  await requests.at(-1)?.respond({ data: book('1', {}, { genres: { data: [] } }) });
   await settled();
   expect(requests.at(-1)?.line).toContain('PATCH');
 
   await requests[0]?.respond({ data: { type: 'books', id: '2' } });
-  expect(requests.slice(9).map(({ line }) => line)).toEqual([`GET ${API}/books/11`]);
+  expect(requests.slice(10).map(({ line }) => line)).toEqual([`GET ${API}/books/11`]);
 });
 
 describe('light copies', () => {

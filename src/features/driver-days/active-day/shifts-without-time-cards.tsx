@@ -190,7 +190,6 @@ const ShiftItem = observer(function ShiftItem({
   onShowDay: (day: Day) => void;
 }) {
   const formatWhen = useFormatWhen();
-  const clock = useService(Clock);
   if (!shift) return null;
 
   const { startAt, jobProductionPlan, customer } = shift;
@@ -200,7 +199,7 @@ const ShiftItem = observer(function ShiftItem({
     <ListItem
       title={formatJobName(jobProductionPlan)}
       subtitle={
-        <Facts of={[fact, formatWhen(startAt, { timeZone: timeZoneId }), customer?.companyName]} />
+        <Facts of={[fact, formatWhen(startAt, { timeZone: zone }), customer?.companyName]} />
       }
       actions={startAt && <Btn onClick={() => onShowDay(dayOf(startAt, zone))}>Open Day</Btn>}
     />

@@ -2,7 +2,8 @@ import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { all, sleep } from '@core/tasks/waits';
+import { sleep } from '@core/tasks/waits';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { Store } from '@data/store/store';
 import { addMinutes } from '@lib/dates/instant';
 import { chunk } from '@lib/lists/chunk';
@@ -11,6 +12,8 @@ import type { Maybe } from '@lib/values/presence';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 
 const DRIVERS_PER_REQUEST = 5;
+/** Of the eight that the client may have under way, so that whatever the user opens meanwhile need not wait for all of them. */
+const REQUESTS_AT_ONCE = 6;
 const PAUSE_MS = 300;
 
 export type Estimate = RecordOf<'user-location-estimate'>;
@@ -36,20 +39,22 @@ export class DriverPositions {
     yield* sleep(PAUSE_MS);
 
     // One response holds every driver that was asked for, whatever the limit says.
-    const responses = yield* all(
-      chunk(uniq(driverIds), DRIVERS_PER_REQUEST).map((ids) =>
-        this.owner.app.use(Store).query('user-location-estimate', {
-          filter: {
-            user: ids.join(','),
-            latest_event_at: addMinutes(asOf, 2).toISOString(),
-            as_of: asOf.toISOString(),
-            earliest_event_at: addMinutes(asOf, -LIVE_THRESHOLD_MINUTES).toISOString(),
-          },
-          include: 'user,user.last-device-diagnostic',
-          meta: { user: 'is_transmitting_location' },
-          page: { limit: 1 },
-        }),
+    const responses = yield* fewAtOnce(
+      chunk(uniq(driverIds), DRIVERS_PER_REQUEST).map(
+        (ids) => () =>
+          this.owner.app.use(Store).query('user-location-estimate', {
+            filter: {
+              user: ids.join(','),
+              latest_event_at: addMinutes(asOf, 2).toISOString(),
+              as_of: asOf.toISOString(),
+              earliest_event_at: addMinutes(asOf, -LIVE_THRESHOLD_MINUTES).toISOString(),
+            },
+            include: 'user,user.last-device-diagnostic',
+            meta: { user: 'is_transmitting_location' },
+            page: { limit: 1 },
+          }),
       ),
+      REQUESTS_AT_ONCE,
     );
     const found: Estimate[] = responses.flat();
 

@@ -120,7 +120,7 @@ function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) 
   );
 }
 
-function ChangedFields({ change, timeZoneId }: { change: SubjectChange; timeZoneId: Maybe<Zone> }) {
+function ChangedFields({ change, timeZoneId }: { change: SubjectChange; timeZoneId: Zone }) {
   const formatWhen = useFormatWhen();
   const format = (at: string) => formatWhen(at, { timeZone: timeZoneId });
 

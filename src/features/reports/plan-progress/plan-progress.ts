@@ -2,8 +2,8 @@ import { cached } from '@core/reactive/cached';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { QueryAll } from '@data/loading/query-all';
 import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
 import { chunk } from '@lib/lists/chunk';
@@ -140,13 +140,14 @@ export class PlanProgress extends ViewState<Props> {
     const loaded = this.loadedTickets;
     const changed = plans.filter(({ planId, tons }) => loaded.get(planId)?.tons !== tons);
 
-    const tickets = yield* all(
-      chunk(changed, PLANS_PER_REQUEST).map((group) =>
-        this.use(QueryAll).perform('job-production-plan.progress-scoreboard.material-transaction', {
-          filter: { 'job-production-plan': group.map(({ planId }) => planId).join(',') },
-          include:
-            'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
-        }),
+    const tickets = yield* fewAtOnce(
+      chunk(changed, PLANS_PER_REQUEST).map(
+        (group) => () =>
+          this.use(QueryAll).perform('job-production-plan.progress-scoreboard.material-transaction', {
+            filter: { 'job-production-plan': group.map(({ planId }) => planId).join(',') },
+            include:
+              'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
+          }),
       ),
     );
     const byPlan = groupToMap(

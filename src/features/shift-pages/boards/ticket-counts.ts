@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { QueryAll } from '@data/loading/query-all';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { chunk } from '@lib/lists/chunk';
@@ -60,14 +60,16 @@ export class TicketCounts {
     const missing = uniq(compact(shiftIds)).filter((id) => !this.covered.has(id));
 
     if (missing.length === 0) return;
-    yield* all(chunk(missing, shiftsPerRequest).map((ids) => this.#fetch({ [firstFilter]: ids.join(',') })));
+    yield* fewAtOnce(
+      chunk(missing, shiftsPerRequest).map((ids) => () => this.#fetch({ [firstFilter]: ids.join(',') })),
+    );
     this.covered = new Set([...this.covered, ...missing]);
   }
 
   *#fetchKnown(ids: readonly string[], perRequest: number, changes: Changes): Flow {
-    yield* all(
-      chunk(ids, Math.min(perRequest, ids.length || 1)).map((batch) =>
-        this.#fetch({ [SHIFT]: batch.join(','), ...changes }),
+    yield* fewAtOnce(
+      chunk(ids, Math.min(perRequest, ids.length || 1)).map(
+        (batch) => () => this.#fetch({ [SHIFT]: batch.join(','), ...changes }),
       ),
     );
   }

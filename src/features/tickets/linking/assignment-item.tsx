@@ -22,7 +22,7 @@ export const AssignmentItem = observer(function AssignmentItem({
 }: Props) {
   const formatWhen = useFormatWhen();
   const { materialTransactionIds, tenderJobScheduleShift: shift, isProcessed, comment } = assignment;
-  const startAt = formatWhen(shift?.startAt, { timeZone: zoneOf(shift) });
+  const startAt = shift && formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
 
   return (
     <ListItem

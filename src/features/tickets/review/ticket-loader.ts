@@ -1,7 +1,6 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { all } from '@core/tasks/waits';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { QueryAll } from '@data/loading/query-all';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { fetchPreloads } from '@features/tickets/preloads/preloads';
@@ -26,7 +25,7 @@ export class TicketLoader extends Service {
   /** With their inspections and preloads. */
   *query(filter: Filter): Flow<readonly UserSourcedTicket[]> {
     const tickets = yield* this.queryInspected(filter);
-    yield* all(idBatches(tickets).map((ids) => spawn(this, () => fetchPreloads(this.app, ids.split(',')))));
+    yield* fewAtOnce(idBatches(tickets).map((ids) => () => fetchPreloads(this.app, ids.split(','))));
 
     return tickets;
   }
@@ -42,13 +41,14 @@ export class TicketLoader extends Service {
       (ticket) => jobOf(ticket)?.jobProductionPlan?.isDriverExpectingMaterialTransactionInspection,
     );
 
-    yield* all(
-      idBatches(inspected).map((ids) =>
-        queryAll.perform('material-transaction-inspection', {
-          filter: { 'material-transaction': ids },
-          include:
-            'material-transaction,material-transaction-inspection-rejections.material-transaction-inspection',
-        }),
+    yield* fewAtOnce(
+      idBatches(inspected).map(
+        (ids) => () =>
+          queryAll.perform('material-transaction-inspection', {
+            filter: { 'material-transaction': ids },
+            include:
+              'material-transaction,material-transaction-inspection-rejections.material-transaction-inspection',
+          }),
       ),
     );
     return tickets;

@@ -1,9 +1,8 @@
 import { cached } from '@core/reactive/cached';
 import type { Flow, Run } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
@@ -51,12 +50,12 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     });
 
     const ids = this.jobProductionPlans.map(({ id }) => id);
-    yield* all([
+    yield* fewAtOnce<unknown>([
       // So what was abandoned since would stay.
-      ...chunk(ids, IDS_PER_RECHECK).map((batch) =>
-        this.queryPlans({ id: batch.join(','), status: 'abandoned' }),
+      ...chunk(ids, IDS_PER_RECHECK).map(
+        (batch) => () => this.queryPlans({ id: batch.join(','), status: 'abandoned' }),
       ),
-      ...this.fetchPlanMeta(ids),
+      ...chunk(ids, IDS_PER_QUERY).map((batch) => () => this.fetchPlanMeta(batch)),
     ]);
     return this.jobProductionPlans;
   });
@@ -132,7 +131,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     for (const batch of chunk(ids, IDS_PER_QUERY)) {
       yield* this.queryPlans({ id: batch.join(','), status: statuses.join(',') });
       yield* requirements.reloadForPlans(batch);
-      yield* all(this.fetchPlanMeta(batch));
+      yield* this.fetchPlanMeta(batch);
     }
   }
 
@@ -141,20 +140,16 @@ export class BoardPlans extends BoardPart<CrewBoard> {
   }
 
   /** How far each plan's crew and shifts are. */
-  private fetchPlanMeta(ids: readonly string[]): Run<void>[] {
-    return chunk(ids, IDS_PER_QUERY).map((batch) =>
-      spawn(this, function* () {
-        const plans = yield* this.use(QueryAll).perform(CREW_PLAN, {
-          filter: { id: batch.join(',') },
-          include: 'job-schedule-shifts,project',
-          meta: {
-            job_production_plan: 'crew_requirement_counts,-default',
-            job_schedule_shift: 'lineup_statuses,time_card_status',
-          },
-        });
+  private *fetchPlanMeta(ids: readonly string[]): Flow {
+    const plans = yield* this.use(QueryAll).perform(CREW_PLAN, {
+      filter: { id: ids.join(',') },
+      include: 'job-schedule-shifts,project',
+      meta: {
+        job_production_plan: 'crew_requirement_counts,-default',
+        job_schedule_shift: 'lineup_statuses,time_card_status',
+      },
+    });
 
-        for (const plan of plans) this.board.objects.of(plan).setShifts(plan.jobScheduleShifts);
-      }),
-    );
+    for (const plan of plans) this.board.objects.of(plan).setShifts(plan.jobScheduleShifts);
   }
 }

@@ -3,6 +3,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { queryRequirements, type RequirementFilter } from '@features/plans/crew-clashes/query-requirements';
 import type { Day } from '@lib/dates/day';
@@ -61,12 +62,13 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
 
       const classifications = classificationIds.map((id) => `${capitalize(crewType)}Classification|${id}`);
 
-      yield* all(
-        chunk(planIds, IDS_PER_QUERY).map((batch) =>
-          this.queryRequirements(
-            { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
-            crewType === 'equipment' ? 'equipment' : 'labor',
-          ),
+      yield* fewAtOnce(
+        chunk(planIds, IDS_PER_QUERY).map(
+          (batch) => () =>
+            this.queryRequirements(
+              { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
+              crewType === 'equipment' ? 'equipment' : 'labor',
+            ),
         ),
       );
     },

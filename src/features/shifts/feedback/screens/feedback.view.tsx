@@ -79,7 +79,7 @@ const FeedbackDetails = observer(function FeedbackDetails({ feedback }: { feedba
       </Card>
 
       <Card title="Shift">
-        <CardRow label="Start">{formatWhen(shift?.startAt, { timeZone: zoneOf(shift) })}</CardRow>
+        <CardRow label="Start">{shift && formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}</CardRow>
         <CardRow label="Job">
           {shift?.jobProductionPlan ? formatJobName(shift.jobProductionPlan) : shift?.job?.jobSite?.name}
         </CardRow>

@@ -49,7 +49,7 @@ const RequisitionItem = observer(function RequisitionItem(props: {
     <ListItem
       link={shift ? truckerShiftLink(shift, trucker?.brokerId ?? null) : undefined}
       title={joinPresent(
-        [formatWhen(shift?.startAt, { timeZone: zoneOf(shift) }), shift?.driver?.name],
+        [shift && formatWhen(shift.startAt, { timeZone: zoneOf(shift) }), shift?.driver?.name],
         ' · ',
       )}
       subtitle={
