@@ -16,7 +16,7 @@ import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
 import { Holdings } from '../store/holdings';
-import { idsAskedFor } from './long-filters';
+import { idsAskedFor, listIn } from './long-filters';
 import { questionOf } from './question';
 
 /** Beyond this many questions, the one that was asked longest ago is forgotten. */
@@ -124,9 +124,12 @@ export class Departures extends Service {
     for (const node of isCut ? [] : cache.history.savedSince(former.moment))
       if (types.includes(node.schema) && !former.keys.has(node.id)) former.keys.set(node.id, '');
 
-    // A question by id should bring all of them.
-    const isById = Object.keys(query.filter ?? {}).every(
-      (name) => name === 'id' || name in this.#hiddenUnless(schema),
+    // A question by id should bring all of them, unless it wants only the hidden ones, say.
+    const hiddenUnless = this.#hiddenUnless(schema);
+    const isById = Object.entries(query.filter ?? {}).every(
+      ([name, value]) =>
+        name === 'id' ||
+        (name in hiddenUnless && listIn(hiddenUnless[name]).every((each) => listIn(value).includes(each))),
     );
     const due = [...former.keys.keys(), ...(isById ? idsAskedFor(query) : [])].filter((id) => {
       const record = cache.peek(type, id);
