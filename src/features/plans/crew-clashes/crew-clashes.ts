@@ -9,6 +9,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
+import { shownList } from './shown-list';
 
 type CrewPlan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
@@ -54,7 +55,9 @@ export class CrewClashes extends Service {
     const isMeanwhile = (from: Maybe<Date>, until: Maybe<Date>) =>
       (!from || from < end) && (!until || until > start);
 
-    const elsewhere = (this.bookings.get(holderOf(requirement)) ?? []).filter((booking) => {
+    // Each plan that arrives changes the bookings, but hardly those of this one.
+    const bookings = shownList(() => this.bookings.get(holderOf(requirement)) ?? []);
+    const elsewhere = bookings.filter((booking) => {
       const { jobProductionPlan: other } = booking;
       const [from, until] = timesOf(booking, daysMoved(other));
 

@@ -1,3 +1,4 @@
+import { shownList } from '@features/plans/crew-clashes/shown-list';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
@@ -11,7 +12,6 @@ import { useCrewBoard } from '../board-context';
 import { type BoardRow, isCrewRow } from '../rows/row-rules';
 import { AbsenceChip } from './absence-chip';
 import { BoardPlanCard } from './plan-card';
-import { shownList } from './shown-list';
 
 const FIRST_UNASSIGNED = 4;
 

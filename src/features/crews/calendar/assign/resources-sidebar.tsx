@@ -1,3 +1,4 @@
+import { derived } from '@core/reactive/derived';
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import {
   CredentialClassificationPicker,
@@ -131,6 +132,8 @@ const MemberRow = observer(function MemberRow({ member, assignments }: Props & {
   const { drag } = assignments;
   const [{ nickname, externalId }] = member.resources;
   const key = `${member.crewType}/${member.identifier}`;
+  const isAway = derived(() => assignments.isAway(member));
+  const hasWork = derived(() => assignments.assignedIdentifiers.has(key));
 
   return (
     <DropTarget
@@ -151,8 +154,8 @@ const MemberRow = observer(function MemberRow({ member, assignments }: Props & {
             <Facts of={uniq([...member.resources.map((each) => each.classificationName), externalId])} />
           </div>
         </div>
-        {assignments.isAway(member) && <Badge tone="yellow">Away</Badge>}
-        {assignments.assignedIdentifiers.has(key) && <Badge>Has work</Badge>}
+        {isAway && <Badge tone="yellow">Away</Badge>}
+        {hasWork && <Badge>Has work</Badge>}
         <DragHandle label={nickname ?? 'Unnamed'} />
       </Draggable>
     </DropTarget>
