@@ -1,7 +1,9 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
@@ -100,7 +102,7 @@ export class PlanList {
 
   private *loadDays(filter: ServerFilter, scope: PlanListScope): Flow {
     const daysFilter = { ...filter, ...daysFilterOf(scope, 'start_on') };
-    const starting = yield* this.query(daysFilter);
+    const starting = yield* this.queryRows(daysFilter);
 
     const summaries = this.owner.use(JobProductionPlanSummaryService);
     summaries.planListQueriedFilterCache = uniq([
@@ -108,12 +110,17 @@ export class PlanList {
       JSON.stringify(daysFilter),
     ]);
 
-    yield* this.query({
-      ...filter,
-      practically_start_on: scope.startOn,
-      start_on_max: scope.endOn === scope.startOn ? undefined : scope.endOn,
-      not_id: idsOf(starting.filter((plan) => plan.activeOnDates.includes(scope.startOn))),
-    });
+    yield* all([
+      spawn(this.owner, () => this.queryFigures(daysFilter, starting)),
+      spawn(this.owner, () =>
+        this.query({
+          ...filter,
+          practically_start_on: scope.startOn,
+          start_on_max: scope.endOn === scope.startOn ? undefined : scope.endOn,
+          not_id: idsOf(starting.filter((plan) => plan.activeOnDates.includes(scope.startOn))),
+        }),
+      ),
+    ]);
   }
 
   private *search(filter: ServerFilter): Flow {
@@ -122,26 +129,39 @@ export class PlanList {
     if (!isRepeated) this.found = [];
 
     const show = (page: SummaryPlan[]) => (this.found = uniq([...this.found, ...page]));
-    const matches = yield* this.query(filter, show);
+    // Abandoned plans are wanted here as well.
+    const filters = filter.status ? [filter] : [filter, { ...filter, status: 'abandoned' }];
+    const matches = yield* all(filters.map((each) => spawn(this.owner, () => this.query(each, show))));
+    this.found = uniq(matches.flat());
+  }
 
-    // Here they are wanted as well.
-    const abandoned = filter.status ? [] : yield* this.query({ ...filter, status: 'abandoned' }, show);
-    this.found = uniq([...matches, ...abandoned]);
+  private *query(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Flow<SummaryPlan[]> {
+    const plans = yield* this.queryRows(filter, onPageLoad);
+    yield* this.queryFigures(filter, plans);
+
+    return plans;
+  }
+
+  private queryRows(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Run<SummaryPlan[]> {
+    // In the order of `plansByDate`, so that later pages come below the rows that are showing.
+    const sort = `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`;
+
+    return this.owner.use(QueryAll).perform(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter, sort, onPageLoad });
   }
 
   /**
    * The slower figures come in a second pass, without what belongs to a plan. Asked for any earlier, it could bring plans that
    * the first has not reached, and each of their rows would then ask for its own parts.
    */
-  private *query(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Flow<SummaryPlan[]> {
-    const queryAll = this.owner.use(QueryAll);
-    // In the order of `plansByDate`, so that later pages come below the rows that are showing.
-    const sort = `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`;
+  private *queryFigures(filter: ServerFilter, plans: readonly SummaryPlan[]): Flow {
+    if (plans.length === 0) return;
 
-    const plans = yield* queryAll.perform(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter, sort, onPageLoad });
-    if (plans.length > 0) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });
-
-    return plans;
+    yield* this.owner.use(QueryAll).perform(SUMMARY_PLAN, {
+      filter,
+      meta: SummaryPlan.asyncMeta,
+      // All else has come already.
+      fields: { 'job-production-plans': 'id' },
+    });
   }
 }
 
