@@ -1,8 +1,8 @@
 import { cached } from '@core/reactive/cached';
 import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { LoadedOnce } from '@data/loading/loaded-once';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { groupToMap } from '@lib/lists/group-by';
@@ -14,11 +14,23 @@ const PAUSE_MS = 50;
 
 /** A day's tickets have thousands of site events, so those of a ticket are asked for once its row is drawn. */
 export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent) => boolean }> {
-  readonly #missing = new Set<string>();
+  readonly #due = new Set<string>();
+  readonly #loaded = new Set<string>();
+  #isStartDue = false;
+
+  /** The tickets whose site events have come. */
+  private readonly arrivals = new LoadedOnce(this, () => this.loadDue());
 
   see(ticketId: string): void {
-    this.#missing.add(ticketId);
-    this.loadTask.start();
+    this.#due.add(ticketId);
+    if (this.#isStartDue) return;
+
+    this.#isStartDue = true;
+    this.arrivals.refresh();
+  }
+
+  hasLoaded(ticketId: string): boolean {
+    return !!this.arrivals.value?.has(ticketId);
   }
 
   @cached get byTicket(): ReadonlyMap<string | null, readonly SiteEvent[]> {
@@ -30,15 +42,25 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
     return groupToMap(sortBy(events, 'eventAt'), (event) => event.materialTransactionId);
   }
 
-  private readonly loadTask = task(this, { policy: 'keepLatest' }, function* (): Flow {
+  private *loadDue(): Flow<ReadonlySet<string>> {
     yield* sleep(PAUSE_MS);
-    const ids = [...this.#missing];
-    if (ids.length === 0) return;
+    this.#isStartDue = false;
+    const ids = [...this.#due];
+    this.#due.clear();
 
-    yield* this.use(QueryAll).perform('site-event', {
-      filter: { 'material-transaction': ids.join(',') },
-      meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
-    });
-    for (const id of ids) this.#missing.delete(id);
-  });
+    try {
+      if (ids.length > 0)
+        yield* this.use(QueryAll).perform('site-event', {
+          filter: { 'material-transaction': ids.join(',') },
+          meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
+        });
+    } catch (failure) {
+      // The next try asks for them as well.
+      for (const id of ids) this.#due.add(id);
+      throw failure;
+    }
+
+    for (const id of ids) this.#loaded.add(id);
+    return new Set(this.#loaded);
+  }
 }

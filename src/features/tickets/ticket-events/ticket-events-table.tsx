@@ -1,3 +1,4 @@
+import { derived } from '@core/reactive/derived';
 import { useViewState } from '@core/views/use-view-state';
 import {
   equipmentOf,
@@ -14,6 +15,7 @@ import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourc
 import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { LoadingBar } from '@ui/loading/loading-bar';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { Facts } from '@ui/text/facts';
@@ -108,6 +110,7 @@ const SiteEvents = observer(function SiteEventsOfTicket(props: SiteEventsProps):
   const { ticketId, events, timeZone, canDelete } = props;
   const formatDateTime = useFormatDateTime();
   useEffect(() => events.see(ticketId), [events, ticketId]);
+  if (!derived(() => events.hasLoaded(ticketId))) return <LoadingBar />;
 
   return events.byTicket.get(ticketId)?.map((event) => (
     <div key={event.id} className="flex items-center justify-between gap-2">
