@@ -43,9 +43,14 @@ export class Scroller extends Service {
     return this.#positions.get(this.locationHash) ?? 0;
   }
 
+  /** How far down the user was on the page that they are returning to. */
+  get returnPosition(): number {
+    return this.#positions.get(this.#backRoutePath ?? '') ?? 0;
+  }
+
   /** The user is returning to a page that they had scrolled down, so its list must be as long again. */
   get hasBackTransition(): boolean {
-    return Boolean(this.#backRoutePath && this.#positions.get(this.#backRoutePath));
+    return this.returnPosition > 0;
   }
 
   start(): void {

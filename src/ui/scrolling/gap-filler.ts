@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { listen } from '@platform/events/listen';
+import { Scroller } from '@session/layout/scroller';
 import { flushSync } from 'react-dom';
 import { NearViewWatcher } from './near-view-watcher';
 
@@ -32,10 +33,12 @@ export class GapFiller extends Service {
   watch(gap: Element, fill: () => void): () => void {
     this.#fills.set(gap, fill);
     // What is hidden measures as lying at the top of the window.
-    const unwatch = this.use(NearViewWatcher).watch(
-      gap,
-      (isNear) => isNear && !gap.closest('[hidden]') && fill(),
-    );
+    const fillUnlessHidden = () => !gap.closest('[hidden]') && fill();
+    const unwatch = this.use(NearViewWatcher).watch(gap, (isNear) => isNear && fillUnlessHidden());
+
+    // Whoever comes back finds their place only if all above it is as high as it was.
+    const top = gap.getBoundingClientRect().top + window.scrollY;
+    if (top < this.use(Scroller).returnPosition) fillUnlessHidden();
 
     return () => {
       this.#fills.delete(gap);

@@ -1,3 +1,4 @@
+import { Scroller } from '@session/layout/scroller';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { beforeEach, expect, type MockInstance, test, vi } from 'vitest';
@@ -45,6 +46,18 @@ test('a long list draws the rows that come near the view, and keeps them when ot
 
   rerender(listOf(sites(-9, 125)));
   expect(drawn()).toEqual([...sites(-9, 0).map(({ id }) => Number(id)), ...near]);
+});
+
+test('whoever comes back to a place further down finds every row above it', () => {
+  const heightOfRow = 10;
+  vi.spyOn(Scroller.prototype, 'returnPosition', 'get').mockReturnValue(505);
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    const place = [...(this.parentElement?.children ?? [])].indexOf(this);
+    return new DOMRect(0, place * heightOfRow, 0, heightOfRow);
+  });
+
+  renderKit(listOf(sites(1, 200)));
+  expect(drawn()).toHaveLength(80);
 });
 
 test('a short list is drawn whole', () => {
