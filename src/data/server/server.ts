@@ -1,7 +1,8 @@
 import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { fromPromise } from '@core/tasks/waits';
+import { fromPromise, race, settled, sleep } from '@core/tasks/waits';
 import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
@@ -21,6 +22,9 @@ const KEEPALIVE_LENGTH = 8000;
 
 /** Browsers would send hundreds. Saves don't wait for these, nor does what is urgent. */
 const MOST_READS_AT_ONCE = 8;
+
+/** A read that takes longer makes room for the next, or a few slow reports would hold up all that their user goes on to. */
+const LONGEST_TURN_MS = 10_000;
 
 export interface ServerRequest {
   method?: 'GET' | 'POST' | 'PATCH' | 'DELETE';
@@ -59,7 +63,9 @@ export class Server extends Service {
   private readonly turns = task(
     this,
     { policy: 'enqueue', maxConcurrency: MOST_READS_AT_ONCE },
-    (read: () => Promise<Exchange>) => fromPromise(read),
+    function* (read: () => Promise<unknown>): Flow {
+      yield* race([settled(fromPromise(read)), sleep(LONGEST_TURN_MS)]);
+    },
   );
 
   get headers(): Record<string, string> {
@@ -93,8 +99,8 @@ export class Server extends Service {
     const request = (limited: AbortSignal) =>
       this.#exchange(this.urlFor(path, query), { ...init, signal: limited });
     const exchange = () => withTimeLimit(this, request, signal, timeLimitMs);
-    const inTurn = method === 'GET' && !isUrgent ? this.turns.performUnlinked(exchange) : exchange();
-    const { status, bytes, retryAfter } = await inTurn;
+    const mayWait = method === 'GET' && !isUrgent;
+    const { status, bytes, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
     if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);
@@ -115,6 +121,16 @@ export class Server extends Service {
   /** How many bytes a response had. */
   sizeOf(document: WireDocument): number {
     return this.#sizes.get(document) ?? 0;
+  }
+
+  #inTurn<T>(read: () => Promise<T>): Promise<T> {
+    return new Promise((resolve) => {
+      this.turns.start(() => {
+        const reading = read();
+        resolve(reading);
+        return reading;
+      });
+    });
   }
 
   /** A save that a closing tab sends off would otherwise be cut short with it. */

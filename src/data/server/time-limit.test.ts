@@ -18,3 +18,19 @@ test("a stuck save fails as an outage after a minute, and frees the record's nex
   expect(isOutage(saves[0]?.error)).toBe(true);
   expect(requests.map(({ init }) => init.signal?.aborted)).toEqual([true, false]);
 });
+
+test('reads that take long make room for others', async () => {
+  freezeTime();
+  const { store, requests } = scriptedStore();
+  const runs = Array.from({ length: 9 }, (_, at) => store.find('book', String(at + 1)));
+
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(requests).toHaveLength(8);
+
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(requests).toHaveLength(9);
+
+  // None was given up for that.
+  await requests[0]?.respond({ data: { type: 'books', id: '1' } });
+  expect(runs[0]?.state).toBe('succeeded');
+});
