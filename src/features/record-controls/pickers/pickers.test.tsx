@@ -46,7 +46,11 @@ test('a company’s people are asked for once somebody opens their list, and who
   await networkIdle();
   expect(lists()).toEqual([]);
 
+  const release = demo.faults.hold({ path: '/v1/users' });
   await user.click(screen.getByRole('combobox'));
+  await waitFor(() => expect(lists()).not.toEqual([]));
+  expect(screen.getByText(chosen?.text('name') ?? '')).toBeInTheDocument();
+  release();
   await screen.findByRole('option', { name: other?.text('name') });
 });
 

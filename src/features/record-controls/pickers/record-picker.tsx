@@ -84,7 +84,9 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   );
 
   const isNone = props.value === 'none' || props.value === 'null';
-  const chosen = useRecord(model, props.isMultiple || from.isLoading || isNone ? null : props.value);
+  // A list that is on its way brings whoever is chosen. One who is known already keeps the name meanwhile.
+  const isComing = from.isLoading && !(typeof props.value === 'string' && store.peek(model, props.value));
+  const chosen = useRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
   const [searchFailure] = searchTask.serverErrors;
 
   const list = {
