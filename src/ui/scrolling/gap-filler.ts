@@ -11,7 +11,7 @@ import { NearViewWatcher } from './near-view-watcher';
 /** Few enough that the page does not freeze in between. */
 const GAPS_AT_ONCE = 8;
 
-/** Fills the gaps that a long page leaves: each once it comes near the view, and all for the browser's search or an export. */
+/** Fills the gaps that a long page leaves: each once it comes near the view, and all for the browser's search, a copy or an export. */
 export class GapFiller extends Service {
   readonly #fills = new Map<Element, () => void>();
 
@@ -26,6 +26,15 @@ export class GapFiller extends Service {
       // An event without a key comes when a browser fills in a form.
       const isSearch = (event.ctrlKey || event.metaKey) && event.key?.toLowerCase() === 'f';
       if (isSearch || event.key === 'F3') this.fillAllTask.start();
+    });
+
+    // The browser copies what is selected once this returns.
+    listen(this, 'copy', () => {
+      const selection = window.getSelection();
+
+      flushSync(() => {
+        for (const [gap, fill] of this.#fills) if (selection?.containsNode(gap, true)) fill();
+      });
     });
   }
 

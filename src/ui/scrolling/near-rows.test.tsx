@@ -67,6 +67,13 @@ test('a short list is drawn whole', () => {
 
 test.each([
   ['the browser’s search', () => fireEvent.keyDown(window, { key: 'f', ctrlKey: true })],
+  [
+    'a copy',
+    () => {
+      window.getSelection()?.selectAllChildren(document.body);
+      fireEvent.copy(document.body);
+    },
+  ],
   ['paper', (printing: Printing) => act(() => void (printing.isPrinting = true))],
 ])('%s gets every row', async (_, start) => {
   const { app } = renderKit(listOf(sites(1, 600)));
@@ -79,6 +86,8 @@ test('an export holds the rows that were never near the view', async () => {
     <DataTable isExportable rows={sites(1, 600)} columns={[{ header: 'Site', value: ({ id }) => id }]} />,
   );
   expect(screen.getAllByRole('row').length).toBeLessThan(100);
+  expect(screen.getByRole('table')).toHaveAttribute('aria-rowcount', '601');
+  expect(screen.getByRole('row', { name: '50' })).toHaveAttribute('aria-rowindex', '51');
 
   await user.click(screen.getByRole('button', { name: 'Export' }));
   await user.click(screen.getByRole('menuitem', { name: 'CSV' }));

@@ -21,5 +21,12 @@ export const OnceNearView = observer(function OnceNearView({ height, children }:
     [filler],
   );
 
-  return hasBeenNear || isPrinting ? children : <div ref={watch} style={{ height }} />;
+  if (hasBeenNear || isPrinting) return children;
+
+  return (
+    <div ref={watch} style={{ height }}>
+      {/* A screen reader passes over an empty place, and so would never come near it. */}
+      <span className="sr-only">More</span>
+    </div>
+  );
 });

@@ -37,6 +37,8 @@ interface Props<Item> {
   rowOptions?: (item: Item) => RowOptions;
   details?: RowDetails<Item>;
   number?: number;
+  /** Among all rows of a table, for a screen reader, where not all of them are drawn. */
+  position?: number;
   colSpan: number;
 }
 
@@ -51,7 +53,7 @@ function exportOf<Item>({ type, value: read, cell, format }: Column<Item>, value
 
 /** One row of a `DataTable`, with what it unfolds to. */
 export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
-  const { item, columns, leftOut, pinned, rowOptions, details, number, colSpan } = props;
+  const { item, columns, leftOut, pinned, rowOptions, details, number, position, colSpan } = props;
   const formatDateTime = useFormatDateTime();
   const [isChosen, setIsChosen] = useState(false);
   const isUnfolded = isChosen || Boolean(details?.isShowingAll);
@@ -76,7 +78,7 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
 
   return (
     <>
-      <Row {...rowOptions?.(item)}>
+      <Row aria-rowindex={position} {...rowOptions?.(item)}>
         {(details || leftOut.length > 0) && (
           <UnfoldCell
             label={canUnfold && `Details of ${nameOfRow()}`}

@@ -2,7 +2,7 @@ import type { Maybe } from '@lib/values/presence';
 import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { useMedia } from '@ui/layout/use-media';
 import { GapRow } from '@ui/scrolling/gap-row';
-import { RowGap, useNearRows } from '@ui/scrolling/use-near-rows';
+import { FIRST_ROWS, RowGap, useNearRows } from '@ui/scrolling/use-near-rows';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, type ReactNode, useState } from 'react';
@@ -31,6 +31,8 @@ interface Props<Item> extends Omit<TableProps, 'children'> {
   isSortedByServer?: boolean;
 }
 
+const HEADER_ROWS = 1;
+
 /** Rows under sortable columns. An export reads what is rendered, and has every row drawn for it. */
 export const DataTable = observer(function DataTable<Item extends object>(props: Props<Item>) {
   const { rowKey = idOf, rowOptions, showIndex, emptyText = 'Nothing to show' } = props;
@@ -48,9 +50,14 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const hasUnfoldCell = Boolean(details) || (leftOut.length > 0 && rows.length > 0);
   const pinned = pinnedColumn(columns.filter((column) => !leftOut.includes(column)));
   const colSpan = columns.length + (showIndex ? 1 : 0) + (hasUnfoldCell ? 1 : 0);
+  const hasTotal = rows.length > 0 && columns.some(({ total }) => total);
 
   return (
-    <Table {...props} hasPinnedColumn={Boolean(pinned)}>
+    <Table
+      {...props}
+      hasPinnedColumn={Boolean(pinned)}
+      aria-rowcount={rows.length > FIRST_ROWS ? HEADER_ROWS + rows.length + (hasTotal ? 1 : 0) : undefined}
+    >
       <TableHeader>
         <tr>
           {hasUnfoldCell && <UnfoldHeader />}
@@ -90,7 +97,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
         )}
       </tbody>
 
-      {rows.length > 0 && columns.some(({ total }) => total) && (
+      {hasTotal && (
         <TableFooter>
           <TotalRow {...{ rows, columns, leftOut, pinned, hasUnfoldCell, showIndex, colSpan }} />
         </TableFooter>
@@ -99,7 +106,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   );
 });
 
-interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'item' | 'number'> {
+interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'item' | 'number' | 'position'> {
   rows: readonly Item[];
   rowKey: (item: Item) => string;
   showIndex?: boolean;
@@ -120,7 +127,12 @@ const NearTableRows = observer(function NearTableRows<Item extends object>(props
         row instanceof RowGap ? (
           <GapRow gap={row} colSpan={shared.colSpan} />
         ) : (
-          <DataRow {...shared} item={row[1]} number={showIndex ? row[0] + 1 : undefined} />
+          <DataRow
+            {...shared}
+            item={row[1]}
+            number={showIndex ? row[0] + 1 : undefined}
+            position={rows.length > FIRST_ROWS ? HEADER_ROWS + row[0] + 1 : undefined}
+          />
         )
       }
     </KeepsEntries>

@@ -22,6 +22,8 @@ const SIZES = {
 export interface TableProps extends ExportOptions {
   /** Names a table that has no title. */
   'aria-label'?: string;
+  /** How many rows there are, while some are not drawn yet. */
+  'aria-rowcount'?: number;
   isTitleHidden?: boolean;
   /** The name of its sheet, when that is not the title. */
   exportTitle?: string;
@@ -89,6 +91,7 @@ export const Table = observer(function Table(props: TableProps) {
           >
             <table
               aria-label={props['aria-label'] ?? title}
+              aria-rowcount={props['aria-rowcount']}
               data-export-title={exportTitle || title}
               className={cn('w-full border-separate border-spacing-0', SIZES[size])}
             >
