@@ -7,6 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { Icon } from '@ui/icons/icon';
 import { useMedia } from '@ui/layout/use-media';
+import { NearRows } from '@ui/scrolling/near-rows';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-parts';
 import { Description, DescriptionList } from '@ui/text/description-list';
@@ -77,9 +78,11 @@ export function LanesTable({ lanes, timeZoneId }: LanesTableProps) {
         </tr>
       </TableHeader>
       <tbody>
-        {lanes.map((lane) => (
-          <GroupRows key={lane.key} group={lane} depth={0} timeZoneId={timeZoneId} />
-        ))}
+        <NearRows colSpan={COLUMNS.length + 1}>
+          {lanes.map((lane) => (
+            <GroupRows key={lane.key} group={lane} depth={0} timeZoneId={timeZoneId} />
+          ))}
+        </NearRows>
       </tbody>
     </Table>
   );

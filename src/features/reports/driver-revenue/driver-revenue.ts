@@ -3,7 +3,9 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
@@ -194,8 +196,7 @@ export class DriverRevenue extends ViewState<Props> {
     const offered = driverId === ALL_DRIVERS ? yield* loadOffered() : [{ id: driverId }];
     yield* fetchNext(offered ?? [], 1);
 
-    yield* this.fetchLines();
-    yield* this.fetchShortfalls();
+    yield* all([spawn(this, () => this.fetchLines()), spawn(this, () => this.fetchShortfalls())]);
   }
 
   private *fetchDays(filter: Record<string, string>, groups: readonly (readonly Driver[])[]): Flow {

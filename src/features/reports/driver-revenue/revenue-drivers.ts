@@ -35,9 +35,14 @@ export function* driversOnOffer(
   const { isManagerOfTrucker, isDriver } = owner.app.use(SessionUser);
   if (truckerId && isDriver && !isManagerOfTrucker) return yield* ownDrivers(owner, truckerId);
 
+  const ids = truckerId ? [truckerId] : yield* truckerIdsOf(owner, branchId);
+  const lists = ids.map((id) => owner.app.use(DriverOptions).forTrucker(id));
+
   let drivers: readonly Driver[] = [];
-  for (const id of truckerId ? [truckerId] : yield* truckerIdsOf(owner, branchId)) {
-    drivers = uniqBy([...drivers, ...(yield* owner.app.use(DriverOptions).forTrucker(id).load())], 'id');
+  for (const [index, list] of lists.entries()) {
+    drivers = uniqBy([...drivers, ...(yield* list.load())], 'id');
+    // The next one comes while `onArrival` is at work.
+    lists[index + 1]?.retry();
     if (onArrival) yield* onArrival(drivers);
   }
 
