@@ -95,6 +95,17 @@ test('an export holds the rows that were never near the view', async () => {
   expect((await page.downloads[0]?.content.text())?.trim().split('\r\n')).toHaveLength(601);
 });
 
+test('the widest row of a column is drawn from the start, so that the columns stay where they are', () => {
+  const rows = sites(1, 200).map((site) => ({
+    ...site,
+    town: site.id === '150' ? 'Saint Petersburg' : 'Ames',
+  }));
+  renderKit(<DataTable rows={rows} columns={[{ header: 'Town', value: ({ town }) => town }]} />);
+
+  expect(screen.getByRole('cell', { name: 'Saint Petersburg' })).toBeInTheDocument();
+  expect(screen.getAllByRole('cell', { name: 'Ames' })).toHaveLength(50);
+});
+
 test('Tab goes on to the row that it would have met, in either direction', async () => {
   const { user } = renderKit(
     <>

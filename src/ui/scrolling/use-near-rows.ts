@@ -21,12 +21,13 @@ export class RowGap {
 }
 
 /**
- * The rows of a list to draw: the first ones, and whichever have been near the view. `GapRow` draws the gaps between them.
- * A row that was drawn once stays, so that nothing that is typed or unfolded in it is lost.
+ * The rows of a list to draw: the first ones, any others that `isDrawnFirst` wants, and whichever have been near the view.
+ * `GapRow` draws the gaps between them. A row that was drawn once stays, so that nothing that is typed or unfolded in it is lost.
  */
 export function useNearRows<Row>(
   rows: readonly Row[],
   keyOf: (row: Row) => string,
+  isDrawnFirst?: (row: Row) => boolean,
 ): readonly (Row | RowGap)[] {
   const { isPrinting } = useService(Printing);
   const [drawn] = useState(() => new Set<string>());
@@ -42,7 +43,7 @@ export function useNearRows<Row>(
   const near: (Row | RowGap)[] = [];
   for (const [index, row] of rows.entries()) {
     const key = keyOf(row);
-    if (index < FIRST_ROWS) drawn.add(key);
+    if (index < FIRST_ROWS || isDrawnFirst?.(row)) drawn.add(key);
 
     if (drawn.has(key)) {
       near.push(row);

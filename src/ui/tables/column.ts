@@ -2,7 +2,7 @@ import type { Zone } from '@lib/dates/zone';
 import { compareValues } from '@lib/lists/sort-by';
 import { type NumberFormat, withEvenDecimals } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
-import { isBlank, type Maybe } from '@lib/values/presence';
+import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import type { ReactNode } from 'react';
 import type { CellLook, SortDirection } from './table-parts';
 
@@ -65,6 +65,20 @@ export function withEvenFigures<Item>(column: Column<Item>, rows: readonly Item[
 
   const values = rows.map((row) => toNumber(value(row)));
   return { ...column, format: withEvenDecimals(format, values) };
+}
+
+/** The rows with the longest text of each column. */
+export function widestRows<Item>(rows: readonly Item[], columns: readonly Column<Item>[]): ReadonlySet<Item> {
+  const widest = columns.map(({ value, type }) => {
+    const found: { row?: Item; length: number } = { length: 0 };
+    for (const row of value && type !== 'number' ? rows : []) {
+      const { length } = String(value?.(row) ?? '');
+      if (length > found.length) Object.assign(found, { row, length });
+    }
+    return found.row;
+  });
+
+  return new Set(compact(widest));
 }
 
 /** Ties keep their order, and blank values come last in either direction. */

@@ -6,7 +6,16 @@ import { FIRST_ROWS, RowGap, useNearRows } from '@ui/scrolling/use-near-rows';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, type ReactNode, useState } from 'react';
-import { type Column, keyOf, nextSort, pinnedColumn, type Sort, sortRows, withEvenFigures } from './column';
+import {
+  type Column,
+  keyOf,
+  nextSort,
+  pinnedColumn,
+  type Sort,
+  sortRows,
+  widestRows,
+  withEvenFigures,
+} from './column';
 import { DataRow, type RowDetails, type RowOptions } from './data-row';
 import { Table, type TableProps } from './table';
 import { alignOf, HeaderCell, PINNED, RowCell, TableFooter, TableHeader } from './table-parts';
@@ -84,6 +93,8 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       <tbody>
         <NearTableRows
           {...{ rows, columns, leftOut, pinned, rowOptions, details, colSpan, rowKey, showIndex }}
+          // Drawn later, they would move all columns while the user reads.
+          drawnFirst={rows.length > FIRST_ROWS ? widestRows(rows, columns) : undefined}
         />
         {rows.length === 0 && (
           <RowCell
@@ -110,16 +121,17 @@ interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'it
   rows: readonly Item[];
   rowKey: (item: Item) => string;
   showIndex?: boolean;
+  drawnFirst?: ReadonlySet<Item>;
 }
 
 /** Apart from the table, so that the rows that are drawn already stay as they are when others come near the view. */
 const NearTableRows = observer(function NearTableRows<Item extends object>(props: RowsProps<Item>) {
-  const { rows, rowKey, showIndex, ...shared } = props;
+  const { rows, rowKey, showIndex, drawnFirst, ...shared } = props;
   const keyOfRow = ([index, item]: readonly [number, Item]) => rowKey(item) || `row-${index}`;
 
   return (
     <KeepsEntries
-      items={useNearRows([...rows.entries()], keyOfRow)}
+      items={useNearRows([...rows.entries()], keyOfRow, ([, item]) => !!drawnFirst?.has(item))}
       keyOf={(row) => (row instanceof RowGap ? row.key : keyOfRow(row))}
       className={null}
     >
