@@ -289,6 +289,14 @@ test('a plan that was abandoned is asked for as such, since the server hides it 
 
   expect(store.peek('job-production-plan', plan?.id)?.status).toBe('abandoned');
   expect(decodeURIComponent(demo.requests.at(-1)?.address ?? '')).toMatch(/filter\[status\]=[^&]*abandoned/);
+
+  // Of those that are not abandoned, a question for the abandoned ones says nothing.
+  const ids = store.peekAll('job-production-plan').map(({ id }) => id);
+  const countBefore = demo.requests.length;
+  await app
+    .use(QueryAll)
+    .perform('job-production-plan', { filter: { id: ids.join(','), status: 'abandoned' } });
+  expect(demo.requests).toHaveLength(countBefore + 1);
 });
 
 test('unsaved edits stay until they are dropped, and an outage is made up for', async () => {
