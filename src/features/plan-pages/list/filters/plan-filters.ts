@@ -1,3 +1,4 @@
+import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
@@ -30,7 +31,7 @@ export class PlanFilters {
     return [...new Set(this.plans().flatMap((plan) => plan.colorHex ?? []))];
   }
 
-  get filteredJobProductionPlans(): SummaryPlan[] {
+  @cached get filteredJobProductionPlans(): SummaryPlan[] {
     const { tests } = this;
 
     return this.plans().filter((plan) => tests.every((test) => test(plan)));

@@ -1,3 +1,4 @@
+import { derived } from '@core/reactive/derived';
 import { routeView } from '@core/router/route-view';
 import { takesPartInManeuvers } from '@features/lineups/truck-moves/plan-with-maneuvers';
 import { BroadcastToPlans } from '@features/plans/broadcasts/broadcast-to-plans';
@@ -30,13 +31,47 @@ const TruckMovesPanel = onDemand(
   async () => (await import('@features/lineups/truck-moves/truck-moves-dialog')).TruckMovesPanel,
 );
 
+/** Apart from the page, whose many filters would be drawn again with each plan that arrives or changes. */
+const PlanRows = observer(function PlanRows({ route, mode }: { route: PlansRoute; mode: ListMode }) {
+  const { screen, list, modelTask } = route;
+  const { scope } = screen;
+  const isPhone = useMedia().isXs;
+
+  return (
+    <>
+      <ListModeBar mode={mode} plans={list.filters.filteredJobProductionPlans} onChanged={route.reload} />
+
+      <TourTarget abbreviation="plan-rows">
+        <LoadedItems
+          from={modelTask}
+          items={list.plansByDate}
+          empty={emptyOrNoMatches(screen, {
+            icon: 'job-production-plan',
+            title: scope.endOn ? 'No plans on these days' : 'No plans on this day',
+            description: 'A plan is one day of a job: what is hauled, from where, and by how many trucks.',
+          })}
+        >
+          {(days) => (
+            <PlanDays
+              days={days}
+              mode={mode}
+              showsCustomer={scope.organizationModelName === 'broker'}
+              rowLimit={route.screensDrawn * (isPhone ? 8 : 20)}
+              onReachEnd={route.showMoreRows}
+            />
+          )}
+        </LoadedItems>
+      </TourTarget>
+    </>
+  );
+});
+
 const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) {
   const { screen, list, modelTask } = route;
   const { scope } = screen;
   const [mode] = useState(() => new ListMode());
   const [isMovingTrucks, setMovingTrucks] = useState(false);
   const [isBroadcasting, setBroadcasting] = useState(false);
-  const plans = list.filters.filteredJobProductionPlans;
 
   // On a phone the days take a line of their own, and the buttons fit beside the title.
   const isPhone = useMedia().isXs;
@@ -51,7 +86,11 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       title="Plans"
       icon="job-production-plan"
       width="full"
-      subtitle={scope.search && modelTask.isLoaded && `${countOf(plans.length, 'plan')} found`}
+      subtitle={
+        scope.search &&
+        modelTask.isLoaded &&
+        derived(() => `${countOf(list.filters.filteredJobProductionPlans.length, 'plan')} found`)
+      }
       actions={
         <>
           {!isPhone && (
@@ -90,7 +129,11 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
           <MenuItem icon="flask" onClick={() => mode.enter('quality-control')}>
             Manage Quality Control
           </MenuItem>
-          <MenuItem icon="bullhorn" isDisabled={plans.length === 0} onClick={() => setBroadcasting(true)}>
+          <MenuItem
+            icon="bullhorn"
+            isDisabled={derived(() => list.filters.filteredJobProductionPlans.length === 0)}
+            onClick={() => setBroadcasting(true)}
+          >
             Message Listed Plans
           </MenuItem>
           {canTrucksBeMoved(route, scope, mode) && (
@@ -112,32 +155,13 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
         </TourTarget>
       }
     >
-      <ListModeBar mode={mode} plans={plans} onChanged={route.reload} />
-
-      <TourTarget abbreviation="plan-rows">
-        <LoadedItems
-          from={modelTask}
-          items={list.plansByDate}
-          empty={emptyOrNoMatches(screen, {
-            icon: 'job-production-plan',
-            title: scope.endOn ? 'No plans on these days' : 'No plans on this day',
-            description: 'A plan is one day of a job: what is hauled, from where, and by how many trucks.',
-          })}
-        >
-          {(days) => (
-            <PlanDays
-              days={days}
-              mode={mode}
-              showsCustomer={scope.organizationModelName === 'broker'}
-              rowLimit={route.screensDrawn * (isPhone ? 8 : 20)}
-              onReachEnd={route.showMoreRows}
-            />
-          )}
-        </LoadedItems>
-      </TourTarget>
+      <PlanRows route={route} mode={mode} />
 
       {isBroadcasting && (
-        <BroadcastToPlans planIds={plans.map(({ id }) => id)} onClose={() => setBroadcasting(false)} />
+        <BroadcastToPlans
+          planIds={list.filters.filteredJobProductionPlans.map(({ id }) => id)}
+          onClose={() => setBroadcasting(false)}
+        />
       )}
 
       {isMovingTrucks && (
