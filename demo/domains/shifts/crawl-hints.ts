@@ -25,5 +25,7 @@ export const shiftCrawlHints = crawlHints({
     'customers.show.shifts.show': ratedShift('customer'),
     'truckers.show.shifts.show': ratedShift('trucker'),
     feedback: { readersRequests: /^\/v1\/shift-feedbacks\?/ },
+    // Who else is busy that day is asked by the reader's own.
+    'shifts.show.edit': { readersRequests: /^\/v1\/tender-job-schedule-shifts\?.*active-as-of/ },
   },
 });

@@ -15,6 +15,8 @@ const NOW = new Date('2026-11-01T18:00:12.345Z');
 const DEVICES = ['America/Halifax', 'America/Los_Angeles'] as const;
 
 const MOST_LINES = 25;
+/** The frame looks for a tour after a pause, which not every visit outlasts. */
+const AFTER_A_PAUSE = /^\/v1\/ui-tours\?/;
 const INSTANT = /\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?(Z|[+-]\d\d:?\d\d)/g;
 
 const company = seededCompany(NOW);
@@ -48,7 +50,7 @@ async function visitFrom(zone: string, { address, hint }: Visit): Promise<string
 
   try {
     const asked = client.demo.requests
-      .filter((request) => !hint.readersRequests?.test(request.address))
+      .filter(({ address }) => !AFTER_A_PAUSE.test(address) && !hint.readersRequests?.test(address))
       .map(
         (request) =>
           `${request.method} ${decodeURIComponent(request.address).replaceAll(INSTANT, (text) => new Date(text).toISOString())}`,

@@ -198,9 +198,7 @@ const ShiftItem = observer(function ShiftItem({
   return (
     <ListItem
       title={formatJobName(jobProductionPlan)}
-      subtitle={
-        <Facts of={[fact, formatWhen(startAt, { timeZone: zone }), customer?.companyName]} />
-      }
+      subtitle={<Facts of={[fact, formatWhen(startAt, { timeZone: zone }), customer?.companyName]} />}
       actions={startAt && <Btn onClick={() => onShowDay(dayOf(startAt, zone))}>Open Day</Btn>}
     />
   );

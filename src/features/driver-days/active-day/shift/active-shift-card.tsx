@@ -114,9 +114,7 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
         <AlertBox key={id} tone="blue" icon="comment">
           <p className="whitespace-pre-line">{message}</p>
           <p className="text-xs">
-            <Facts
-              of={[createdBy?.name, formatDateTime(createdAt, 'ddd LT', { timeZone: zoneOf(shift) })]}
-            />
+            <Facts of={[createdBy?.name, formatDateTime(createdAt, 'ddd LT', { timeZone: zoneOf(shift) })]} />
           </p>
         </AlertBox>
       ))}
