@@ -75,7 +75,8 @@ export const ACTS: readonly Act[] = [
     screen: 'branches.show.lineups.show',
     subject: 'lineup-job-schedule-shifts',
     shown: [],
-    pressed: [/^Dispatch \d+ shift/],
+    // Each further press lets a second of the countdown go by.
+    pressed: [/^Dispatch \d+ shift/, ...Array<string>(3).fill('Explain the choices')],
   },
   {
     screen: 'branches.show.time-cards',

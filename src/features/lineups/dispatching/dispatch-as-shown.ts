@@ -29,8 +29,8 @@ export function asOffered(waiting: readonly ViewLineupShift[]): Offered {
 }
 
 /**
- * Dispatches the lineups of these shifts. A dispatch takes whatever is ready by then, so none is made once a colleague has readied
- * more or has given a shift to another trucker. Returns whether all went out; if not, the user has been told why.
+ * Dispatches the lineups of these shifts. A dispatch takes whatever is ready by then, so none is made once that is not what the
+ * button said. Returns whether all went out; if not, the user has been told why.
  */
 export function dispatchAsShown(
   owner: Pick<Owner, 'use'>,
@@ -49,7 +49,7 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
 
   const news = whatIsNew(offered, waiting);
   if (news) {
-    owner.use(FlashMessages).warning(`Nothing was dispatched: ${news}.`);
+    owner.use(FlashMessages).warning(`Nothing was dispatched. Meanwhile ${news}.`);
     return false;
   }
 
@@ -88,16 +88,16 @@ export function* dispatchNewShifts(
 }
 
 function whatIsNew(offered: Offered, waiting: readonly ViewLineupShift[]): string {
-  if (waiting.length === 0) return 'no shift is ready any more';
-
   const added = waiting.filter(({ id }) => !offered.has(id));
-  const reassigned = waiting.filter(
-    ({ id, truckerId }) => offered.has(id) && offered.get(id)?.truckerId !== truckerId,
-  );
+  const kept = waiting.filter(({ id }) => offered.has(id));
+  const reassigned = kept.filter(({ id, truckerId }) => offered.get(id)?.truckerId !== truckerId);
+  const goneCount = offered.size - kept.length;
+
   return joinPresent(
     [
-      added.length > 0 && `${countOf(added.length, 'more shift')} became ready meanwhile`,
-      reassigned.length > 0 && `${countOf(reassigned.length, 'shift')} went to another trucker meanwhile`,
+      goneCount > 0 && `${countOf(goneCount, 'shift')} dropped out`,
+      added.length > 0 && `${countOf(added.length, 'more shift')} became ready`,
+      reassigned.length > 0 && `${countOf(reassigned.length, 'shift')} went to another trucker`,
     ],
     ', and ',
   );

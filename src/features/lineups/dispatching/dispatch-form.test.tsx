@@ -46,7 +46,7 @@ test('nothing goes out once a colleague has readied more than the button said', 
   await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
   second?.set({ 'is-ready-to-dispatch': true });
   await vi.advanceTimersByTimeAsync(3000);
-  await waitFor(() => expect(flashTexts(app).join()).toContain('1 more shift became ready meanwhile'));
+  await waitFor(() => expect(flashTexts(app).join()).toContain('Meanwhile 1 more shift became ready'));
   expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
 
   second?.set({ 'is-ready-to-dispatch': false });
