@@ -123,12 +123,17 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   /** One after another, so that two plans of a customer without a lineup make only one. */
   private *addAll(shown: readonly Seen<CandidatePlan>[]): Flow {
     let added = 0;
-    const plans = yield* recheck(this, asShown(shown), {
-      noun: 'plan',
-      load: () => this.loadCandidates(),
-      whenMissing: 'moved or deleted',
-      whyNot: (plan) => plan.lineupJobProductionPlan && 'on a lineup',
-    });
+    const plans = yield* recheck(
+      this,
+      asShown(shown, (plan) => plan.customerId),
+      {
+        noun: 'plan',
+        load: () => this.loadCandidates(),
+        whenMissing: 'moved or deleted',
+        whyNot: ({ customerId, lineupJobProductionPlan }, before) =>
+          lineupJobProductionPlan ? 'on a lineup' : customerId !== before && "another customer's",
+      },
+    );
 
     for (const plan of plans) {
       this.jobProductionPlanBeingAddedToLineup = plan;
