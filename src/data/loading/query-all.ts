@@ -21,8 +21,8 @@ export interface QueryAllQuery<Item> extends Query {
    * does not know, and then it sends everybody's. Include the links that you compare: else it may leave out their ids.
    */
   only?: (record: Item) => boolean;
-  /** For one page after another. */
-  maxConcurrency?: 1;
+  /** How many pages may come side by side, if not four. */
+  maxConcurrency?: number;
 }
 
 /**

@@ -17,6 +17,9 @@ import { isShown } from './shown-plans';
 
 const ATTEMPTS = 3;
 
+/** Of the eight requests that may be under way, so that the rest of the page comes meanwhile. */
+const PLANS_AT_ONCE = 6;
+
 const DISPLAYABLE = statuses.filter((status) => status !== 'abandoned');
 
 type Filter = Readonly<Record<string, unknown>>;
@@ -91,6 +94,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
           meta: { job_production_plan: '-default' },
           include: PLAN_INCLUDES.join(','),
           page: { limit: 1 },
+          maxConcurrency: PLANS_AT_ONCE,
         });
         return;
       } catch (failure) {
