@@ -23,8 +23,8 @@ const PRIVATE_FIELDS = {
 test('while private information is hidden, no field of the company holds a real name, contact or address', async () => {
   const { app, demo } = await startServices();
   const { db } = demo;
-  const masking = app.use(Masking);
   app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true);
+  const masking = app.use(Masking);
   await masking.prepare();
 
   const secrets = Object.entries(PRIVATE_FIELDS)
@@ -49,7 +49,6 @@ test('while private information is hidden, no field of the company holds a real 
   expect([...leaks].toSorted()).toEqual([
     'job-production-plan-inspectable-summaries.material-transactions',
     'job-production-plan-recaps.markdown',
-    'ticket-report-types.truckers-config',
   ]);
 });
 
