@@ -18,6 +18,8 @@ export default defineConfig({
     execArgv: ['--max-semi-space-size=64'],
     // A hung test is told by the twenty seconds of its last step. This is for long ones on a busy machine.
     testTimeout: 120_000,
+    // As in a browser, a test that passes only at its second try is named as flaky.
+    retry: process.env.CI ? 1 : 0,
     expect: { poll: { timeout: 20_000 } },
     restoreMocks: true,
     // The device's zone, wherever the tests are run.

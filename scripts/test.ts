@@ -10,6 +10,15 @@ interface Totals {
   failed: number;
 }
 
+interface VitestReport {
+  numPassedTests: number;
+  numFailedTests: number;
+  testResults: readonly {
+    /** A test that passed at its second try keeps the messages of its first. */
+    assertionResults: readonly { fullName: string; status: string; failureMessages: readonly string[] }[];
+  }[];
+}
+
 mkdirSync('.output', { recursive: true });
 const reports = mkdtempSync('.output/reports-');
 
@@ -35,10 +44,15 @@ function runInVitest(name: string, command: string): Promise<Totals> {
   return runSuite(
     name,
     `${command} --reporter=dot --reporter=json --outputFile=${reports}/${name}.json`,
-    (report: { numPassedTests: number; numFailedTests: number }) => ({
-      passed: report.numPassedTests,
-      failed: report.numFailedTests,
-    }),
+    (report: VitestReport) => {
+      for (const { fullName, status, failureMessages } of report.testResults.flatMap(
+        ({ assertionResults }) => assertionResults,
+      ))
+        if (status === 'passed' && failureMessages[0])
+          console.log(`flaky: ${fullName}\n${failureMessages[0]}`);
+
+      return { passed: report.numPassedTests, failed: report.numFailedTests };
+    },
   );
 }
 

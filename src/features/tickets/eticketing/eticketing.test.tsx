@@ -123,7 +123,7 @@ it('shows no other load while it looks for one by its ticket number', async () =
 });
 
 it('loads every event of a plan, and shows what it has when the connection is gone', async () => {
-  const { demo, app, user, visit } = await startApp({ as: 'developer' });
+  const { demo, app, user, visit, networkIdle } = await startApp({ as: 'developer' });
   const plan = livePlanOf(demo.db).set({ developer: 1 });
   const [load] = plan.many('material-transactions').filter((each) => each.text('status') === 'accepted');
   demo.pageCap = { rows: 3 };
@@ -146,6 +146,7 @@ it('loads every event of a plan, and shows what it has when the connection is go
     events.flatMap((list) => within(list).queryAllByText(/Start work · Unload/i)).length,
   ).toBeGreaterThan(7);
 
+  await networkIdle();
   const requests = demo.requests.length;
   setNetwork('OFFLINE');
   await user.click((await screen.findAllByRole('button', { name: 'Accept' }))[0] as HTMLElement);
