@@ -4,8 +4,10 @@ import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { zoneOf } from '@demo/domains/plans/plan-times';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewClashes } from '@features/plans/crew-clashes/crew-clashes';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
 import { Container } from '@session/layout/container';
@@ -16,7 +18,7 @@ import { userEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { AUCKLAND } from '@testing/zones';
+import { AUCKLAND, DENVER } from '@testing/zones';
 import { Confirm } from '@ui/overlays/confirm';
 import { createElement } from 'react';
 import { assert, expect, test, vi } from 'vitest';
@@ -738,26 +740,38 @@ test('a plan that moves shows on the row of its project, once', async () => {
   expect(board.cells.plansIn(row, FRIDAY)).toEqual([planOf(planRow)]);
 });
 
-test('shared times land on the own day of each plan', async () => {
-  const { app, board, start, bob, planRow, planOn, rowOf, planOf } = await startBoard();
-  const second = planOn(FRIDAY);
-  await start();
+test.each([
+  // Plans start at 7:00 AM and 7:00 PM in Chicago, at 7:00 AM in Denver, and a minute after midnight.
+  ['06:00', '02:00', ['Thu 06:00', 'Fri 06:00', 'Thu 06:00', 'Thu 06:00']],
+  ['01:00', '05:00', ['Thu 01:00', 'Fri 01:00', 'Thu 01:00', 'Thu 01:00']],
+  ['18:00', '04:00', ['Thu 18:00', 'Thu 18:00', 'Thu 18:00', 'Wed 18:00']],
+])(
+  'a crew that is to come at %s does so for the shift of each plan',
+  async (startTime, endTime, expected) => {
+    const { app, board, start, bob, planRow, planOn, rowOf, planOf } = await startBoard();
+    const rows = [
+      planRow,
+      planOn(THURSDAY, { 'start-time': '19:00' }),
+      planOn(THURSDAY, { 'time-zone-id': DENVER }),
+      planOn(THURSDAY, { 'start-time': '00:01' }),
+    ];
+    await start();
 
-  const form = new BulkAssignment(app, { board, plans: [planOf(planRow), planOf(second)] });
-  form.resource = rowOf(bob);
-  form.startTime = '06:00';
-  form.endTime = '02:00';
-  for (const plan of form.plansToChange) await spawn(form, () => form.assign(plan));
+    const form = new BulkAssignment(app, { board, plans: rows.map(planOf) });
+    form.resource = rowOf(bob);
+    form.isValidatingOverlapping = false;
+    Object.assign(form, { startTime, endTime });
+    expect(form.timeHints.start).toBe('In CDT or MDT, as it is at each plan.');
+    for (const plan of form.plansToChange) await spawn(form, () => form.assign(plan));
 
-  const times = [planRow, second].map((row) => {
-    const own = row.many('labor-requirements').find((each) => each.one('resource') === bob);
-    return [own?.text('start-at'), own?.text('end-at')];
-  });
-  expect(times).toEqual([
-    ['2031-06-05T11:00:00.000Z', '2031-06-06T07:00:00.000Z'],
-    ['2031-06-06T11:00:00.000Z', '2031-06-07T07:00:00.000Z'],
-  ]);
-});
+    const times = rows.map((row) => {
+      const own = row.many('labor-requirements').find((each) => each.one('resource') === bob);
+      expect(formatInZone(own?.text('end-at'), 'HH:mm', zoneOf(row))).toBe(endTime);
+      return formatInZone(own?.text('start-at'), 'ddd HH:mm', zoneOf(row));
+    });
+    expect(times).toEqual(expected);
+  },
+);
 
 test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
   const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =

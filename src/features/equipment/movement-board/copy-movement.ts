@@ -3,11 +3,11 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import type { Day } from '@lib/dates/day';
-import { instantAt, timeOf } from '@lib/dates/time-of-day';
+import { addClockSeconds, clockSecondsBetween, instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
 
-/** The same move on another day, at the same times of day. One that went on past midnight stays as long as it was. */
+/** The same move on another day, at the same times of day. One that went on past midnight does so again. */
 export function* copyMovement(movement: Movement, day: Day): Flow {
   const { originAtMin, destinationAtMax } = movement;
   const zone = zoneOf(movement);
@@ -22,7 +22,7 @@ export function* copyMovement(movement: Movement, day: Day): Flow {
     {
       originAtMin: start,
       destinationAtMax: isBackwards
-        ? new Date(start.getTime() + destinationAtMax.getTime() - originAtMin.getTime())
+        ? addClockSeconds(start, clockSecondsBetween(originAtMin, destinationAtMax, zone), zone)
         : end,
       origin: movement.origin,
       destination: movement.destination,

@@ -60,25 +60,24 @@ test.each([
   ['12:00', '2031-05-15T03:00-05:00', '2031-06-02T12:00-05:00', '2031-06-03T03:00-05:00'],
   ['12:00', '2031-05-14T20:00-05:00', '2031-06-02T12:00-05:00', '2031-06-02T20:00-05:00'],
   ['03:00', '2031-05-15T01:00-05:00', '2031-06-02T03:00-05:00', '2031-06-03T01:00-05:00'],
-])(
-  'a move from %s to %s keeps its times by the branch’s clock, or its length past midnight',
-  async (from, to, start, end) => {
-    const { store, demo } = await startServices();
-    const { id } = demo.db.add('equipment-movement-requirements', {
-      broker: 1,
-      equipment: 1,
-      'origin-at-min': `2031-05-14T${from}:00-05:00`,
-      'destination-at-max': to,
-    });
-    const movement = await store.find('equipment-movement-requirement', id);
+  // In the night in which the clocks go back.
+  ['22:00', '2031-05-15T04:00-05:00', '2031-11-01T22:00-05:00', '2031-11-02T04:00-06:00'],
+])('a move from %s to %s keeps its times by the branch’s clock', async (from, to, start, end) => {
+  const { store, demo } = await startServices();
+  const { id } = demo.db.add('equipment-movement-requirements', {
+    broker: 1,
+    equipment: 1,
+    'origin-at-min': `2031-05-14T${from}:00-05:00`,
+    'destination-at-max': to,
+  });
+  const movement = await store.find('equipment-movement-requirement', id);
 
-    await spawn(store, () => copyMovement(movement, '2031-06-02'));
-    const copy = demo.db.all('equipment-movement-requirements').at(-1);
-    expect(
-      [copy?.text('origin-at-min'), copy?.text('destination-at-max')].map((at) => Date.parse(at ?? '')),
-    ).toEqual([start, end].map((at) => Date.parse(at)));
-  },
-);
+  await spawn(store, () => copyMovement(movement, start.slice(0, 10)));
+  const copy = demo.db.all('equipment-movement-requirements').at(-1);
+  expect(
+    [copy?.text('origin-at-min'), copy?.text('destination-at-max')].map((at) => Date.parse(at ?? '')),
+  ).toEqual([start, end].map((at) => Date.parse(at)));
+});
 
 test('the old beta address leads to the board, and is reported', async () => {
   const { router, errorReports } = await startApp({ as: 'planner', at: `${BOARD}/beta` });

@@ -25,7 +25,7 @@ interface Props {
 export const AssignResourceForm = observer(function AssignResourceForm({ plans, onClose }: Props) {
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
-  const { resource, plansToChange, requirements, currentTimes } = form;
+  const { resource, plansToChange, requirements, timeHints } = form;
   const nobodyLeft =
     plansToChange.length === 0 && `${resource?.nickname ?? 'This resource'} is on all of these plans`;
 
@@ -54,14 +54,14 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
           <div className="grid gap-4 sm:grid-cols-2">
             <TimeOfDayInput
               label="Start"
-              hint={currentTimes.start && `Now ${currentTimes.start}`}
+              hint={timeHints.start}
               isClearable
               value={form.startTime}
               onChange={(time) => (form.startTime = time)}
             />
             <TimeOfDayInput
               label="End"
-              hint={currentTimes.end && `Now ${currentTimes.end}`}
+              hint={timeHints.end}
               isClearable
               value={form.endTime}
               onChange={(time) => (form.endTime = time)}

@@ -6,14 +6,14 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-editing/crew/crew-requirement-form';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
-import { compact, isPresent } from '@lib/values/presence';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { zoneOf } from '@records/zones/zone-of';
@@ -21,6 +21,10 @@ import type { CrewBoard } from '../board';
 import { requirementsOf } from '../changes/plan-requirements';
 import type { CrewRow } from '../rows/row-rules';
 import { assignmentTarget } from './assignment-targets';
+import { planClocks } from './plan-clocks';
+
+/** How long before its plan a crew may start. Any time further back is one of the day that follows. */
+const MOST_HOURS_AHEAD = 8;
 
 interface Props {
   board: CrewBoard;
@@ -68,18 +72,14 @@ export class BulkAssignment extends ViewState<Props> {
     return this.props.plans.filter((plan) => this.targetOn(plan));
   }
 
-  /** For a single plan: when its requirement starts and ends as long as no other times are entered. */
-  get currentTimes(): { start?: string; end?: string } {
+  /** In whose zone the times are typed and, for a single plan, what they are as long as no others are entered. */
+  get timeHints(): { start: string; end: string } {
     const [plan, ...others] = this.props.plans;
-    const requirement = plan && others.length === 0 && this.targetOn(plan)?.requirement;
-    if (!requirement) return {};
+    const requirement = plan && others.length === 0 ? this.targetOn(plan)?.requirement : null;
+    const hintFor = (at: Maybe<Date>) =>
+      plan && at ? `Now ${formatInZone(at, 'LT z', zoneOf(plan))}` : planClocks(this.props.plans);
 
-    const zone = zoneOf(plan);
-    const { formatInPlace } = this.use(DateTimeFormatter);
-    return {
-      start: formatInPlace(requirement.startAtEffective, 'LT', zone),
-      end: formatInPlace(requirement.endAtEffective, 'LT', zone),
-    };
+    return { start: hintFor(requirement?.startAtEffective), end: hintFor(requirement?.endAtEffective) };
   }
 
   /** The people and machines that hold such places on the plans now. */
@@ -168,7 +168,12 @@ export class BulkAssignment extends ViewState<Props> {
   /** A requirement has both times of its own, or neither. */
   private timesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
     const zone = zoneOf(plan);
-    const on = (time: TimeOfDay | null) => time && plan.startOn && instantAt(plan.startOn, time, zone);
+    // A night crew may start after midnight, and one that sets up may come before it.
+    const earliest = plan.startAt && addHours(plan.startAt, -MOST_HOURS_AHEAD);
+    const on = (time: TimeOfDay | null) => {
+      const onItsDay = time && plan.startOn && instantAt(plan.startOn, time, zone);
+      return onItsDay && earliest ? normalizeEndAt(earliest, onItsDay, zone) : onItsDay;
+    };
     const startAt =
       on(this.startTime) || (requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt);
     if (!startAt) return {};

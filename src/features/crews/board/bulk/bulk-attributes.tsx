@@ -3,11 +3,13 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { NAMED_COLORS } from '@lib/colors/named-colors';
+import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
 import type { ReactNode } from 'react';
+import { planClocks } from './plan-clocks';
 
 interface ValueProps {
   label: string;
@@ -21,7 +23,7 @@ export interface BulkAttribute {
   label: string;
   /** Null takes the plans' own away. */
   allowNull?: boolean;
-  input: (props: ValueProps, customerId: string | null) => ReactNode;
+  input: (props: ValueProps, plans: readonly CrewPlan[]) => ReactNode;
   valuesOf: (value: string | null) => WritableValues<CrewPlan>;
 }
 
@@ -36,12 +38,18 @@ const YES_NO = [
   { value: 'false', label: 'No' },
 ];
 
+/** The one whose plans they all are. */
+function customerOf(plans: readonly CrewPlan[]): string | null {
+  const [id, ...others] = uniq(plans.map(({ customerId }) => customerId));
+  return others.length === 0 && id ? id : null;
+}
+
 /** What may be set on many plans at once. */
 export const ATTRIBUTES: readonly BulkAttribute[] = [
   {
     name: 'explicitJobSiteStartTime',
     label: 'Start time at the job site',
-    input: (props) => <TimeOfDayInput {...props} />,
+    input: (props, plans) => <TimeOfDayInput {...props} hint={planClocks(plans)} />,
     valuesOf: (explicitJobSiteStartTime) => ({ explicitJobSiteStartTime }),
   },
   {
@@ -69,14 +77,14 @@ export const RELATIONSHIPS: readonly BulkAttribute[] = [
   {
     name: 'planner',
     label: 'Planner',
-    input: (props, customerId) => <TeamMemberSelect {...props} customerId={customerId} />,
+    input: (props, plans) => <TeamMemberSelect {...props} customerId={customerOf(plans)} />,
     valuesOf: (plannerId) => ({ plannerId }),
   },
   {
     name: 'projectManager',
     label: 'Project manager',
     allowNull: true,
-    input: (props, customerId) => <TeamMemberSelect {...props} customerId={customerId} />,
+    input: (props, plans) => <TeamMemberSelect {...props} customerId={customerOf(plans)} />,
     valuesOf: (projectManagerId) => ({ projectManagerId }),
   },
   {

@@ -1,6 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { uniq } from '@lib/lists/uniq';
 import { isBlank } from '@lib/values/presence';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
@@ -28,7 +27,6 @@ export const SetAttributeForm = observer(function SetAttributeForm({
   const [value, setValue] = useState<string | null>();
 
   const attribute = attributes.find(({ name }) => name === changeAttribute);
-  const customerIds = uniq(plans.map(({ customerId }) => customerId));
   const isMissing = isBlank(value) && !(attribute?.allowNull && value === null);
 
   function* change(plan: CrewPlan) {
@@ -54,10 +52,7 @@ export const SetAttributeForm = observer(function SetAttributeForm({
       />
       {attribute && (
         <div key={attribute.name} className="grid grid-cols-1 gap-3">
-          {attribute.input(
-            { label: attribute.label, value: value ?? null, onChange: setValue },
-            customerIds.length === 1 ? (customerIds[0] ?? null) : null,
-          )}
+          {attribute.input({ label: attribute.label, value: value ?? null, onChange: setValue }, plans)}
           {attribute.allowNull && (
             <Checkbox
               label={`No ${attribute.label.toLowerCase()}`}

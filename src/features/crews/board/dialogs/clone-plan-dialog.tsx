@@ -13,6 +13,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useCrewBoard } from '../board-context';
+import { planClocks } from '../bulk/plan-clocks';
 import { DayCopies } from './day-copies';
 
 /** Days that were refused stay chosen, with the reason, so that another try makes no twins. */
@@ -57,7 +58,7 @@ export const ClonePlanDialog = observer(function ClonePlanDialog({
         <DayChoiceInput choice={choice} />
         <TimeOfDayInput
           label="Start time"
-          hint="The plan's own, unless you give another."
+          hint={`The plan's own, unless you give another. ${planClocks([plan])}`}
           isClearable
           value={startTime}
           onChange={setStartTime}

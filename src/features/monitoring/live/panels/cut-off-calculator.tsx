@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { toggled } from '@lib/lists/membership';
 import { Clock } from '@platform/clock/clock';
@@ -52,6 +53,7 @@ export const CutOffCalculator = observer(function CutOffCalculator({ plan }: { p
         <div className="grid grid-cols-1 gap-3 sm:grid-cols-3">
           <TimeOfDayInput
             label="Cut-off time"
+            hint={`In ${timeZoneAbbreviation(plan.zone, clock.now()) ?? ''}.`}
             isClearable
             value={plan.cutOffPlanTime && timeOf(plan.cutOffPlanTime, plan.zone)}
             onChange={(text) => (plan.cutOffPlanTime = text ? cutOffTime(text, plan, clock.now()) : null)}
