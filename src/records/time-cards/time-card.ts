@@ -12,6 +12,7 @@ import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
+import { standingInvoices } from '../invoices/standing-invoices';
 import { checkTimeOff } from '../validators/hours-rules';
 import { timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
 import { DEFAULT_APPROVAL_PROCESS } from './approval-processes';
@@ -116,7 +117,7 @@ export class TimeCard extends record(
 
   /** On an invoice that stands, so that its hours and amounts are settled. */
   get isInvoiced(): boolean {
-    return this.invoices.some(({ status }) => status !== 'voided');
+    return standingInvoices(this.invoices).length > 0;
   }
 
   get isAudited(): boolean {
@@ -166,11 +167,11 @@ export class TimeCard extends record(
   }
 
   get brokerInvoice(): RecordOf<'broker-invoice'> | undefined {
-    return this.invoices.find((invoice) => invoice.isA('broker-invoice'));
+    return standingInvoices(this.invoices).find((invoice) => invoice.isA('broker-invoice'));
   }
 
   get truckerInvoice(): RecordOf<'trucker-invoice'> | undefined {
-    return this.invoices.find((invoice) => invoice.isA('trucker-invoice'));
+    return standingInvoices(this.invoices).find((invoice) => invoice.isA('trucker-invoice'));
   }
 
   get isUserAdmin(): boolean {

@@ -8,6 +8,7 @@ import { invoiceLink } from '@features/time-cards/card-lists/invoice-link';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { isJsonObject } from '@lib/values/objects';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
@@ -42,7 +43,7 @@ export const GeneratedInvoices = observer(function GeneratedInvoices({ generatio
 
       return {
         truckers: cards.map(({ trucker }) => trucker?.companyName),
-        invoices: uniq(cards.flatMap((card) => card.invoices)),
+        invoices: standingInvoices(uniq(cards.flatMap((card) => card.invoices))),
       };
     }
     const invoices = yield* queryAll.byIds('invoice', invoiceIds, { include: 'seller', sort: 'id' });

@@ -17,6 +17,7 @@ import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { SessionUser } from '@session/user/session-user';
 import { type Column, type Sort, sortRows } from '@ui/tables/column';
 import { totalOf } from './revenue-amounts';
@@ -167,7 +168,7 @@ export class DriverRevenue extends ViewState<Props> {
 
   cardsOf(shift: Shift): readonly TimeCard[] {
     return this.hideUninvoicedTimeCards
-      ? shift.timeCards.filter((card) => card.invoices.length > 0)
+      ? shift.timeCards.filter((card) => standingInvoices(card.invoices).length > 0)
       : shift.timeCards;
   }
 

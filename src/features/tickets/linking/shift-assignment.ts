@@ -111,7 +111,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
   get currentShiftIsInvoiced(): boolean {
     const shift = this.use(Store).peek('tender-job-schedule-shift', this.props.tenderJobScheduleShiftId);
-    return shift?.timeCards.some(({ invoices }) => invoices.length > 0) ?? false;
+    return shift?.timeCards.some((card) => card.isInvoiced) ?? false;
   }
 
   get isAnyMaterialTransactionToAssignSkewed(): boolean {

@@ -15,6 +15,7 @@ import { normalizeEndAt } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { Clock } from '@platform/clock/clock';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import type { TimeCard } from '@records/time-cards/time-card';
 import {
   TIME_CHANGES_ATTRIBUTE_NAMES,
@@ -27,8 +28,6 @@ import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 
 const INVOICES_UNCONFIRMED = 'These hours are billed. Confirm that the invoices change too.';
-
-const stands = ({ status }: RecordOf<'invoice'>) => status !== 'voided';
 
 const SPAN = ['startAt', 'endAt'] as const;
 
@@ -68,7 +67,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   /** Those that the new hours change. */
   get invoices(): RecordOf<'invoice'>[] {
-    return (this.billed.value ?? []).filter(stands);
+    return standingInvoices(this.billed.value ?? []);
   }
 
   get timeZoneId(): Zone {
@@ -114,7 +113,8 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   *save(): Flow {
     const { timeCard, skipTimeCardNotEditable = false } = this.props;
-    if (this.invoices.length === 0 && (yield* timeCard.reloadRelationship('invoices')).some(stands)) {
+    const wasBilled = this.invoices.length > 0;
+    if (!wasBilled && standingInvoices(yield* timeCard.reloadRelationship('invoices')).length > 0) {
       this.billed.retry();
       throw new ServerError([{ status: '409', detail: INVOICES_UNCONFIRMED }]);
     }

@@ -6,7 +6,7 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { reportedCardOf } from './report-rows';
 
-test("a report's card counts its held hours, and knows its invoices and its photos", async () => {
+test("a report's card counts its held hours, and knows its photos and the invoices that stand", async () => {
   const { store, demo } = await startServices();
   const { db } = demo;
   const row = db.all('time-cards').find((card) => card.many('invoices').length === 2) as Row;
@@ -20,12 +20,17 @@ test("a report's card counts its held hours, and knows its invoices and its phot
   for (const name of ['photo.JPG', 'report.pdf'])
     db.add('file-attachments', { 'attached-to': row, 'file-name': name, 'object-key': name });
 
+  db.add('broker-invoices', { status: 'voided', 'time-cards': [row] });
+
   const card = await store.find('time-card.report.time-card', row.id, {
     include: ['invoices', 'file-attachments', { 'service-type-unit-of-measure-quantities': STUOM_INCLUDES }],
   });
 
   expect(await spawn(card, () => card.heldHours())).toBe(2);
-  expect(compact([card.brokerInvoice, card.truckerInvoice])).toHaveLength(2);
+  expect(card.invoices).toHaveLength(3);
+  expect(compact([card.brokerInvoice, card.truckerInvoice]).map(({ status }) => status)).not.toContain(
+    'voided',
+  );
   expect(card.fileAttachments.map(({ bestUrl }) => bestUrl?.split('?')[1])).toEqual([
     'key=photo.JPG&wait=true',
     'key=report.pdf',

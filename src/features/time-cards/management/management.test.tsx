@@ -82,6 +82,18 @@ test('whoever goes on to a card’s times while it is being approved keeps what 
   expect(comment).toHaveFocus();
 });
 
+test('a card whose invoices were voided is approved, and no longer invoiced', async () => {
+  const { visit, user, db, addCard, at } = await start();
+  const invoice = db.add('trucker-invoices', { status: 'sent', 'time-cards': [addCard('approved')] });
+  await visit(at);
+  await screen.findByText('Invoiced');
+
+  invoice.set({ status: 'voided' });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  await waitFor(() => expect(screen.queryByText('Invoiced')).toBeNull());
+});
+
 test("a plan's crew shows below its cards", async () => {
   const { visit, user, at } = await start();
 

@@ -14,15 +14,25 @@ const segment = (id: string, quantity: number | null, startSiteKind: string | nu
   ...usage(id, quantity),
   startSiteKind,
 });
-const material = (id: string, quantity: number, unitOfMeasure = TON, startSiteType?: string) => ({
+const material = (
+  id: string,
+  quantity: number,
+  unitOfMeasure: typeof TON | null = TON,
+  startSiteType?: string,
+) => ({
   ...usage(id, quantity, startSiteType),
   unitOfMeasure,
 });
 
-test('a material counts only where no segment has tons of its type, and loads are no tons', () => {
+test('a material counts only where no segment has tons of its type, and neither loads nor what has no unit are tons', () => {
   const planned = plannedMaterials({
     jobProductionPlanSegments: [segment('12', 100), segment('12', 50), segment('7', null)],
-    jobProductionPlanMaterialTypes: [material('12', 900), material('7', 20), material('3', 40, LOAD)],
+    jobProductionPlanMaterialTypes: [
+      material('12', 900),
+      material('7', 20),
+      material('3', 40, LOAD),
+      material('4', 15, null),
+    ],
   });
 
   expect(
@@ -32,6 +42,7 @@ test('a material counts only where no segment has tons of its type, and loads ar
     ['12', 50, 'ton', 50],
     ['7', 20, 'ton', 20],
     ['3', 40, 'load', 0],
+    ['4', 15, '', 0],
   ]);
 });
 

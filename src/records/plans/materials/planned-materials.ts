@@ -39,7 +39,7 @@ export interface PlannedMaterial<Type, Site> {
   quantity: number;
   /** The unit of `quantity`, as an abbreviation. */
   unit: string;
-  /** 0 where the material is counted in another unit, such as loads. */
+  /** 0 where the material is counted in another unit, such as loads, or in none that is known. */
   tons: number;
   /** Known only where the material is counted in loads. */
   loads: number | null;
@@ -50,7 +50,7 @@ export interface PlannedMaterial<Type, Site> {
 const TON = { name: 'Ton', abbreviation: 'ton' };
 const LOAD = 'Load';
 
-/** 0 where the material is counted in another unit, such as loads. Without a unit it is in tons. */
+/** 0 where the material is counted in another unit, such as loads. Without a unit it is in tons, as the plan's form has it. */
 export function tonsOfMaterial({
   quantity,
   unitOfMeasure,
@@ -93,7 +93,7 @@ function plannedMaterial<Type extends HauledType, Site>(
   if (!materialType) return [];
 
   const direction = directionOf(startSiteKind, materialType, plan);
-  const tons = tonsOfMaterial({ quantity, unitOfMeasure: unit });
+  const tons = unit ? tonsOfMaterial({ quantity, unitOfMeasure: unit }) : 0;
 
   return [
     {

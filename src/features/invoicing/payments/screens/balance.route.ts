@@ -9,6 +9,7 @@ import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { PaymentsRoute } from './payments.route';
 
 export const BALANCE_STEPS = [
@@ -52,9 +53,10 @@ export class BalanceRoute extends Route {
         filter: { seller: trucker, 'not-id': begun.map(({ id }) => id).join(',') },
       }),
     );
-    const unpaidInvoices = [...begun.filter((invoice) => invoice.dueAfter(payments) > 0), ...untouched]
-      .filter(({ status }) => status !== 'voided')
-      .map((invoice) => ({ invoice, due: invoice.dueAfter(payments) }));
+    const unpaidInvoices = standingInvoices([
+      ...begun.filter((invoice) => invoice.dueAfter(payments) > 0),
+      ...untouched,
+    ]).map((invoice) => ({ invoice, due: invoice.dueAfter(payments) }));
     const uninvoicedTimeCards = yield* this.step(
       1500,
       queryAll.perform('time-card', {

@@ -141,7 +141,7 @@ export class RevenueMembership extends lightCopy(FOLDER, 'trucker-membership', [
   organization: belongsTo('organization', { polymorphic: true, sync: true }),
 }) {}
 
-export class RevenueInvoice extends lightCopy(FOLDER, 'invoice', [], {}, { abstract: true }) {}
+export class RevenueInvoice extends lightCopy(FOLDER, 'invoice', ['status'], {}, { abstract: true }) {}
 
 export class RevenueBrokerInvoice extends lightCopy(
   FOLDER,

@@ -5,6 +5,7 @@ import { addHours } from '@lib/dates/instant';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 
@@ -29,9 +30,8 @@ export class ApprovalCard extends lightCopy(
     return endAtDateOf(this);
   }
 
-  /** With its invoices voided, a card can be corrected and billed again. */
   get standingInvoices(): ApprovalInvoice[] {
-    return this.invoices.filter(({ status }) => status !== 'voided');
+    return standingInvoices(this.invoices);
   }
 
   get isInvoiced(): boolean {

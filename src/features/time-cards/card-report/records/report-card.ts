@@ -4,6 +4,7 @@ import { Masking } from '@data/masking/masking';
 import { lightCopy } from '@data/records/record';
 import { getBestUrl } from '@records/attachments/best-url';
 import { isImageFile } from '@records/attachments/file-names';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { calculateTotalMinutes, endAtDateOf } from '@records/time-cards/total-minutes';
 
 const FOLDER = 'time-card.report';
@@ -45,11 +46,11 @@ export class ReportCard extends lightCopy(
   }
 
   get brokerInvoice(): ReportInvoice | undefined {
-    return this.invoices.find((invoice) => invoice instanceof ReportBrokerInvoice);
+    return standingInvoices(this.invoices).find((invoice) => invoice instanceof ReportBrokerInvoice);
   }
 
   get truckerInvoice(): ReportInvoice | undefined {
-    return this.invoices.find((invoice) => invoice instanceof ReportTruckerInvoice);
+    return standingInvoices(this.invoices).find((invoice) => invoice instanceof ReportTruckerInvoice);
   }
 
   *heldHours(): Flow<number> {
@@ -122,7 +123,7 @@ export class ReportAllocation extends lightCopy(FOLDER, 'time-card-cost-code-all
 
 export class ReportAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['timeCard', 'user']) {}
 
-export class ReportInvoice extends lightCopy(FOLDER, 'invoice', []) {}
+export class ReportInvoice extends lightCopy(FOLDER, 'invoice', ['status']) {}
 
 export class ReportBrokerInvoice extends lightCopy(
   FOLDER,

@@ -4,6 +4,7 @@ import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { Badge } from '@ui/badges/badge';
 import { Icon } from '@ui/icons/icon';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -129,7 +130,11 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
       ),
       isCustomerAmount: true,
     },
-    optional('Invoices', ({ timeCard }) => timeCard?.invoices.length || null, 'number'),
+    optional(
+      'Invoices',
+      ({ timeCard }) => standingInvoices(timeCard?.invoices ?? []).length || null,
+      'number',
+    ),
     optional('Attachments', ({ timeCard }) => timeCard?.fileAttachments.length || null, 'number'),
     optional('Ticket', ({ timeCard }) => timeCard?.ticketNumber),
     optional('Audited By', ({ timeCard }) => timeCard?.timeCardApprovalAudit?.user?.name),

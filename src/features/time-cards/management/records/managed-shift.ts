@@ -8,6 +8,7 @@ import { sortShifts } from '@lib/hauling/sort-shifts';
 import { acceptedLoads, isCountedTicket } from '@lib/hauling/tickets';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact } from '@lib/values/presence';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { impliedEndAt, impliedStartAt } from '@records/shifts/implied-times';
 import type { TenderShiftMeta } from '@records/shifts/tender-shift-meta';
 
@@ -93,7 +94,7 @@ export class ManagedShift extends lightCopy(
     const card = this.timeCard;
     if (!card) return this.timeCardPreApproval ? 'pre-approved' : 'no-status';
 
-    return card.invoices.length > 0 ? 'invoiced' : (card.status ?? 'editing');
+    return standingInvoices(card.invoices).length > 0 ? 'invoiced' : (card.status ?? 'editing');
   }
 }
 
