@@ -87,6 +87,6 @@ function linksIn({ page }: Tab, part: string): Promise<string[]> {
 
 /** Such as a guard's, which turns the user away from a page that no link should have offered. */
 async function complaints({ page }: Tab): Promise<string[]> {
-  const notices = page.locator('[aria-label="Notices"] :is([data-tone="red"], [data-tone="yellow"])');
+  const notices = page.locator('[data-notices] :is([data-tone="red"], [data-tone="yellow"])');
   return (await notices.allInnerTexts()).map((text) => `It complains: ${text}`);
 }

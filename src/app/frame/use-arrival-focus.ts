@@ -21,7 +21,7 @@ export function useArrivalFocus(): void {
     const isFirst = lastPath.current === undefined;
     lastPath.current = path;
 
-    const holder = `${CONTENT}, [role=dialog], [role=alertdialog], [aria-label=Notices]`;
+    const holder = `${CONTENT}, [role=dialog], [role=alertdialog], [data-notices]`;
     if (!isFirst && !document.activeElement?.closest(holder)) focusContent();
   }, [path]);
 }

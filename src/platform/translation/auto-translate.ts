@@ -1,10 +1,13 @@
-// What is typed stays as it is typed, and the others hold code.
-const UNTRANSLATED = '[translate="no"], textarea, [contenteditable="true"], script, style, code';
+// Names, code, and an inner element that translates itself, which would otherwise be translated twice.
+const NOT_OURS = '[translate="no"], script, style, code, [data-has-translate-modifier]';
 
-// An inner element that translates itself would otherwise be translated twice.
-const NOT_OURS = `${UNTRANSLATED}, [data-has-translate-modifier]`;
+// What is typed stays as it is typed, but not what its field is called.
+const TYPED = 'textarea, [contenteditable="true"]';
 
-/** What a field says while it is empty is an attribute; the rest is text. */
+/** What a screen reader says, what shows on hover, and what an empty field is for. */
+const ATTRIBUTES = ['aria-label', 'title', 'placeholder', 'alt'];
+
+/** A text of the page, or an attribute that holds one. */
 type Wording = Text | Attr;
 
 /** Returns an empty text when there is nothing to translate. `line` is all that the text's element says. */
@@ -25,7 +28,8 @@ export function autoTranslate(element: Element, translate: TranslateText): () =>
     if (!english.trim() || english === (last?.translation ?? last?.english)) return;
 
     seen.set(node, { english });
-    const translated = await translate(english.trim(), node.parentElement?.textContent ?? english);
+    const line = (node instanceof Text && node.parentElement?.textContent) || english;
+    const translated = await translate(english.trim(), line);
     if (!translated || !isActive || read(node) !== english) return;
 
     // The blanks around a text keep it apart from its neighbours.
@@ -34,36 +38,40 @@ export function autoTranslate(element: Element, translate: TranslateText): () =>
     write(node, translation);
   }
 
-  function translateIn(node: Node): void {
+  function translateEach(wordings: readonly Wording[]): void {
     // A text whose translation fails stays as it is, and is not tried again.
-    for (const text of wordingsIn(node)) translateNode(text).catch(() => {});
+    for (const wording of wordings) translateNode(wording).catch(() => {});
   }
+
+  const allWordings = () => [...labelsOf(element), ...[...element.childNodes].flatMap(wordingsIn)];
 
   // A screen has many texts, and mostly few of them change.
   const observer = new MutationObserver((changes) => {
     for (const { type, target, addedNodes } of changes) {
-      // A field's own text is not ours, but its placeholder is.
-      if (!isOursWithin(element, type === 'attributes' ? target.parentNode : target)) continue;
+      const holder = target instanceof Element ? target : target.parentElement;
+      const isLabel = type === 'attributes';
+      const isTyped = (isLabel ? holder?.parentElement : holder)?.closest(TYPED);
+      if (!holder || isTyped || holder.closest(NOT_OURS) !== element) continue;
 
-      if (type !== 'childList') translateIn(target);
-      else for (const node of addedNodes) translateIn(node);
+      if (isLabel) translateEach(labelsOf(holder));
+      else translateEach((type === 'childList' ? [...addedNodes] : [target]).flatMap(wordingsIn));
     }
   });
   observer.observe(element, {
     characterData: true,
     childList: true,
     subtree: true,
-    attributeFilter: ['placeholder'],
+    attributeFilter: ATTRIBUTES,
   });
   element.setAttribute('data-has-translate-modifier', 'true');
-  for (const child of element.childNodes) translateIn(child);
+  translateEach(allWordings());
 
   return () => {
     isActive = false;
     observer.disconnect();
     element.removeAttribute('data-has-translate-modifier');
 
-    for (const node of [...element.childNodes].flatMap(wordingsIn)) {
+    for (const node of allWordings()) {
       const last = seen.get(node);
       if (last?.translation === read(node)) write(node, last.english);
     }
@@ -77,17 +85,11 @@ function write(node: Wording, text: string): void {
   else node.value = text;
 }
 
-function isOursWithin(element: Element, node: Node | null): boolean {
-  const parent = node instanceof Element ? node : node?.parentElement;
-
-  return parent?.closest(NOT_OURS) === element;
-}
+const labelsOf = (element: Element) => ATTRIBUTES.flatMap((name) => element.getAttributeNode(name) ?? []);
 
 function wordingsIn(node: Node): Wording[] {
   if (node instanceof Text) return [node];
-  if (!(node instanceof Element)) return [];
+  if (!(node instanceof Element) || node.matches(NOT_OURS)) return [];
 
-  const placeholder = node.getAttributeNode('placeholder');
-  const within = node.matches(NOT_OURS) ? [] : [...node.childNodes].flatMap(wordingsIn);
-  return placeholder ? [placeholder, ...within] : within;
+  return [...labelsOf(node), ...(node.matches(TYPED) ? [] : [...node.childNodes].flatMap(wordingsIn))];
 }

@@ -4,6 +4,7 @@ import { isJsonObject } from '@lib/values/objects';
 import { ErrorReports } from '../error-reports/error-reports';
 import { UiStorage } from '../storage/ui-storage';
 import { fillPhrase, phraseOf, translatedPhrase } from './phrase';
+import { ProperNames } from './proper-names';
 import { Translator } from './translator';
 
 const CACHE_KEY = 'translationCache';
@@ -38,15 +39,13 @@ export class GoogleTranslate extends Service {
   async translate(text: string, from = 'en', to = this.toLang): Promise<string> {
     if (from === to || !/\p{L}/u.test(text)) return '';
 
-    const known = this.#known(text, from, to);
-    if (known) return known;
-
-    const key = cacheKey(text, from, to);
-    const translation =
-      this.#inFlight.get(key) ?? this.#addToBatch(text, from, to).finally(() => this.#inFlight.delete(key));
-    this.#inFlight.set(key, translation);
-    return translation;
+    return this.use(ProperNames).keepIn(text, (hidden) => this.#translate(hidden, from, to));
   }
+
+  /** For titles that may be looked for before they have been shown. */
+  readonly learnTitles = (titles: readonly string[]): void => {
+    for (const title of new Set(titles)) this.translate(title).catch(() => {});
+  };
 
   /** What else a reader may type to find a title: its translation, also without the accents. Empty until that has come. */
   readonly otherTitle = (title: string): string => {
@@ -56,6 +55,17 @@ export class GoogleTranslate extends Service {
 
   deleteTranslationCache(): void {
     this.use(UiStorage).remove(CACHE_KEY);
+  }
+
+  async #translate(text: string, from: string, to: string): Promise<string> {
+    const known = this.#known(text, from, to);
+    if (known) return known;
+
+    const key = cacheKey(text, from, to);
+    const translation =
+      this.#inFlight.get(key) ?? this.#addToBatch(text, from, to).finally(() => this.#inFlight.delete(key));
+    this.#inFlight.set(key, translation);
+    return translation;
   }
 
   #known(text: string, from: string, to: string): string | undefined {

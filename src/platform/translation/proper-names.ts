@@ -1,11 +1,23 @@
 import { Service } from '@core/services/service';
 
+const WORD = /[\p{L}\p{N}]+/gu;
+
+/** Translation services take such a word for a code, and leave it. */
+const standInOf = (position: number) => `QX${String.fromCodePoint(65 + position)}`;
+
 /** What people, companies, places and materials are called: no translation may change it. The records teach it as they arrive. */
 export class ProperNames extends Service {
   readonly #names = new Set<unknown>();
+  /** Those of several words, by the first of them. A single word, such as "Stone", need not be a name in a sentence. */
+  readonly #longNames = new Map<string, Set<string>>();
 
   add(name: unknown): void {
+    if (this.#names.has(name)) return;
     this.#names.add(name);
+
+    const [first, second] = typeof name === 'string' ? (name.match(WORD) ?? []) : [];
+    if (first && second)
+      this.#longNames.set(first, (this.#longNames.get(first) ?? new Set()).add(String(name)));
   }
 
   /** Whether a text has no words beside names: "Ridge Road | 26-102". */
@@ -13,5 +25,29 @@ export class ProperNames extends Service {
     const isName = (part: string) => this.#names.has(part) || !/\p{L}/u.test(part);
 
     return isName(text) || text.split(/ [|·] |, /).every(isName);
+  }
+
+  /** Translates a sentence around the names in it: "Values of Ridge Road Paving". Empty if one of them gets lost. */
+  async keepIn(text: string, translate: (text: string) => Promise<string>): Promise<string> {
+    const kept: string[] = [];
+    let hidden = text;
+    for (const name of this.#longNamesIn(text)) {
+      // A shorter one may have been part of a longer one.
+      if (hidden.includes(name)) hidden = hidden.replaceAll(name, standInOf(kept.push(name) - 1));
+    }
+
+    const translation = await translate(hidden);
+    return kept.reduce(
+      (line, name, position) =>
+        line.includes(standInOf(position)) ? line.replaceAll(standInOf(position), () => name) : '',
+      translation,
+    );
+  }
+
+  #longNamesIn(text: string): string[] {
+    return (text.match(WORD) ?? [])
+      .flatMap((word) => [...(this.#longNames.get(word) ?? [])])
+      .filter((name) => text.includes(name))
+      .toSorted((one, other) => other.length - one.length);
   }
 }

@@ -17,9 +17,12 @@ export function Translated({ disabled = false, children }: { disabled?: boolean;
   );
 }
 
+/** Whether this is shown in the user's language. */
+export const useIsTranslated = () => use(IsTranslated);
+
 /** For a surface that is drawn outside the layout from which it was opened. */
 export function useOverlayTranslation(): RefCallback<Element> {
-  return useAutoTranslate({ disabled: !use(IsTranslated) });
+  return useAutoTranslate({ disabled: !useIsTranslated() });
 }
 
 /** For what is called by a name that `ProperNames` does not know, such as a machine or a question in the user's own words. */

@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { CloudTranslator } from './cloud-translator';
 import { GoogleTranslate } from './google-translate';
+import { ProperNames } from './proper-names';
 import { Translator } from './translator';
 import { useAutoTranslate } from './use-auto-translate';
 
@@ -88,21 +89,43 @@ test('an element follows its changing content and the language, and React keeps 
   expect(container.innerHTML).toBe('<div>Load <b>Done</b> <i translate="no">Done</i></div>');
 });
 
-test('an empty field says what it is for in the language of the reader, and what is typed stays', async () => {
+test('a field is called in the language of the reader, aloud too, and what is typed stays', async () => {
   const { service, wrapper } = setUp('es');
-  const { container } = render(
+  const field = (label: string) => (
     <Panel>
-      <textarea placeholder="Load" defaultValue="Late" />
-    </Panel>,
-    { wrapper },
+      <textarea aria-label={label} placeholder="Load" defaultValue="Late" />
+      <i translate="no" title="Late" />
+    </Panel>
   );
-  const field = container.querySelector('textarea');
+  const { container, rerender } = render(field('Late'), { wrapper });
+  const shown = container.querySelector('textarea');
 
-  await waitFor(() => expect(field).toHaveAttribute('placeholder', 'Carga'));
-  expect(field).toHaveValue('Late');
+  await waitFor(() => expect(shown).toHaveAttribute('placeholder', 'Carga'));
+  expect(shown).toHaveAccessibleName('Tarde');
+  rerender(field('Done'));
+  await waitFor(() => expect(shown).toHaveAccessibleName('Hecho'));
+
+  expect(shown).toHaveValue('Late');
+  expect(container.querySelector('i')).toHaveAttribute('title', 'Late');
 
   service.changeLocale('en');
-  expect(field).toHaveAttribute('placeholder', 'Load');
+  expect(shown).toHaveAttribute('placeholder', 'Load');
+  expect(shown).toHaveAccessibleName('Done');
+});
+
+test('names within a sentence stay, and the sentence is asked for once for all of them', async () => {
+  const { service, sent } = setUp('es');
+  const names = service.use(ProperNames);
+  for (const name of ['Stone', 'Dale Stone', 'Ridge Road', 'Ridge Road Paving']) names.add(name);
+  sent.mockImplementation(async (texts) =>
+    texts.map((text) => text.replace(/Stone from (\w+) for (\w+)/, 'Piedra de $1 para $2')),
+  );
+
+  expect([
+    await service.translate('Stone from Ridge Road Paving for Dale Stone'),
+    await service.translate('Stone from Dale Stone for Ridge Road'),
+  ]).toEqual(['Piedra de Ridge Road Paving para Dale Stone', 'Piedra de Dale Stone para Ridge Road']);
+  expect(sent).toHaveBeenCalledTimes(1);
 });
 
 test('a slow translation does not overwrite a newer text', async () => {

@@ -29,6 +29,7 @@ export const FlashContainer = observer(function FlashContainer() {
     <section
       ref={translation}
       aria-label="Notices"
+      data-notices
       aria-live="polite"
       data-react-aria-top-layer
       className="pointer-events-none fixed inset-x-0 top-title-bar bottom-0 z-60 flex flex-col px-3 pt-[max(0.5rem,calc(env(safe-area-inset-top)-var(--title-bar-height,0px)))] sm:left-auto sm:w-118 sm:justify-end sm:pb-[max(4.375rem,var(--sticky-bar-height,0px))] print:hidden"

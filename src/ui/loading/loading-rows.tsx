@@ -12,7 +12,7 @@ interface LoadingRowsProps {
 /** The skeleton of a list or of a card's rows. */
 export function LoadingRows({ count = 4, shape = 'list' }: LoadingRowsProps) {
   return (
-    <output aria-label="Loading" className="block divide-y">
+    <output aria-label="Loading" data-loading className="block divide-y">
       {Array.from({ length: count }, (_, index) => (
         <span
           key={index}

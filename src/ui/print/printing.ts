@@ -7,7 +7,7 @@ import { listen } from '@platform/events/listen';
 import { Page } from '@platform/page/page';
 import { flushSync } from 'react-dom';
 
-const LOADING = 'main :is([aria-label^="Loading"], [aria-busy="true"], [data-loading])';
+const LOADING = 'main :is(.animate-spin[aria-label], [aria-busy="true"], [data-loading])';
 const CHECK_MS = 250;
 const MOST_CHECKS = 60;
 

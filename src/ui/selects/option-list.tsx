@@ -16,6 +16,7 @@ import { OptionRow } from './option-row';
 import { canCreate, groupedRows, isChoosable, matchingOptions, type Row } from './option-rows';
 import { useActiveRow } from './use-active-row';
 import { LIST_HEIGHT, useDrawnRows } from './use-drawn-rows';
+import { useOtherTitles } from './use-other-titles';
 
 /** How a list of options is searched and filled. */
 export interface OptionSource {
@@ -72,9 +73,10 @@ export function OptionList<Value>(props: Props<Value>) {
 
   const isSearchedHere = !onSearch;
   const offersCreate = !!onCreate && !isLoading;
+  const otherTitle = useOtherTitles(isSearchable && isSearchedHere ? options : []);
   const shown = useMemo(
-    () => (isSearchedHere ? matchingOptions(options, text) : options),
-    [isSearchedHere, options, text],
+    () => (isSearchedHere ? matchingOptions(options, text, otherTitle) : options),
+    [isSearchedHere, options, text, otherTitle],
   );
   const rows = useMemo((): readonly Row<Value>[] => {
     const listed = groupedRows(shown);

@@ -21,6 +21,7 @@ export function OptionRow({ row, isActive, isSelected, isMultiple, ...attributes
       // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a native option holds only text
       role="option"
       title={[option?.group, label].filter(Boolean).join(': ')}
+      translate={option?.isName ? 'no' : undefined}
       aria-selected={isSelected}
       aria-disabled={option?.isDisabled}
       className={cn(
@@ -41,7 +42,7 @@ export function OptionRow({ row, isActive, isSelected, isMultiple, ...attributes
         </span>
       )}
       {option?.leading}
-      <span translate={option?.isName ? 'no' : undefined} className="min-w-0 flex-1">
+      <span className="min-w-0 flex-1">
         <span className="block truncate">{label}</span>
         {option?.description && (
           <span className="block truncate text-xs text-ink-subtle">{option.description}</span>

@@ -13,12 +13,17 @@ export interface CreateRow {
 /** One line of an open list. */
 export type Row<Value> = Option<Value> | Heading | CreateRow;
 
-export function matchingOptions<Value>(options: readonly Option<Value>[], text: string) {
+/** `otherTitle` returns what else an option is called. */
+export function matchingOptions<Value>(
+  options: readonly Option<Value>[],
+  text: string,
+  otherTitle: (option: Option<Value>) => string = () => '',
+) {
   const wanted = text.trim();
   if (!wanted) return options;
 
-  return options.filter(
-    ({ label, description }) => containsText(label, wanted) || containsText(description, wanted),
+  return options.filter((option) =>
+    [option.label, option.description, otherTitle(option)].some((title) => containsText(title, wanted)),
   );
 }
 

@@ -76,10 +76,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
       ...preferenceRows(app, ''),
     ];
 
-    for (const title of new Set(rows.map((row) => row.title)))
-      this.use(GoogleTranslate)
-        .translate(title)
-        .catch(() => {});
+    this.use(GoogleTranslate).learnTitles(rows.map((row) => row.title));
   }
 
   /** Every way of typing an id: the rows for it stand above all others. */
