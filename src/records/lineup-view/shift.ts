@@ -59,6 +59,11 @@ export class ViewShift extends lightCopy(
     return !!former && former.sellerId === this.lineupJobScheduleShift?.truckerId;
   }
 
+  /** It came back, and is lined up with another trucker, who does not know of it yet. */
+  get isReadyForNewOffer(): boolean {
+    return this.needsNewOffer && this.isAssignedALineup && !this.isLinedUpAsBefore;
+  }
+
   /** No trucker has it, its offer or its place on the lineup, or only one whose offer has ended. */
   get needsTrucker(): boolean {
     return !this.trucker || (this.needsNewOffer && this.isLinedUpAsBefore);

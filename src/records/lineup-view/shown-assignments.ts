@@ -36,18 +36,20 @@ export function rememberShifts(
   owner: Pick<Owner, 'use'>,
   shifts: readonly Seen<ViewShift>[],
 ): () => Flow<ViewShift[]> {
-  const shown = asShown(shifts, ({ lineupJobScheduleShift, isAccepted }) => ({
+  const shown = asShown(shifts, ({ lineupJobScheduleShift, isAccepted, needsNewOffer }) => ({
     ...assignmentOf(lineupJobScheduleShift),
     isAccepted,
+    needsNewOffer,
   }));
 
   return () =>
     recheck(owner, shown, {
       noun: 'shift',
       load: () => loadShiftsOfJobs(owner, uniq(compact(shifts.map(({ jobId }) => jobId)))),
-      whyNot({ cancelledAt, isAccepted, lineupJobScheduleShift }, before) {
+      whyNot({ cancelledAt, isAccepted, needsNewOffer, lineupJobScheduleShift }, before) {
         if (cancelledAt) return 'cancelled';
         if (isAccepted && !before.isAccepted) return 'accepted by its trucker';
+        if (before.needsNewOffer && !needsNewOffer) return 'offered again';
         return changeSince(before, lineupJobScheduleShift);
       },
     });

@@ -3,6 +3,7 @@ import { DispatchForm } from '@features/lineups/dispatching/dispatch-form';
 import { DispatchList } from '@features/lineups/dispatching/dispatch-list';
 import { ReleasesCard } from '@features/lineups/releases/releases-card';
 import { ScenariosCard } from '@features/lineups/scenarios/scenarios-card';
+import { OfferAgainButton } from '@features/lineups/shifts/assigning/offer-again-button';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { capitalize } from '@lib/text/casing';
@@ -87,7 +88,11 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
           window ? (
             <div className="contents print:hidden">
               <PlanCandidatesCard window={window} />
-              <Card id={DISPATCH_CARD} title="Dispatch">
+              <Card
+                id={DISPATCH_CARD}
+                title="Dispatch"
+                actions={<OfferAgainButton shifts={show.countedShifts} afterOffer={show.refresh} />}
+              >
                 <DispatchForm waiting={show.shiftsWaitingForDispatch} afterDispatch={show.refresh} />
                 <DispatchList
                   dispatchIds={lineups.flatMap((each) => each.idsOf('lineupDispatches'))}

@@ -22,7 +22,7 @@ import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
-import { offerAgain } from './assigning/offer-again';
+import { NewOffers } from './assigning/new-offers';
 
 /** How long before its start a shift's driver should be on the way. */
 const DUE_HOURS = 2;
@@ -148,9 +148,8 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     yield* trySave(lineupShift, { isReadyToDispatch: isReady });
   });
 
-  /** The work goes on when the user leaves, so that no shift is held back in vain. */
-  readonly offerAgainTask = task(this, { policy: 'enqueue' }, function* (shift: ViewShift): Flow {
-    yield* toTheEnd(this, () => offerAgain(this, shift));
+  readonly offerAgainTask = task(this, function* (shift: ViewShift): Flow {
+    yield* this.use(NewOffers).offerAgain([shift]);
     this.props.refreshPlan();
   });
 

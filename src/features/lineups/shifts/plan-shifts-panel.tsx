@@ -5,6 +5,7 @@ import { Btn } from '@ui/buttons/btn';
 import { List } from '@ui/lists/list';
 import { Menu, MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
+import { OfferAgainButton } from './assigning/offer-again-button';
 import { PanelDialog } from './panel-dialog';
 import { type BulkAction, PlanShiftsPanelState, type PlanShiftsProps } from './plan-shifts-panel-state';
 import { ShiftRow } from './shift-row';
@@ -50,6 +51,7 @@ const ActionBar = observer(function ActionBar({ panel }: BarProps) {
   return (
     <>
       <span className="mr-auto font-medium">{countOf(count, 'shift')}</span>
+      <OfferAgainButton shifts={panel.jobScheduleShifts} afterOffer={panel.props.refreshPlan} />
       {count > 1 && (
         <Btn size="sm" icon="trucker" onClick={() => panel.setBulkAction('assign')}>
           Assign Several

@@ -1,6 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { driversOf } from '@demo/domains/people/members';
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -355,6 +356,41 @@ test('a shift that its trucker refused is given to another, and offered alone', 
   expect(offered()).toHaveLength(before + 1);
   expect(offered().at(-1)?.many('tender-job-schedule-shifts.job-schedule-shift')).toEqual([first]);
   expect(refused.filter((shift) => shift.one('offered-broker-tender-job-schedule-shifts')).length).toBe(1);
+});
+
+test('several refused shifts go to another trucker in one offer, but for one that a colleague has offered meanwhile', async () => {
+  const { app, demo, db, user, click, rows, shifts } = await start(isAccepted, (plan) => {
+    for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
+      offer.one('tender')?.set({ status: 'rejected' });
+  });
+  const refused = shifts.filter((shift) => shift.one('lineup-job-schedule-shift.lineup-dispatch-shift'));
+  const refusers = refused.map(truckerOf);
+  const other = db.all('truckers').find((each) => !refusers.includes(each) && each.one('broker')?.id === '1');
+  const offersBefore = db.where('broker-tenders', { status: 'offered', seller: other });
+  expect(refused.length).toBeGreaterThan(2);
+
+  await click('Assign Several');
+  await click('All Unassigned Shifts');
+  await click(/^Assign \d+ shifts/);
+  await screen.findByRole('checkbox', { name: 'Brokered' });
+  await pickOption(user, 'Trucker', other?.text('company-name') ?? '');
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+
+  const button = await screen.findByRole('button', { name: `Offer ${refused.length} shifts again` });
+  const [offeredByColleague, ...rest] = refused;
+  addTender([offeredByColleague as Row], { seller: other as Row, status: 'offered' });
+  await user.click(button);
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('fulfillment-clerks'));
+  demo.finishWork();
+
+  for (const shift of refused)
+    await within(rows()[shifts.indexOf(shift)] as HTMLElement).findByText('Offered');
+  const offers = db
+    .where('broker-tenders', { status: 'offered', seller: other })
+    .filter((each) => !offersBefore.includes(each))
+    .map((each) => each.many('tender-job-schedule-shifts.job-schedule-shift'));
+  expect(offers).toEqual([[offeredByColleague], rest]);
+  expect(flashTexts(app)).toContain(`1 of ${refused.length} shifts left out: now offered again.`);
 });
 
 test('a shift of a plan that is not approved is not ready by itself', async () => {

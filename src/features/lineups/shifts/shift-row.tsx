@@ -87,12 +87,12 @@ const DispatcherStep = observer(function DispatcherStep({ shift, panel }: Props)
       </>
     );
 
-  if (shift.needsNewOffer && linedUp?.truckerId && !shift.isLinedUpAsBefore)
+  if (shift.isReadyForNewOffer)
     return (
       <ClickTaskButton
         size="sm"
         icon="paper-plane"
-        aria-label={`Offer again, to ${linedUp.trucker?.companyName ?? 'the trucker'}`}
+        aria-label={`Offer again, to ${linedUp?.trucker?.companyName ?? 'the trucker'}`}
         onClick={() => panel.offerAgainTask.perform(shift)}
       >
         Offer Again
