@@ -100,7 +100,7 @@ test('a branch member sees the day: their plans, the meeting, the lineups and wh
   const list = (name: string) => page().findByRole('list', { name });
 
   expect(await list('Today')).toHaveTextContent('Morning dispatch huddle');
-  expect((await list('Overdue Action Items')).firstElementChild).toHaveTextContent('Overdue');
+  expect((await list('Overdue Action Items')).firstElementChild).toHaveTextContent('Due Sat, Jun 6');
 
   await user.click(within(await list('Upcoming lineups')).getByRole('link', { name: 'Wed, Jun 10 · Day' }));
   expect(await page().findByRole('searchbox', { name: 'Job name or number' })).toBeVisible();

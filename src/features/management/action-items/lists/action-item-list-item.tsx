@@ -10,6 +10,8 @@ interface Props {
   item: RecordOf<'action-item'>;
   showsOrganization?: boolean;
   showsDescription?: boolean;
+  /** Not needed where the list's title says it. */
+  showsStatus?: boolean;
 }
 
 /** One row of any list of action items, which leads to the item's page. */
@@ -17,6 +19,7 @@ export const ActionItemListItem = observer(function ActionItemListItem({
   item,
   showsOrganization,
   showsDescription,
+  showsStatus = true,
 }: Props) {
   const facts = [
     (item.dueOn ?? item.completedOn) && <DueDay key="due" item={item} />,
@@ -29,7 +32,7 @@ export const ActionItemListItem = observer(function ActionItemListItem({
       link={item.showLink}
       title={item.title || 'Untitled'}
       subtitle={<Facts of={facts} />}
-      aside={<ActionItemStatus item={item} />}
+      aside={showsStatus && <ActionItemStatus item={item} />}
     >
       {showsDescription && item.description && (
         <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{markdownText(item.description)}</p>

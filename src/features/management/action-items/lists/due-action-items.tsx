@@ -72,7 +72,7 @@ export const DueActionItems = observer(function DueActionItems({ userId, from, i
         items={sortBy(items, 'dueOn').slice(0, SHOWN_COUNT)}
         empty={{ title: 'Nothing is due in the next seven days' }}
       >
-        {(item) => <ActionItemListItem item={item} showsOrganization />}
+        {(item) => <ActionItemListItem item={item} showsOrganization showsStatus={!isOverdue} />}
       </LoadedList>
     </Card>
   );
