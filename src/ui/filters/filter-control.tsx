@@ -63,7 +63,8 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
     return (
       <div
         className={cn(
-          'min-w-40 flex-1 sm:w-72 sm:flex-none',
+          // Narrower where the bar would otherwise need a second line.
+          'min-w-40 flex-1 sm:max-w-72 sm:basis-56',
           isWhole && 'max-sm:basis-full',
           !isOnPaper && 'print:hidden',
         )}
