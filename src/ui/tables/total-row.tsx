@@ -51,7 +51,11 @@ export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
                 ? { type: 'number', value: shownNumber(total, column.format) }
                 : { type: undefined })}
               align={alignOf(column)}
-              className={cn(visibilityOf(column), column === pinned && [PINNED, 'bg-inherit'])}
+              className={cn(
+                column.className,
+                visibilityOf(column),
+                column === pinned && [PINNED, 'bg-inherit'],
+              )}
             >
               {column === named && !column.total ? label : textOf(column, total)}
             </Cell>
