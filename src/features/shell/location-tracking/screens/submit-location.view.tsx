@@ -6,12 +6,15 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { latLngOf } from '@platform/maps/geometry';
 import { SessionUser } from '@session/user/session-user';
 import { CoordinatesMap } from '@ui/addresses/coordinates-map';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
+import { MapMarker } from '@ui/maps/map-marker';
+import { MapView } from '@ui/maps/map-view';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
 import { TransmissionIndicator } from '../status/transmission-indicator';
@@ -37,6 +40,7 @@ const LocationEventForm = observer(function LocationEventForm({
   const app = useApp();
   const leave = () => app.use(Router).transitionTo('browse.users.show');
   const canChangeCoordinates = app.use(SessionUser).isAdmin;
+  const position = latLngOf(ownPosition);
 
   const form = useForm({
     model: useFormValues({ position: ownPosition ?? null }),
@@ -67,11 +71,22 @@ const LocationEventForm = observer(function LocationEventForm({
   return (
     <Form form={form} submitLabel="Submit Location" onCancel={leave}>
       <FormSection>
-        <CoordinatesMap
-          {...form.field('position')}
-          hint={!canChangeCoordinates && 'Only an administrator can place the pin by hand.'}
-          isDisabled={form.isSubmitting || !canChangeCoordinates}
-        />
+        {position && !canChangeCoordinates ? (
+          <MapView
+            label="Your position on the map"
+            center={position}
+            zoom={14}
+            className="rounded-control border"
+          >
+            <MapMarker position={position} title="You are here" />
+          </MapView>
+        ) : (
+          <CoordinatesMap
+            {...form.field('position')}
+            hint={!canChangeCoordinates && 'Only an administrator can place the pin by hand.'}
+            isDisabled={form.isSubmitting || !canChangeCoordinates}
+          />
+        )}
       </FormSection>
     </Form>
   );
