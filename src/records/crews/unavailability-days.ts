@@ -49,14 +49,17 @@ export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: 
 }
 
 /** The whole period in words, with times only where it does not take whole days. */
-export function describePeriod(period: Period, zone: Zone, formatInPlace: Format): string {
+export function describePeriod(
+  period: Period,
+  zone: Zone,
+  { formatInPlace, formatWhen }: Pick<DateTimeFormatter, 'formatInPlace' | 'formatWhen'>,
+): string {
   const [first, last] = [period.startAt, period.endAt].map((at) => at && dayOf(at, zone));
-  const date = (at: Maybe<Date>) => formatInZone(at, 'ddd, MMM D, YYYY', zone);
   if (first && first === last)
-    return `${date(period.startAt)}, ${timesOnDay(period, first, zone, formatInPlace).replace(/^[A-Z]/, (letter) => letter.toLowerCase())}`;
+    return `${formatWhen(first)}, ${timesOnDay(period, first, zone, formatInPlace).replace(/^[A-Z]/, (letter) => letter.toLowerCase())}`;
 
   const end = (at: Maybe<Date>, day: Day) =>
-    isAllDay(period, day, zone) ? date(at) : `${date(at)} ${formatInPlace(at, 'LT', zone)}`;
+    isAllDay(period, day, zone) ? formatWhen(day) : `${formatWhen(day)} ${formatInPlace(at, 'LT', zone)}`;
 
   if (first && last) return `${end(period.startAt, first)} to ${end(period.endAt, last)}`;
   if (first) return `From ${end(period.startAt, first)}`;

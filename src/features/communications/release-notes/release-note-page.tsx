@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ReleaseNote } from '@records/content/release-note';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
@@ -25,6 +25,7 @@ interface Props {
 
 /** A note as its readers see it. Administrators can also turn its suggested terms into glossary terms. */
 export const ReleaseNotePage = observer(function ReleaseNotePage({ from, actions }: Props) {
+  const formatWhen = useFormatWhen();
   const { isAdmin } = useService(SessionUser);
 
   return (
@@ -34,7 +35,7 @@ export const ReleaseNotePage = observer(function ReleaseNotePage({ from, actions
       icon="release-note"
       header={(note) => ({
         title: note.headline,
-        subtitle: <Facts of={[note.createdBy?.name, formatDay(note.releasedOn, 'll')]} />,
+        subtitle: <Facts of={[note.createdBy?.name, formatWhen(note.releasedOn)]} />,
         status: (
           <>
             {note.isArchived && <Badge>Archived</Badge>}

@@ -1,7 +1,7 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { markdownText } from '@lib/markup/markdown-text';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
@@ -16,12 +16,12 @@ interface Props {
 }
 
 export const IncidentListItem = observer(function IncidentListItem({ incident, namesPlan }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { startAt, endAt } = incident;
 
   const facts = [
     namesPlan && incident.jobProductionPlan?.jobName,
-    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: zoneOf(incident) }),
+    formatWhen(startAt, { timeZone: zoneOf(incident) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
     incident.tenderJobScheduleShift?.acceptedTrucker?.companyName,
   ];

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { markdownText } from '@lib/markup/markdown-text';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
@@ -15,13 +15,13 @@ interface Props extends ListItemProps {
 }
 
 export const RequestListItem = observer(function RequestListItem({ request, namesDriver, ...item }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { startAt, endAt } = request;
 
   const facts = [
     namesDriver && request.createdBy?.name,
     namesDriver && request.tenderJobScheduleShift?.acceptedTrucker?.companyName,
-    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: zoneOf(request) }),
+    formatWhen(startAt, { timeZone: zoneOf(request) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
   ];
 

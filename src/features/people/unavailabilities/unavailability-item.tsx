@@ -1,8 +1,9 @@
+import { useService } from '@core/services/use-service';
 import type { VersionChange } from '@features/plans/activity/version-change';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatInPlace, useFormatWhen } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { describePeriod } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -39,11 +40,11 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
 }: Props) {
   const canEdit = useCanEditUnavailabilities();
   const openResourceTask = useOpenResourceTask();
-  const formatWhen = useFormatWhen();
+  const formatter = useService(DateTimeFormatter);
   const [isEditing, setIsEditing] = useState(false);
 
   const { resource, description } = period;
-  const when = describePeriod(period, zoneOf(period), useFormatInPlace());
+  const when = describePeriod(period, zoneOf(period), formatter);
   const edits = period.versionChanges as Maybe<readonly VersionChange[]>;
   const lastEdit = edits?.findLast(({ event }) => event === 'update');
   const details = namesResource
@@ -53,7 +54,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
         period.createdBy?.name && `Entered by ${period.createdBy.name}`,
         lastEdit &&
           joinPresent(
-            ['Changed', lastEdit.user?.name && `by ${lastEdit.user.name}`, formatWhen(lastEdit.at)],
+            ['Changed', lastEdit.user?.name && `by ${lastEdit.user.name}`, formatter.formatWhen(lastEdit.at)],
             ' ',
           ),
       ];

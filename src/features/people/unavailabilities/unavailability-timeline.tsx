@@ -1,9 +1,10 @@
+import { useService } from '@core/services/use-service';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
 import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
-import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { describePeriod, isAllDay, isOnDay, timesOnDay } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { useToday } from '@ui/dates/use-today';
@@ -26,7 +27,7 @@ export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
   timeZoneId,
 }: Props) {
   const today = useToday(timeZoneId);
-  const formatInPlace = useFormatInPlace();
+  const formatter = useService(DateTimeFormatter);
   const groups = [...groupToMap(periods, (period) => period.groupKey)];
 
   return (
@@ -58,11 +59,7 @@ export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
               <p className="truncate text-xs text-ink-muted">{period.description}</p>
             </div>
 
-            <div
-              title={describePeriod(period, zone, formatInPlace)}
-              data-tone="yellow"
-              className="flex gap-px"
-            >
+            <div title={describePeriod(period, zone, formatter)} data-tone="yellow" className="flex gap-px">
               {days.map((day) => {
                 const isAway = isOnDay(period, day, zone);
                 const shade = isAllDay(period, day, zone) ? 'bg-tone' : 'bg-tone/45';
@@ -72,7 +69,7 @@ export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
                     key={day}
                     title={
                       isAway
-                        ? `${formatDay(day, 'ddd, MMM D')}: ${timesOnDay(period, day, zone, formatInPlace)}`
+                        ? `${formatDay(day, 'ddd, MMM D')}: ${timesOnDay(period, day, zone, formatter.formatInPlace)}`
                         : undefined
                     }
                     className={cn(

@@ -1,5 +1,5 @@
 import { sortByDescending } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Avatar } from '@ui/badges/avatar';
 import { List } from '@ui/lists/list';
@@ -20,7 +20,7 @@ export const BroadcastMessageList = observer(function BroadcastMessageList({
   plan,
   afterHide,
 }: BroadcastMessageListProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const messages = plan.jobProductionPlanBroadcastMessages.filter(({ isHidden }) => !isHidden);
 
   if (messages.length === 0) {
@@ -42,7 +42,7 @@ export const BroadcastMessageList = observer(function BroadcastMessageList({
             className="items-start"
             leading={<Avatar name={sent.createdBy?.name} />}
             title={sent.createdBy?.name ?? 'Automatic'}
-            subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: zoneOf(plan) })}
+            subtitle={formatWhen(sent.createdAt, { timeZone: zoneOf(plan) })}
             actions={<BroadcastMessageHide messageId={sent.id} afterHide={afterHide} />}
           >
             <p className="my-1 wrap-break-word whitespace-pre-line text-ink">{sent.message}</p>

@@ -81,7 +81,7 @@ export const Exports = observer(function Exports(props: Props) {
         empty={{
           icon: 'file-download',
           title: 'No exports yet',
-          description: 'Files made by a formatter are kept here.',
+          description: 'The files that you create are kept here.',
         }}
       >
         {(file) => (

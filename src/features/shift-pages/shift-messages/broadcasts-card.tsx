@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 /** What the plan's people have told the driver of a working shift, the newest first. */
 export const BroadcastsCard = observer(function BroadcastsCard({ shift }: ShiftProps) {
   const queryAll = useService(QueryAll);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const load = useComputedTask(shift.jobProductionPlan?.id, function* (jobProductionPlan) {
     return jobProductionPlan
@@ -46,11 +46,7 @@ export const BroadcastsCard = observer(function BroadcastsCard({ shift }: ShiftP
               params: { job_production_plan_broadcast_message_id: id },
             }}
             title={message}
-            subtitle={
-              <Facts
-                of={[createdBy?.name, formatDateTime(createdAt, 'MMM D, LT', { timeZone: zoneOf(shift) })]}
-              />
-            }
+            subtitle={<Facts of={[createdBy?.name, formatWhen(createdAt, { timeZone: zoneOf(shift) })]} />}
           />
         )}
       </LoadedList>

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import type { Right } from '@session/rights/rights';
 import { SessionUser } from '@session/user/session-user';
@@ -36,16 +36,16 @@ interface Props extends Pick<ListItemProps, 'link'> {
 }
 
 export const FeedbackItem = observer(function FeedbackItem({ feedback, namesShift, link }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { tenderJobScheduleShift: shift, note, correctiveAction } = feedback;
 
   const shiftFacts = namesShift
     ? [
-        shift && `Shift of ${formatDateTime(shift.startAt, 'll', { timeZone: zoneOf(shift) })}`,
+        shift && `Shift of ${formatWhen(shift.startAt, { timeZone: zoneOf(shift), isDayOnly: true })}`,
         feedback.trucker?.companyName,
         feedback.trailer?.number && `Trailer ${feedback.trailer.number}`,
       ]
-    : [formatDateTime(feedback.createdAt, 'MMM D, LT')];
+    : [formatWhen(feedback.createdAt)];
 
   return (
     <ListItem

@@ -5,7 +5,7 @@ import { Store } from '@data/store/store';
 import { RelatedPanels } from '@features/communications/related/related-panels';
 import { companyPage } from '@features/management/companies/company';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
-import { formatDay } from '@lib/dates/format-in-zone';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { Newsletter } from '@records/content/newsletter';
 import { ADMIN } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -18,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 
 /** A reader's view of one newsletter. */
 export const PublishedNewsletterView = observer(function PublishedNewsletterView() {
+  const formatWhen = useFormatWhen();
   const store = useService(Store);
 
   const loaded = useComputedTask(useParam('newsletter_id'), function* (id) {
@@ -31,9 +32,7 @@ export const PublishedNewsletterView = observer(function PublishedNewsletterView
       icon="newsletter"
       header={(newsletter) => ({
         title: newsletter.summary,
-        subtitle: (
-          <Facts of={[newsletter.organization?.companyName, formatDay(newsletter.publishedOn, 'll')]} />
-        ),
+        subtitle: <Facts of={[newsletter.organization?.companyName, formatWhen(newsletter.publishedOn)]} />,
         actions: <EditLink newsletter={newsletter} />,
         aside: (
           <RelatedPanels

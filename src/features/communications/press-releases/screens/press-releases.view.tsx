@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListItem } from '@ui/lists/list-item';
@@ -10,6 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { PressReleaseLoader } from '../press-release-loader';
 
 export const PressReleasesView = observer(function PressReleasesView() {
+  const formatWhen = useFormatWhen();
   const { all } = useService(PressReleaseLoader);
 
   return (
@@ -36,7 +37,7 @@ export const PressReleasesView = observer(function PressReleasesView() {
           <ListItem
             link={{ to: '~press-releases.show', params: { press_release_id: release.id } }}
             title={release.headline || `Press Release #${release.id}`}
-            subtitle={formatDay(release.releasedOn, 'll')}
+            subtitle={formatWhen(release.releasedOn)}
             aside={!release.isPublished && <Badge>Not published</Badge>}
           />
         )}

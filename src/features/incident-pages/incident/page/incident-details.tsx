@@ -3,7 +3,7 @@ import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { humanize } from '@lib/text/casing';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
@@ -39,9 +39,9 @@ const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
 });
 
 export const IncidentDetails = observer(function IncidentDetails({ incident }: IncidentProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift, equipment } = incident;
-  const at = (instant: typeof startAt) => formatDateTime(instant, 'lll', { timeZone: zoneOf(incident) });
+  const at = (instant: typeof startAt) => formatWhen(instant, { timeZone: zoneOf(incident) });
   const graded = gradedIncident(incident);
 
   const linked = useComputedTask(incident, function* (shown) {

@@ -1,7 +1,7 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { markdownText } from '@lib/markup/markdown-text';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 
 /** When it was, what it is about and who sees to it. */
 export const IncidentFacts = observer(function IncidentFacts({ incident }: { incident: ReportIncident }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift } = incident;
   const isAboutWork = ['job-production-plan', 'tender-job-schedule-shift'].includes(
     incident.subjectType ?? '',
@@ -22,7 +22,7 @@ export const IncidentFacts = observer(function IncidentFacts({ incident }: { inc
   const subjectName = (isAboutWork && plan?.jobName) || incident.subjectName;
 
   const facts = [
-    formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: zoneOf(incident) }),
+    formatWhen(startAt, { timeZone: zoneOf(incident) }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
     !isAboutWork && plan?.jobName,
     subjectLink && subjectName ? <TextLink {...subjectLink}>{subjectName}</TextLink> : subjectName,

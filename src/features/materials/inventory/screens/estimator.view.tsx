@@ -4,7 +4,7 @@ import { isListed } from '@data/loading/record-list';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { isValidDate } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { InventoryChange } from '@records/inventory/inventory-change';
 import { InventoryEstimate } from '@records/inventory/inventory-estimate';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -125,7 +125,7 @@ const StockCard = observer(function StockCard({
   stock: Stock<Row>;
   onEdit: (estimate: InventoryEstimate) => void;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const [first] = stock.rows;
 
@@ -136,7 +136,7 @@ const StockCard = observer(function StockCard({
           row instanceof InventoryEstimate ? (
             <ListItem
               key={`estimate ${row.id}`}
-              title={formatDateTime(row.estimatedAt, 'lll', { timeZone })}
+              title={formatWhen(row.estimatedAt, { timeZone })}
               subtitle={joinPresent([row.description, row.createdBy?.name], ' · ')}
               aside={tonsOf(row.amountTons)}
               onClick={() => onEdit(row)}

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
@@ -9,7 +9,7 @@ import { BroadcastMessageRoute } from './broadcast-message.route';
 
 export const BroadcastMessageView = routeView(BroadcastMessageRoute, ({ modelTask }) => {
   const shift = useRoute(ShiftRoute).modelTask.value;
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <RecordPage
@@ -19,10 +19,7 @@ export const BroadcastMessageView = routeView(BroadcastMessageRoute, ({ modelTas
       width="narrow"
       header={({ summary, createdBy, createdAt }) => ({
         title: summary || 'Message',
-        subtitle: [
-          createdBy?.name,
-          formatDateTime(createdAt, 'MMM D, LT', { timeZone: shift && zoneOf(shift) }),
-        ]
+        subtitle: [createdBy?.name, formatWhen(createdAt, { timeZone: shift && zoneOf(shift) })]
           .filter(Boolean)
           .join(' · '),
       })}

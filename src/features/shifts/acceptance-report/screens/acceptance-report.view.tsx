@@ -3,7 +3,7 @@ import type { OfferedTender } from '@features/shifts/offered-tenders/records/off
 import { tenderLink } from '@features/shifts/tenders/tender-link';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -104,7 +104,7 @@ const Report = observer(function Report({ tenders }: Props) {
 });
 
 const Tenders = observer(function Tenders({ tenders }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <DataTable
@@ -116,7 +116,7 @@ const Tenders = observer(function Tenders({ tenders }: Props) {
           value: (tender) => tender.startAt,
           cell: (tender) => (
             <TextLink {...tenderLink(tender)}>
-              {formatDateTime(tender.startAt, 'MMM D, LT', { timeZone: zoneOf(tender) })}
+              {formatWhen(tender.startAt, { timeZone: zoneOf(tender) })}
             </TextLink>
           ),
         },

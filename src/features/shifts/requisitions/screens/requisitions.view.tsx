@@ -2,7 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { truckerShiftLink } from '@features/shifts/frame/shift-links';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -41,7 +41,6 @@ const RequisitionItem = observer(function RequisitionItem(props: {
 }) {
   const { requisition, isAdminLevel } = props;
   const { tenderJobScheduleShift: shift, timeCard, createdBy } = requisition;
-  const formatDateTime = useFormatDateTime();
   const formatWhen = useFormatWhen();
   const trucker = shift?.acceptedTrucker;
 
@@ -59,10 +58,7 @@ const RequisitionItem = observer(function RequisitionItem(props: {
             trucker?.companyName,
             timeCard?.customer?.companyName,
             timeCard?.jobProductionPlan && formatJobName(timeCard.jobProductionPlan),
-            joinPresent(
-              [`Asked ${formatDateTime(requisition.createdAt, 'MMM D, LT')}`, createdBy?.name],
-              ' by ',
-            ),
+            joinPresent([`Asked ${formatWhen(requisition.createdAt)}`, createdBy?.name], ' by '),
           ]}
         />
       }

@@ -7,7 +7,7 @@ import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card } from '@ui/cards/card';
@@ -23,7 +23,7 @@ import { TicketReportRoute } from './ticket-report.route';
 
 export const TicketReportView = observer(function TicketReportView() {
   const { modelTask } = useRoute(TicketReportRoute);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return (
     <RecordPage
@@ -37,7 +37,7 @@ export const TicketReportView = observer(function TicketReportView() {
           <Facts
             of={[
               report.ticketReportType?.name,
-              formatDateTime(report.createdAt, 'lll'),
+              formatWhen(report.createdAt),
               `${formatNumber(report.tonsSum, { precision: 2 })} tons`,
             ]}
           />
@@ -62,12 +62,12 @@ export const TicketReportView = observer(function TicketReportView() {
 });
 
 const Dispatches = observer(function Dispatches({ report }: ReportProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   return sortByDate(report.ticketReportDispatches, 'createdAt')
     .toReversed()
     .map((dispatch) => (
-      <Card key={dispatch.id} title={`Dispatched ${formatDateTime(dispatch.createdAt, 'lll')}`}>
+      <Card key={dispatch.id} title={`Dispatched ${formatWhen(dispatch.createdAt)}`}>
         <CardRow label="Fulfilled">{dispatch.isFulfilled ? 'Yes' : 'No'}</CardRow>
         <CardRow label="Approved on time cards">
           {formatNumber(dispatch.fulfillmentApprovedTimeCardTons, { precision: 2 })} tons
@@ -83,7 +83,7 @@ type Cells = readonly Maybe<Numeric>[];
 const ReadRows = observer(function ReadRows({ report }: ReportProps) {
   const headers = report.transformResult?.headers ?? [];
   const rows = report.transformResult?.rows ?? [];
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const store = useService(Store);
   if (rows.length === 0) return null;
 
@@ -101,7 +101,7 @@ const ReadRows = observer(function ReadRows({ report }: ReportProps) {
         hidden: header.endsWith('_id'),
         cell: (cells) =>
           header === 'time' && isValidDate(cells[index])
-            ? formatDateTime(cells[index], 'lll', { timeZone: zoneOf(siteOf(cells) ?? report) })
+            ? formatWhen(cells[index], { timeZone: zoneOf(siteOf(cells) ?? report) })
             : cells[index],
       }))}
     />

@@ -2,7 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -30,6 +30,7 @@ export const ApprovalsView = routeView(ApprovalsRoute, ({ screen, modelTask }) =
 
 const ApprovedCard = observer(function ApprovedCard({ card }: { card: TimeCard }) {
   const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const timeZone = zoneOf(card);
   const approvals = sortByDate(
     card.timeCardStatusChanges.filter(({ status }) => status === 'approved'),
@@ -56,10 +57,7 @@ const ApprovedCard = observer(function ApprovedCard({ card }: { card: TimeCard }
       aside={
         <>
           {approvals.length > 1 && <Badge tone="yellow">Approved {approvals.length} times</Badge>}
-          {joinPresent(
-            [last?.changedBy?.name, formatDateTime(last?.changedAt, 'MMM D, LT', { timeZone })],
-            ' · ',
-          )}
+          {joinPresent([last?.changedBy?.name, formatWhen(last?.changedAt, { timeZone })], ' · ')}
         </>
       }
     />
