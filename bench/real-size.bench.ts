@@ -1,6 +1,7 @@
+import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
 import { slowDown } from './runner/slow-down';
-import { keepResponses, visit } from './runner/visit';
+import { keepResponses, type Visit, visit } from './runner/visit';
 import { withBrowser } from './runner/with-browser';
 
 const BRANCH = '/browse/branches/1';
@@ -32,13 +33,15 @@ export function measure(): Promise<Figure[]> {
       keepResponses(bench);
       const { page, url } = bench;
 
-      async function visitOnce(address: string, isSlow: boolean) {
+      /** The bell counts some seconds after the start, and would pass for a part of the screen. */
+      async function openTab() {
         const tab = await page.context().newPage();
         await tab.goto(`${url}/#/monitor`);
-        await tab.getByRole('navigation', { name: 'Page directory' }).waitFor();
-        await tab.waitForLoadState('networkidle');
-        if (isSlow) await slowDown(tab);
+        await tab.getByRole('button', { name: /^Notifications: / }).waitFor({ timeout: 120_000 });
+        return tab;
+      }
 
+      async function visitOnce(tab: Page, address: string) {
         const seen = await visit(tab, `${url}/#${address}`);
         await tab.close();
         return seen;
@@ -46,10 +49,16 @@ export function measure(): Promise<Figure[]> {
 
       const figures: Figure[] = [];
       for (const { name, address, seconds, blockSeconds = 1, requestsInARow = 10 } of SCREENS) {
-        await visitOnce(address, false);
+        const [first, ...pairOfTabs] = await Promise.all([openTab(), openTab(), openTab()]);
+        await visitOnce(first, address);
+
         // Of a pair the quicker visit counts: whatever else the machine does can only slow one down.
-        const pair = [await visitOnce(address, true), await visitOnce(address, true)];
-        const least = (key: keyof (typeof pair)[number]) => Math.min(...pair.map((seen) => seen[key]));
+        const pair: Visit[] = [];
+        for (const tab of pairOfTabs) {
+          await slowDown(tab);
+          pair.push(await visitOnce(tab, address));
+        }
+        const least = (key: keyof Visit) => Math.min(...pair.map((seen) => seen[key]));
 
         figures.push(
           { name: `${name}: last figure`, value: least('seconds'), budget: seconds, unit: 's' },

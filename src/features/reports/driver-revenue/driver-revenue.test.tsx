@@ -136,6 +136,22 @@ test('driver days stand by day, the newest first, and then by driver, until anot
   expect(shown()).toEqual(sortBy(days, 'driver'));
 });
 
+test('a row shows its lines while further days, and the lines of other rows, are still awaited', async () => {
+  await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare({ faults }) {
+      faults.hold({ path: /trucker-shift-sets.*driver-id/, after: 1 });
+      faults.hold({ path: '/v1/service-type-unit-of-measure-quantities', after: 1 });
+    },
+  });
+  const table = await screen.findByRole('table', { name: 'Driver Days' });
+
+  await within(table).findAllByText('Hour');
+  const [, firstRow] = within(table).getAllByRole('row');
+  expect(firstRow?.textContent).toContain('Hour');
+});
+
 test('drivers of one name have a total each', async () => {
   const { user, networkIdle } = await startApp({
     as: 'trucker',

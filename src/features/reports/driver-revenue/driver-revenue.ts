@@ -2,10 +2,10 @@ import { cachedList } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
@@ -180,6 +180,17 @@ export class DriverRevenue extends ViewState<Props> {
     if (!trucker) return;
 
     const filter = { 'start-on-min': startOn, 'start-on-max': endOn, trucker };
+    const days = spawn(this, () => this.fetchDriverDays(filter));
+
+    yield* all([
+      days,
+      spawn(this, () => this.fetchLines(days)),
+      spawn(this, () => this.fetchShortfalls(days)),
+    ]);
+  }
+
+  private *fetchDriverDays(filter: Record<string, string>): Flow {
+    const { truckerId, driverId = '' } = this.props;
     let askedCount = 0;
     const fetchNext = (drivers: readonly Driver[], fewest: number): Flow => {
       const groups = chunk(drivers.slice(askedCount), IDS_PER_REQUEST).filter(
@@ -196,8 +207,6 @@ export class DriverRevenue extends ViewState<Props> {
       truckerId ? this.drivers.wait() : driversOnOffer(this, this.props, fetchFullGroups);
     const offered = driverId === ALL_DRIVERS ? yield* loadOffered() : [{ id: driverId }];
     yield* fetchNext(offered ?? [], 1);
-
-    yield* all([spawn(this, () => this.fetchLines()), spawn(this, () => this.fetchShortfalls())]);
   }
 
   private *fetchDays(filter: Record<string, string>, groups: readonly (readonly Driver[])[]): Flow {
@@ -211,28 +220,69 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   /** For the cards of all loaded days, so that clearing a filter shows none without its lines. */
-  private *fetchLines(): Flow {
-    const cards = this.driverDays.flatMap((day) => day.tjssTimeCards);
+  private *fetchLines(days: Run<void>): Flow {
+    const queryAll = this.use(QueryAll);
+    const askedUnitIds = new Set<string>();
 
-    for (const batch of chunk(cards, IDS_PER_REQUEST))
-      yield* this.use(QueryAll).perform('driver-revenue-report.service-type-unit-of-measure-quantity', {
-        filter: { quantifies: `TimeCard|${batch.map(({ id }) => id).join('+')}` },
+    const partsOf = (day: DriverDay) => day.tjssTimeCards;
+    yield* this.inBatches(days, partsOf, function* (cards) {
+      yield* queryAll.perform('driver-revenue-report.service-type-unit-of-measure-quantity', {
+        filter: { quantifies: `TimeCard|${cards.map(({ id }) => id).join('+')}` },
         include: 'quantifies,service-type-unit-of-measure',
       });
 
-    const lines = this.use(Store).peekAll('driver-revenue-report.service-type-unit-of-measure-quantity');
-    const unitIds = uniq(compact(lines.map((line) => line.serviceTypeUnitOfMeasureId)));
-    yield* this.use(QueryAll).byIds('driver-revenue-report.service-type-unit-of-measure', unitIds, {
-      include: 'unit-of-measure,service-type',
+      // A line shows once its unit is there. All share a few units, so this seldom asks again.
+      const lines = this.use(Store).peekAll('driver-revenue-report.service-type-unit-of-measure-quantity');
+      const unitIds = uniq(compact(lines.map((line) => line.serviceTypeUnitOfMeasureId)));
+      const newIds = unitIds.filter((id) => !askedUnitIds.has(id));
+      for (const id of newIds) askedUnitIds.add(id);
+      yield* queryAll.byIds('driver-revenue-report.service-type-unit-of-measure', newIds, {
+        include: 'unit-of-measure,service-type',
+      });
     });
   }
 
-  private *fetchShortfalls(): Flow {
-    for (const days of chunk(this.driverDays, IDS_PER_REQUEST))
-      yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {
-        filter: { id: idsOf(days) },
-        meta: { trucker_shift_set: 'shortfall_calculation_details' },
-      });
+  private *fetchShortfalls(days: Run<void>): Flow {
+    yield* this.inBatches(
+      days,
+      (day) => [day],
+      function* (some) {
+        yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {
+          filter: { id: idsOf(some) },
+          meta: { trucker_shift_set: 'shortfall_calculation_details' },
+        });
+      },
+    );
+  }
+
+  /**
+   * Loads something for parts of the driver days, as many at a time as a request names, while further days arrive. The
+   * table's first rows lead, also in an order chosen meanwhile.
+   */
+  private *inBatches<Part>(
+    days: Run<void>,
+    partsOf: (day: DriverDay) => readonly Part[],
+    load: (this: this, parts: readonly Part[]) => Flow,
+  ): Flow {
+    const done = new Set<DriverDay>();
+    const isWaiting = (day: DriverDay) => !done.has(day);
+    const next = () => this.filteredDriverDays.find(isWaiting) ?? this.driverDays.find(isWaiting);
+    let batch: Part[] = [];
+
+    for (;;) {
+      const day = next() ?? (yield* waitUntil(() => next() ?? days.isFinished));
+      if (day === true) break;
+
+      done.add(day);
+      for (const part of partsOf(day)) {
+        batch.push(part);
+        if (batch.length < IDS_PER_REQUEST) continue;
+
+        yield* load.call(this, batch);
+        batch = [];
+      }
+    }
+    if (batch.length > 0) yield* load.call(this, batch);
   }
 
   private *fetchVehicleDataByShiftDate(): Flow {

@@ -54,17 +54,17 @@ export function namesOptionsOf(kind: OptionKind, info: FilterInfo | null): boole
   return Object.keys(SOURCES[kind].filters).every((filter) => info?.pairsOf(filter));
 }
 
-/** The server's options of a kind; until it has named them, those that occur among the plans. */
+/** The server's options of a kind; until it has named them, those that occur among the plans, which are not read otherwise. */
 export function optionsOf(
   kind: OptionKind,
   info: FilterInfo | null,
-  plans: readonly SummaryPlan[],
+  plans: () => readonly SummaryPlan[],
 ): Option<string>[] {
   const { filters, pairsOf } = SOURCES[kind];
   const listed = Object.entries(filters).map(([filter, suffix]) =>
     info?.pairsOf(filter)?.map(([id, label]): Pair => [`${id}${suffix}`, label]),
   );
-  const pairs = listed.every((each) => each !== undefined) ? listed.flat() : plans.flatMap(pairsOf);
+  const pairs = listed.every((each) => each !== undefined) ? listed.flat() : plans().flatMap(pairsOf);
   const options = pairs.flatMap(([value, label]) =>
     value ? { value: String(value), label: label ?? String(value) } : [],
   );

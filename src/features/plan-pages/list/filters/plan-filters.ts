@@ -24,7 +24,7 @@ export class PlanFilters {
   ) {}
 
   optionsOf(kind: OptionKind): Option<string>[] {
-    return optionsOf(kind, this.filterInfo, this.plans());
+    return optionsOf(kind, this.filterInfo, this.plans);
   }
 
   get colorOptions(): string[] {

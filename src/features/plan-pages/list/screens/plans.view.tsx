@@ -31,7 +31,32 @@ const TruckMovesPanel = onDemand(
   async () => (await import('@features/lineups/truck-moves/truck-moves-dialog')).TruckMovesPanel,
 );
 
-/** Apart from the page, whose many filters would be drawn again with each plan that arrives or changes. */
+// These stand apart from the page, whose many filters would be drawn again with each load, and each plan that comes with it.
+
+const ReloadBtn = observer(function ReloadBtn({ route }: { route: PlansRoute }) {
+  return (
+    <Btn icon="refresh" aria-label="Reload" isPending={route.modelTask.isRunning} onClick={route.reload} />
+  );
+});
+
+const MessageListedPlans = observer(function MessageListedPlans({
+  route,
+  onClick,
+}: {
+  route: PlansRoute;
+  onClick: () => void;
+}) {
+  return (
+    <MenuItem
+      icon="bullhorn"
+      isDisabled={route.list.filters.filteredJobProductionPlans.length === 0}
+      onClick={onClick}
+    >
+      Message Listed Plans
+    </MenuItem>
+  );
+});
+
 const PlanRows = observer(function PlanRows({ route, mode }: { route: PlansRoute; mode: ListMode }) {
   const { screen, list, modelTask } = route;
   const { scope } = screen;
@@ -96,12 +121,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
           {!isPhone && (
             <>
               {dayControls}
-              <Btn
-                icon="refresh"
-                aria-label="Reload"
-                isPending={modelTask.isRunning}
-                onClick={route.reload}
-              />
+              <ReloadBtn route={route} />
             </>
           )}
           <TourTarget abbreviation="click:plan-settings">
@@ -129,13 +149,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
           <MenuItem icon="flask" onClick={() => mode.enter('quality-control')}>
             Manage Quality Control
           </MenuItem>
-          <MenuItem
-            icon="bullhorn"
-            isDisabled={derived(() => list.filters.filteredJobProductionPlans.length === 0)}
-            onClick={() => setBroadcasting(true)}
-          >
-            Message Listed Plans
-          </MenuItem>
+          <MessageListedPlans route={route} onClick={() => setBroadcasting(true)} />
           {canTrucksBeMoved(route, scope, mode) && (
             <MenuItem icon="truck" onClick={() => setMovingTrucks(true)}>
               Move Trucks
