@@ -89,10 +89,7 @@ export function constructCyclesFromMovementFragments(
     if (!origin || !destination || !shift) return [];
 
     const visits = visitsByShift.get(shift.id) ?? [];
-    const left = nearestVisit(
-      visits.filter((visit) => visit.site === siteKeyOf(origin)),
-      transaction.transactionAt,
-    );
+    const left = nearestVisit(visits, siteKeyOf(origin), transaction.transactionAt);
     const next = left && visits[visits.indexOf(left) + 1];
     const reached = next?.site === siteKeyOf(destination) ? next : undefined;
 
@@ -151,10 +148,12 @@ function visitsOf(fragments: readonly ObservedFragment[]): Visit[] {
   return visits;
 }
 
-function nearestVisit(visits: readonly Visit[], at: Maybe<Date>): Visit | undefined {
+function nearestVisit(visits: readonly Visit[], site: string, at: Maybe<Date>): Visit | undefined {
   if (!at) return undefined;
 
   const minutesAway = ({ startAt, endAt }: Visit) =>
     Math.max(minutesBetween(at, startAt), minutesBetween(endAt, at));
-  return sortBy(visits, minutesAway).find((visit) => minutesAway(visit) <= REACH_MINUTES);
+  const inReach = visits.filter((visit) => visit.site === site && minutesAway(visit) <= REACH_MINUTES);
+
+  return sortBy(inReach, minutesAway)[0];
 }

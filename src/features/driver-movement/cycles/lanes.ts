@@ -31,50 +31,65 @@ export interface Drive {
   minutes: number;
 }
 
-type Naming = (cycle: Cycle, zone: Zone) => readonly [key: Maybe<string>, label: Maybe<string>];
+interface Grouping {
+  keyOf: (cycle: Cycle, zone: Zone) => Maybe<string>;
+  /** Without it, the key. */
+  labelOf?: (cycle: Cycle) => Maybe<string>;
+}
 
 const GROUPINGS = {
-  date: ({ transaction: { transactionAt: at } }, zone) => [at && dayOf(at, zone), at && dayOf(at, zone)],
-  material: ({ materialType }) => [materialType?.id, materialType?.displayName],
-  trucker: ({ shift: { trucker } }) => [trucker?.id, trucker?.companyName],
-  driver: ({ shift: { driver } }) => [driver?.id, driver?.name],
-} satisfies Record<string, Naming>;
+  date: { keyOf: ({ transaction: { transactionAt: at } }, zone) => at && dayOf(at, zone) },
+  material: {
+    keyOf: ({ materialType }) => materialType?.id,
+    labelOf: ({ materialType }) => materialType?.displayName,
+  },
+  trucker: { keyOf: ({ shift }) => shift.trucker?.id, labelOf: ({ shift }) => shift.trucker?.companyName },
+  driver: { keyOf: ({ shift }) => shift.driver?.id, labelOf: ({ shift }) => shift.driver?.name },
+} satisfies Record<string, Grouping>;
 
 /** A lane is drilled into in this order. */
 export const CYCLE_GROUPING_KEYS = ['date', 'material', 'trucker', 'driver'] as const;
 
-export function filterCycles(cycles: readonly Cycle[], filters: CycleFilters): Cycle[] {
+export function filterCycles(
+  cycles: readonly Cycle[],
+  { materialType, materialSite, jobSite, project }: CycleFilters,
+): Cycle[] {
   const touches = ({ origin, destination }: Cycle, type: string, id: Maybe<string>) =>
     !id || [origin, destination].map(siteKeyOf).includes(`${type} ${id}`);
 
   return cycles.filter(
     (cycle) =>
-      (!filters.materialType || cycle.materialType?.id === filters.materialType) &&
-      (!filters.project || cycle.project?.id === filters.project) &&
-      touches(cycle, 'material-site', filters.materialSite) &&
-      touches(cycle, 'job-site', filters.jobSite),
+      (!materialType || cycle.materialType?.id === materialType) &&
+      (!project || cycle.project?.id === project) &&
+      touches(cycle, 'material-site', materialSite) &&
+      touches(cycle, 'job-site', jobSite),
   );
 }
 
 /** One for each origin and destination, as first seen. */
 export function lanesOf(cycles: readonly Cycle[]): CycleGroup[] {
-  return groupsOf(cycles, ({ origin, destination }) => [
-    `${siteKeyOf(origin)}-${siteKeyOf(destination)}`,
-    joinPresent([origin.name, destination.name], ' to '),
-  ]);
+  return groupsOf(
+    cycles,
+    ({ origin, destination }) => `${siteKeyOf(origin)}-${siteKeyOf(destination)}`,
+    ({ origin, destination }) => joinPresent([origin.name, destination.name], ' to '),
+  );
 }
 
 /** Cycles without the value form one group with an empty key and label. Dates are those of the zone. */
 export function groupCycles(cycles: readonly Cycle[], by: keyof typeof GROUPINGS, zone: Zone): CycleGroup[] {
-  const naming: Naming = GROUPINGS[by];
+  const { keyOf, labelOf }: Grouping = GROUPINGS[by];
 
-  return groupsOf(cycles, (cycle) => naming(cycle, zone));
+  return groupsOf(cycles, (cycle) => keyOf(cycle, zone), labelOf);
 }
 
-function groupsOf(cycles: readonly Cycle[], naming: (cycle: Cycle) => ReturnType<Naming>): CycleGroup[] {
-  return [...groupToMap(cycles, (cycle) => naming(cycle)[0] ?? '')].map(([key, group]) => ({
+function groupsOf(
+  cycles: readonly Cycle[],
+  keyOf: (cycle: Cycle) => Maybe<string>,
+  labelOf = keyOf,
+): CycleGroup[] {
+  return [...groupToMap(cycles, (cycle) => keyOf(cycle) ?? '')].map(([key, group]) => ({
     key,
-    label: naming(group[0])[1] ?? '',
+    label: labelOf(group[0]) ?? '',
     origin: group[0].origin,
     destination: group[0].destination,
     cycles: group,
@@ -111,7 +126,8 @@ export function getSpeedInMilesPerHour(drive: Drive | undefined): number | undef
 
 /** The mean counts the cycles whose minutes are not known, too. */
 export function waitingAtSiteCycleSegments(site: CycleSite, all: readonly Cycle[]) {
-  const isHere = (end: CycleSite) => siteKeyOf(end) === siteKeyOf(site);
+  const here = siteKeyOf(site);
+  const isHere = (end: CycleSite) => siteKeyOf(end) === here;
   const cycles = all.filter(({ origin, destination }) => isHere(origin) || isHere(destination));
 
   const known = cycles.flatMap(

@@ -1,6 +1,9 @@
-import type { Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
 import type { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
+import { chunk } from '@lib/lists/chunk';
+import type { Cycle } from './construct-cycles';
 import type { ReportPlan } from './records/driver-movement-report';
 
 /** Each plan brings all its trips and tickets along. */
@@ -30,4 +33,22 @@ export function loadReportPlans(
     sort: 'start-on',
     page: { limit: PLANS_PER_PAGE },
   });
+}
+
+export interface TrackedPlans {
+  plans: readonly ReportPlan[];
+  cycles: readonly Cycle[];
+}
+
+/** Works out the cycles of a few plans at a time, since those of a whole week at once would freeze the page for seconds. */
+export function* loadTrackedPlans(queryAll: QueryAll, filter: Query['filter']): Flow<TrackedPlans> {
+  const plans = yield* loadReportPlans(queryAll, filter);
+  const cycles: Cycle[] = [];
+
+  for (const some of chunk(plans, PLANS_PER_PAGE)) {
+    yield* sleep(0);
+    cycles.push(...some.flatMap((plan) => plan.cyclesAndMovementFragments));
+  }
+
+  return { plans, cycles };
 }

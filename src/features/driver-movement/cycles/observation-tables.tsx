@@ -1,7 +1,7 @@
 import { earliest, latest } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
-import { uniqBy } from '@lib/lists/uniq';
+import { uniq, uniqBy } from '@lib/lists/uniq';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -65,15 +65,22 @@ export const DriversTable = observer(function DriversTable({
   const formatRange = useFormatRange();
 
   const groups = groupToMap(cycles, ({ shift }) => `${shift.trucker?.id ?? ''} ${shift.driver?.id ?? ''}`);
-  const rows = [...groups].map(([id, own]) => ({
-    id,
-    own,
-    valid: validOf(own),
-    name: own[0].shift.driver?.name ?? 'No driver',
-    trucker: own[0].shift.trucker?.companyName,
-    startAt: earliest(own.map(({ shift }) => shift.timeCardStartAt)),
-    endAt: latest(own.map(({ shift }) => shift.timeCardEndAt)),
-  }));
+  const rows = [...groups].map(([id, own]) => {
+    const valid = validOf(own);
+    const shifts = spansDays ? [] : uniq(own.map(({ shift }) => shift));
+
+    return {
+      id,
+      own,
+      valid,
+      loadedMinutes: averageDrive(valid, 'loadedDriveSegments')?.minutes,
+      emptyMinutes: averageDrive(valid, 'unloadedDriveSegments')?.minutes,
+      name: own[0].shift.driver?.name ?? 'No driver',
+      trucker: own[0].shift.trucker?.companyName,
+      startAt: earliest(shifts.map(({ timeCardStartAt }) => timeCardStartAt)),
+      endAt: latest(shifts.map(({ timeCardEndAt }) => timeCardEndAt)),
+    };
+  });
 
   return (
     <DataTable
@@ -95,7 +102,7 @@ export const DriversTable = observer(function DriversTable({
         {
           header: 'Time card',
           cell: ({ startAt, endAt }) => startAt && formatRange(startAt, endAt, { timeZone: timeZoneId }),
-          hidden: spansDays || rows.every(({ startAt }) => !startAt),
+          hidden: rows.every(({ startAt }) => !startAt),
           isWideOnly: true,
         },
         { header: 'Loads', type: 'number', value: ({ own }) => own.length, total: 'sum' },
@@ -109,12 +116,12 @@ export const DriversTable = observer(function DriversTable({
         {
           header: 'Loaded min',
           ...MINUTES,
-          value: ({ valid }) => averageDrive(valid, 'loadedDriveSegments')?.minutes,
+          value: ({ loadedMinutes }) => loadedMinutes,
         },
         {
           header: 'Empty min',
           ...MINUTES,
-          value: ({ valid }) => averageDrive(valid, 'unloadedDriveSegments')?.minutes,
+          value: ({ emptyMinutes }) => emptyMinutes,
           isWideOnly: true,
         },
       ]}

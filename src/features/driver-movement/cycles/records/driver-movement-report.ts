@@ -1,4 +1,3 @@
-import { cached } from '@core/reactive/cached';
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { earliest, latest } from '@lib/dates/compare-dates';
@@ -17,14 +16,14 @@ export class ReportPlan extends lightCopy(
   ['project', 'tenderJobScheduleShifts', 'jobProductionPlanMaterialSites', 'jobProductionPlanMaterialTypes'],
   { driverMovementObservation: belongsTo('driver-movement-observation', { sync: true }) },
 ) {
-  @cached get materialTransactions(): ReportTicket[] {
+  get materialTransactions(): ReportTicket[] {
     return sortBy(
       this.tenderJobScheduleShifts.flatMap((shift) => shift.materialTransactions),
       'transactionAt',
     );
   }
 
-  @cached get cyclesAndMovementFragments(): Cycle[] {
+  get cyclesAndMovementFragments(): Cycle[] {
     return constructCyclesFromMovementFragments(
       this,
       this.materialTransactions,
@@ -65,7 +64,7 @@ export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', 
   }
 
   /** The tickets that count. */
-  @cached get materialTransactions(): ReportTicket[] {
+  get materialTransactions(): ReportTicket[] {
     const tickets = this.trips.flatMap((trip) => trip.materialTransactions);
 
     return sortBy(tickets.filter(isCountedTicket), 'transactionAt');

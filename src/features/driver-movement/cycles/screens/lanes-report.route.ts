@@ -1,5 +1,4 @@
 import { Route } from '@core/router/route';
-import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { sortBy } from '@lib/lists/sort-by';
@@ -12,40 +11,40 @@ import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import { idOptions } from '@ui/selects/option';
 import { siteTypeOf } from '../construct-cycles';
-import { loadReportPlans } from '../load-report-plans';
-import type { ReportPlan } from '../records/driver-movement-report';
+import { loadTrackedPlans, type TrackedPlans } from '../load-report-plans';
 
 interface Named {
   id: string;
   name: Maybe<string>;
 }
 
-const plansOf = ({ route }: FilterHost): readonly ReportPlan[] =>
-  route instanceof BranchLanesRoute || route instanceof ProjectLanesRoute
-    ? (route.modelTask.value ?? [])
-    : [];
+const NOTHING_YET: TrackedPlans = { plans: [], cycles: [] };
+
+const shownBy = ({ route }: FilterHost): TrackedPlans =>
+  (route instanceof BranchLanesRoute || route instanceof ProjectLanesRoute
+    ? route.modelTask.value
+    : undefined) ?? NOTHING_YET;
 
 /** Narrows what has been loaded. Only what the days' plans have is offered. */
-const among = (label: string, namesIn: (plans: readonly ReportPlan[]) => readonly Named[]) =>
+const among = (label: string, namesIn: (shown: TrackedPlans) => readonly Named[]) =>
   filters.choice({
     label,
     isLocal: true,
     sentAs: false,
     selectedLabel: () => 'Not on these days',
-    options: (screen) => idOptions(sortBy(uniqBy(namesIn(plansOf(screen)), 'id'), 'name'), 'name'),
+    options: (screen) => idOptions(sortBy(uniqBy(namesIn(shownBy(screen)), 'id'), 'name'), 'name'),
   });
 
-const materialsOf = (plans: readonly ReportPlan[]): Named[] =>
+const materialsOf = ({ plans }: TrackedPlans): Named[] =>
   compact(plans.flatMap((plan) => plan.jobProductionPlanMaterialTypes).map((each) => each.materialType)).map(
     ({ id, displayName }) => ({ id, name: displayName }),
   );
 
-const materialSitesOf = (plans: readonly ReportPlan[]): Named[] =>
+const materialSitesOf = ({ plans }: TrackedPlans): Named[] =>
   compact(plans.flatMap((plan) => plan.jobProductionPlanMaterialSites).map((each) => each.materialSite));
 
-const jobSitesOf = (plans: readonly ReportPlan[]): Named[] =>
-  plans
-    .flatMap((plan) => plan.cyclesAndMovementFragments)
+const jobSitesOf = ({ cycles }: TrackedPlans): Named[] =>
+  cycles
     .flatMap(({ origin, destination }) => [origin, destination])
     .filter((site) => siteTypeOf(site) === 'job-site');
 
@@ -65,21 +64,15 @@ export class LanesReportScreen extends reportScreen(
 export class BranchLanesRoute extends Route {
   override screen = this.screenState(LanesReportScreen);
 
-  override modelTask = modelTask(this, function* (): Flow<ReportPlan[]> {
-    return yield* loadReportPlans(this.use(QueryAll), {
-      broker: this.param('branch_id'),
-      ...this.screen.dayFilter,
-    });
-  });
+  override modelTask = modelTask(this, () =>
+    loadTrackedPlans(this.use(QueryAll), { broker: this.param('branch_id'), ...this.screen.dayFilter }),
+  );
 }
 
 export class ProjectLanesRoute extends Route {
   override screen = this.screenState(LanesReportScreen);
 
-  override modelTask = modelTask(this, function* (): Flow<ReportPlan[]> {
-    return yield* loadReportPlans(this.use(QueryAll), {
-      project: this.param('project_id'),
-      ...this.screen.dayFilter,
-    });
-  });
+  override modelTask = modelTask(this, () =>
+    loadTrackedPlans(this.use(QueryAll), { project: this.param('project_id'), ...this.screen.dayFilter }),
+  );
 }

@@ -8,6 +8,7 @@ import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -15,22 +16,21 @@ import type { Cycle } from '../construct-cycles';
 import { LaneBars } from '../lane-bars';
 import { averageDrive, filterCycles, lanesOf } from '../lanes';
 import { LanesTable } from '../lanes-table';
+import type { TrackedPlans } from '../load-report-plans';
 import { DriversTable, SiteWaitsTable } from '../observation-tables';
-import type { ReportPlan } from '../records/driver-movement-report';
 import type { LanesReportScreen } from './lanes-report.route';
+
+const TABLE_HEIGHT = 1200;
 
 interface LanesReportProps {
   screen: LanesReportScreen;
-  plans: Loadable<readonly ReportPlan[]>;
+  plans: Loadable<TrackedPlans>;
 }
 
 export const LanesReport = observer(function LanesReport({ screen, plans }: LanesReportProps) {
-  const cycles = (plans.value ?? []).flatMap((plan) => plan.cyclesAndMovementFragments);
-  const shown = filterCycles(cycles, screen);
-
   return (
     <PageLayout title="Driver Movement" icon="route" width="full" toolbar={<ListFilters screen={screen} />}>
-      <Loaded from={plans}>{() => <Lanes cycles={shown} />}</Loaded>
+      <Loaded from={plans}>{({ cycles }) => <Lanes cycles={filterCycles(cycles, screen)} />}</Loaded>
     </PageLayout>
   );
 });
@@ -75,8 +75,12 @@ const Lanes = observer(function Lanes({ cycles }: { cycles: readonly Cycle[] }) 
       </Card>
       <LaneBars lanes={goodDataLanes} />
       <LanesTable lanes={goodDataLanes} timeZoneId={timeZoneId} />
-      <SiteWaitsTable cycles={cycles} />
-      <DriversTable cycles={cycles} timeZoneId={timeZoneId} spansDays />
+      <OnceNearView height={TABLE_HEIGHT}>
+        <SiteWaitsTable cycles={cycles} />
+      </OnceNearView>
+      <OnceNearView height={TABLE_HEIGHT}>
+        <DriversTable cycles={cycles} timeZoneId={timeZoneId} spansDays />
+      </OnceNearView>
     </>
   );
 });
