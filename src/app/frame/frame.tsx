@@ -74,8 +74,8 @@ export const Frame = observer(function Frame() {
         <Translated>{isFramed && <TabBar />}</Translated>
       </div>
 
-      {isFramed && <ScrollButton />}
       <Translated>
+        {isFramed && <ScrollButton />}
         {isFramed && <Notifications />}
         {isFramed && <TourPlayer />}
       </Translated>

@@ -29,7 +29,7 @@ export const OrganizationSwitcher = observer(function OrganizationSwitcher({ sco
         className="size-7 shrink-0 rounded-md object-contain"
       />
       <span className="min-w-0 grow">
-        <span title={name} className="block truncate text-[0.8125rem]/4 font-semibold">
+        <span translate="no" title={name} className="block truncate text-[0.8125rem]/4 font-semibold">
           {name}
         </span>
         {kind && <span className="block truncate text-xs/4 text-ink-subtle">{kind}</span>}

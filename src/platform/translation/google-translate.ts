@@ -11,6 +11,9 @@ const CACHE_KEY = 'translationCache';
 const CACHE_SIZE = 2000;
 const BATCH_SIZE = 100;
 
+/** "AM", "IL" or "CDT": a translator takes the first for a verb. */
+const CODE = /^[^\p{Ll}\s]*$/u;
+
 interface Batch {
   texts: string[];
   translations: Promise<string[]>;
@@ -37,7 +40,7 @@ export class GoogleTranslate extends Service {
 
   /** Returns an empty text when there is no translation, and when the service fails. */
   async translate(text: string, from = 'en', to = this.toLang): Promise<string> {
-    if (from === to || !/\p{L}/u.test(text)) return '';
+    if (from === to || !/\p{L}/u.test(text) || CODE.test(text)) return '';
 
     return this.use(ProperNames).keepIn(text, (hidden) => this.#translate(hidden, from, to));
   }
@@ -58,12 +61,15 @@ export class GoogleTranslate extends Service {
   }
 
   async #translate(text: string, from: string, to: string): Promise<string> {
+    // A list asks for many texts at once that differ only in their numbers.
+    const key = cacheKey(phraseOf(text), from, to);
+    const underWay = this.#inFlight.get(key);
+    if (underWay && !(await underWay)) return '';
+
     const known = this.#known(text, from, to);
     if (known) return known;
 
-    const key = cacheKey(text, from, to);
-    const translation =
-      this.#inFlight.get(key) ?? this.#addToBatch(text, from, to).finally(() => this.#inFlight.delete(key));
+    const translation = this.#addToBatch(text, from, to).finally(() => this.#inFlight.delete(key));
     this.#inFlight.set(key, translation);
     return translation;
   }

@@ -60,7 +60,7 @@ test('the outside service is asked for plain text, a hundred texts at a time', a
     });
   };
 
-  const texts = Array.from({ length: 150 }, (_, index) => `Stop ${index}`);
+  const texts = Array.from({ length: 150 }, (_, index) => `Stop ${'I'.repeat(index + 1)}`);
   const translations = await Promise.all(
     texts.map((text) => app.use(GoogleTranslate).translate(text, 'en', 'pt')),
   );
@@ -156,33 +156,23 @@ test.each([
   expect(sent).not.toHaveBeenCalled();
 });
 
-test('texts that differ in their numbers are asked for once, and numbers alone never', async () => {
+test('texts that differ in their numbers are asked for once, and numbers and codes never', async () => {
   const { service, sent } = setUp('es');
   sent.mockImplementation(async (texts) =>
     texts.map((text) =>
       text.replace(/(.+) min ago/, 'hace $1 min').replace(/Load (\S+) of (\S+)/, 'De $2, carga $1'),
     ),
   );
-  const translated: string[] = [];
+  const texts = ['12 min ago', '13 min ago', '1 min ago', 'Load 2 of 9', 'Load 3 of 10', 'Load 5 of 5'];
 
-  for (const text of [
-    '12 min ago',
-    '13 min ago',
-    '1 min ago',
-    'Load 2 of 9',
-    'Load 3 of 10',
-    'Load 5 of 5',
-    '6:47',
-  ])
-    translated.push(await service.translate(text));
-
-  expect(translated).toEqual([
+  expect(await Promise.all([...texts, '6:47', 'AM'].map((text) => service.translate(text)))).toEqual([
     'hace 12 min',
     'hace 13 min',
     'hace 1 min',
     'De 9, carga 2',
     'De 10, carga 3',
     'De 5, carga 5',
+    '',
     '',
   ]);
   expect(sent.mock.calls.flatMap(([texts]) => texts)).toEqual(['12 min ago', '1 min ago', 'Load 2 of 9']);

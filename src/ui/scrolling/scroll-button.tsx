@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { useOverlayTranslation } from '@platform/translation/translated';
 import { ScrollManager } from '@session/layout/scroll-manager';
 import { observer } from 'mobx-react-lite';
 import { createPortal } from 'react-dom';
@@ -11,10 +12,12 @@ export const ScrollButton = observer(function ScrollButton() {
   const manager = useService(ScrollManager);
   const { isNearBottom } = manager;
   const isPhone = useMedia().isXs;
+  const translation = useOverlayTranslation();
   const showScrollButton = manager.showScrollButton && (manager.isScrolling || !isPhone);
 
   return createPortal(
     <div
+      ref={translation}
       inert={!showScrollButton}
       className={cn(
         // On a phone the right edge has the ends of rows and the arrows of selects.

@@ -32,9 +32,11 @@ export function readText<Item>(item: Item, textOf: TextOf<Item>): string {
 export function idOptions<Item extends { id: string }>(
   items: readonly Item[],
   labelOf: TextOf<NoInfer<Item>>,
+  /** Units and kinds are called by words, which are translated. */
+  { isName = true } = {},
 ): Option<string>[] {
   return items.flatMap((item) =>
-    item.id ? [{ value: item.id, label: readText(item, labelOf), isName: true }] : [],
+    item.id ? [{ value: item.id, label: readText(item, labelOf), isName }] : [],
   );
 }
 

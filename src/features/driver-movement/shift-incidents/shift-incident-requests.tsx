@@ -7,6 +7,7 @@ import { DecisionDialog, REQUEST_INCLUDES } from '@features/incidents/requests/d
 import { RequestListItem } from '@features/incidents/requests/request-list-item';
 import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { markdownText } from '@lib/markup/markdown-text';
+import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -61,6 +62,8 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
           {(request) => (
             <RequestListItem
               request={request}
+              // In whichever language they wrote it.
+              title={asNamed(markdownText(request.description)) || 'No description'}
               aside={<StatusBadge status={request.status} />}
               onClick={() => setEditing({ request })}
               menu={

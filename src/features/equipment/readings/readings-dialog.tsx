@@ -37,7 +37,7 @@ export const ReadingsDialog = observer(function ReadingsDialog(
           <Select
             {...form.fieldOf(entry, 'unitOfMeasureId', { label: `${entry.kind.label} unit` })}
             {...loadingProps(entry.units)}
-            options={idOptions(entry.units.value ?? [], 'name')}
+            options={idOptions(entry.units.value ?? [], 'name', { isName: false })}
           />
         </div>
       ))}

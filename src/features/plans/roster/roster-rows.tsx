@@ -6,6 +6,7 @@ import { Badge } from '@ui/badges/badge';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { ListItem } from '@ui/lists/list-item';
 import { PhoneLink } from '@ui/rights/phone-link';
+import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
 import { AssignmentConfirmations } from './assignment-confirmations';
 import type { ReadOnlyEquipment, ReadOnlyLabor } from './read-only-crew';
@@ -69,6 +70,7 @@ export const EquipmentRow = observer(function EquipmentRow({
   onEdit?: () => void;
 }) {
   const { resource, isAssigned, classificationName, calculatedMobilizationMethod: method } = requirement;
+  const name = joinPresent([resource?.nickname, resource?.externalId], ' | ');
   const operator = requirement.laborRequirement?.resource?.nickname;
   const origin = requirement.inboundMovementRequirement?.origin?.name;
   const destination = requirement.outboundMovementRequirement?.destination?.name;
@@ -77,7 +79,7 @@ export const EquipmentRow = observer(function EquipmentRow({
     <ListItem
       onClick={onEdit}
       icon="equipment"
-      title={joinPresent([resource?.nickname, resource?.externalId], ' | ') || classificationName}
+      title={name ? <span translate="no">{keepNumbersWhole(name)}</span> : classificationName}
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
       aside={
         <>

@@ -138,7 +138,7 @@ export const UserTicketForm = observer(function UserTicketForm({
         <NumberInput {...form.field('quantity')} isRequired />
         <Select<string>
           {...form.field('unitOfMeasureId', { label: 'Unit of measure' })}
-          options={idOptions(model.unitOfMeasureOptions, 'label')}
+          options={idOptions(model.unitOfMeasureOptions, 'label', { isName: false })}
         />
         <p className="col-span-full text-xs text-ink-subtle">{model.tonsLimit.message}</p>
       </div>

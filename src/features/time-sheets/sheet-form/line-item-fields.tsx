@@ -94,7 +94,7 @@ export const LineItemFields = observer(function LineItemFields({
         <Select<string>
           {...form.fieldOf(item, 'explicitJobProductionPlanId', { label: 'Plan' })}
           isClearable
-          blankLabel="The plan worked at the time"
+          blankLabel="The plan at the time"
           options={idOptions(plans, ({ jobNumber, jobName }) => joinPresent([jobNumber, jobName], ' '))}
         />
       )}

@@ -80,12 +80,13 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
       data-tone={rejected.length > 0 ? 'indigo' : uninspected.length > 0 ? 'yellow' : 'green'}
       className="divide-y border-l-3 border-l-tone"
     >
-      <div className="flex min-h-11 flex-wrap items-center justify-between gap-x-3 px-gutter py-1">
+      <div className="flex min-h-11 items-center justify-between gap-x-3 px-gutter py-1">
         <p className="font-medium tabular-nums">{totalsOf(tickets)}</p>
         {open.length < tickets.length && (
           <Btn
             size="sm"
             variant="ghost"
+            className="shrink-0"
             aria-expanded={isShowingAll}
             onClick={() => setIsShowingAll(!isShowingAll)}
           >
