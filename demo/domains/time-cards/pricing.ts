@@ -6,6 +6,17 @@ import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 import { rateFor } from '../rates/matching';
 import { priceOn } from '../rates/rates';
 
+/** What a trucker is paid without the cost indexes, and what these add to each unit. */
+export function baseOf(rate: Row | undefined, price: number | undefined, quantity: number) {
+  const basePrice = rate?.number('price-per-unit') ?? 0;
+
+  return {
+    'rate-base-amount-broker': basePrice,
+    'base-amount-broker': roundTo(quantity * basePrice, 2),
+    'rate-adjustments-amount-broker': rate && roundTo((price ?? basePrice) - basePrice, 4),
+  };
+}
+
 export type Side = 'customer' | 'broker';
 
 export const SIDES: readonly Side[] = ['customer', 'broker'];
@@ -44,6 +55,7 @@ function priceLine(line: Row, card: Row): void {
       [`rate-amount-${side}`]: price ?? null,
       [`rate-status-${side}`]: isMissing ? 'missing' : (rate?.text('status') ?? null),
       [`amount-${side}`]: roundTo(quantity * (price ?? 0), 2),
+      ...(side === 'broker' && baseOf(rate, price, quantity)),
     });
   }
 }

@@ -55,11 +55,11 @@ function groupsOf(day: Row, side: Side) {
 
     return {
       is_on_shortfall_tender: true,
-      is_tender_amount_constrained: amount > 0 || Boolean(allocation),
+      is_tender_amount_constrained: amount > 0,
       is_shortfall_allocatable: !areInvoiced,
       is_shortfall_allocated: Boolean(allocation),
       shortfall_not_allocatable_reasons: areInvoiced ? ['A time card is invoiced already'] : [],
-      shortfall_amount: allocation?.number('quantity') ?? amount,
+      shortfall_amount: amount,
       shortfall_allocation_id: allocation ? Number(allocation.id) : null,
       constrained_driver_day_tender_job_schedule_shift_ids: cards.map((card) =>
         Number(card.one('tender-job-schedule-shift')?.id),

@@ -5,6 +5,7 @@ import { agreedRate, priceOn } from '../rates/rates';
 import { ratesSeed } from '../rates/rates.seed';
 import { tonsOfTickets } from '../tickets/tickets';
 import { ticketsSeed } from '../tickets/tickets.seed';
+import { baseOf } from './pricing';
 
 const FIRST_TICKET_NUMBER = 48_200;
 const RECENT_STATUSES = ['editing', 'submitted', 'submitted', 'submitted', 'rejected', 'approved'];
@@ -57,7 +58,6 @@ export function addLine(card: Row, unit: Row): void {
   };
 
   const paid = agreedRate(card.one('broker'), card.one('trucker'), unit);
-  const basePrice = paid?.number('price-per-unit') ?? 0;
 
   card.db.add('service-type-unit-of-measure-quantities', {
     quantifies: card,
@@ -66,9 +66,7 @@ export function addLine(card: Row, unit: Row): void {
     'show-on-time-card': true,
     ...priced('customer', agreedRate(card.one('customer'), card.one('broker'), unit)),
     ...priced('broker', paid),
-    'rate-base-amount-broker': basePrice,
-    'base-amount-broker': roundTo(quantity * basePrice, 2),
-    'rate-adjustments-amount-broker': paid && roundTo((priceOn(paid, day) ?? basePrice) - basePrice, 4),
+    ...baseOf(paid, paid && priceOn(paid, day), quantity),
   });
 }
 

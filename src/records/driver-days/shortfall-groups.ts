@@ -7,6 +7,7 @@ export interface ShortfallGroup {
   is_shortfall_allocatable?: boolean;
   is_shortfall_allocated?: boolean;
   shortfall_not_allocatable_reasons?: unknown;
+  /** What the day lacks by its present hours, whatever was allocated. */
   shortfall_amount?: Numeric;
   shortfall_allocation_id?: number | null;
   constrained_driver_day_tender_job_schedule_shift_ids?: readonly number[];
@@ -21,6 +22,13 @@ export type ShortfallCalculationDetails = readonly [
   { customer?: readonly ShortfallGroup[] }?,
   { broker?: readonly ShortfallGroup[] }?,
 ];
+
+/** What was allocated is paid also when the day has come to earn its minimum since. */
+export function hasShortfall(group: ShortfallGroup): boolean {
+  return Boolean(
+    group.is_on_shortfall_tender && (group.is_tender_amount_constrained || group.is_shortfall_allocated),
+  );
+}
 
 export function isPendingAllocation(group: ShortfallGroup): boolean {
   return Boolean(

@@ -2,6 +2,7 @@ import { errorObjectsOf } from '@core/errors/server-error';
 import type { Flow, Run } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
+import { countOf } from '@lib/text/pluralize';
 
 interface ServerSearchOptions {
   /** The shortest text that is searched for. */
@@ -29,7 +30,7 @@ export function useServerSearch<Item>(
     const text = typed.trim();
 
     if (text ? text.length < minLength : !loadsAll) {
-      return { records: [], emptyText: `Type at least ${minLength} characters` };
+      return { records: [], emptyText: `Type at least ${countOf(minLength, 'character')}` };
     }
 
     yield* sleep(debounce);

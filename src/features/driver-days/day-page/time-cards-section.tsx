@@ -17,6 +17,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
+import { hasShortfall } from '@records/driver-days/shortfall-groups';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
@@ -161,7 +162,7 @@ const Shortfalls = observer(function Shortfalls({
 }: Pick<DayViewProps, 'driverDay'> & { canManage: boolean }) {
   const { customerShortfallCalculationDetails: ofCustomer, brokerShortfallCalculationDetails: ofBroker } =
     driverDay;
-  if (![...ofCustomer, ...ofBroker].some((group) => group.is_tender_amount_constrained)) return null;
+  if (![...ofCustomer, ...ofBroker].some(hasShortfall)) return null;
 
   return (
     <Card title="Guaranteed Minimums">

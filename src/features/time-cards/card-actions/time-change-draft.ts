@@ -15,7 +15,9 @@ import { normalizeEndAt } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { standingInvoices } from '@records/invoices/standing-invoices';
+import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TimeCard } from '@records/time-cards/time-card';
 import {
   TIME_CHANGES_ATTRIBUTE_NAMES,
@@ -130,7 +132,19 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
         timeChangesAttributes: this.times,
       }),
     );
-    yield* followUp(this, () => timeCard.reload({ include: 'service-type-unit-of-measure-quantities' }));
+    yield* followUp(this, () => this.reloadCard());
+  }
+
+  private *reloadCard(): Flow {
+    const { timeCard } = this.props;
+    yield* timeCard.reload({ include: 'service-type-unit-of-measure-quantities' });
+    // Their service types tell which lines are a shortfall.
+    yield* this.use(UnitOptions).billableUnits.load();
+
+    if (timeCard.serviceTypeUnitOfMeasureQuantities.some((line) => line.isShortfall && line.quantity))
+      this.use(FlashMessages).warning(
+        "This card holds a part of its day's shortfall, allocated for the earlier hours. See whether it still fits.",
+      );
   }
 
   /**

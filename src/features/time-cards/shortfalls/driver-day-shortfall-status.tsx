@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { uniqBy } from '@lib/lists/uniq';
 import { findDriverDay } from '@records/driver-days/find-driver-day';
+import { hasShortfall } from '@records/driver-days/shortfall-groups';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
@@ -46,7 +47,7 @@ export const DriverDayShortfallStatus = observer(function DriverDayShortfallStat
     (side) =>
       canManage &&
       (isOfBranch || (side === 'customer') === (perspective === 'customer')) &&
-      groups[side].some((group) => group.is_on_shortfall_tender && group.is_tender_amount_constrained),
+      groups[side].some(hasShortfall),
   );
 
   if (sides.length === 0 && pending.length === 0) return null;

@@ -90,7 +90,10 @@ export class ShortfallAllocationForm extends ViewState<Props> {
     );
 
     if (this.props.allocation) {
-      yield* saveValues(this.props.allocation, { timeCardShortfallAllocationQuantitiesAttributes });
+      yield* saveValues(this.props.allocation, {
+        quantity: this.amount,
+        timeCardShortfallAllocationQuantitiesAttributes,
+      });
       return;
     }
 
@@ -141,7 +144,7 @@ export function shortfallGroupsOf(
 
 export const keyOf = (group: ShortfallGroup) =>
   String(group.constrained_driver_day_tender_job_schedule_shift_ids);
-const amountOf = (group: ShortfallGroup) => toNumber(group.shortfall_amount) ?? 0;
+export const amountOf = (group: ShortfallGroup) => toNumber(group.shortfall_amount) ?? 0;
 const refusal = (detail: string) => new ServerError([{ status: '409', detail }]);
 
 function percentsOf(allocation: RecordOf<'driver-day-shortfall-allocation'>): Record<string, number> {

@@ -4,10 +4,16 @@ import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import { uniqBy } from '@lib/lists/uniq';
+import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { findDriverDay } from '@records/driver-days/find-driver-day';
-import { isPendingAllocation, type ShortfallGroup } from '@records/driver-days/shortfall-groups';
+import {
+  hasShortfall,
+  isPendingAllocation,
+  type ShortfallGroup,
+} from '@records/driver-days/shortfall-groups';
+import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { CardRow } from '@ui/cards/card-row';
@@ -19,6 +25,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DriverDayConstraint } from './driver-day-constraint';
 import {
+  amountOf,
   keyOf,
   ShortfallAllocationForm,
   shortfallGroupsOf,
@@ -31,7 +38,7 @@ export const ShortfallDetails = observer(function ShortfallDetails({
   ...props
 }: ShortfallProps & { canManage: boolean }) {
   return shortfallGroupsOf(props.driverDay, props.perspective)
-    .filter((group) => group.is_on_shortfall_tender && group.is_tender_amount_constrained)
+    .filter(hasShortfall)
     .map((group) => <ShortfallRows key={keyOf(group)} {...props} {...{ group, canManage }} />);
 });
 
@@ -44,9 +51,13 @@ const ShortfallRows = observer(function ShortfallRows({
   const { group, driverDay, perspective } = props;
   /** Kept as it was opened: a colleague's allocation must not get the shares of a new one. */
   const [opened, setOpened] = useState<Pick<AllocationProps, 'allocation'>>();
-  const { value: allocation } = useComputedTask(group.shortfall_allocation_id, function* (id) {
-    return id ? yield* driverDay.use(Store).find('driver-day-shortfall-allocation', String(id)) : undefined;
+  const amount = amountOf(group);
+  const { value: allocation } = useComputedTask([group.shortfall_allocation_id, amount], function* ([id]) {
+    return id
+      ? yield* driverDay.use(Store).find('driver-day-shortfall-allocation', String(id), { reload: true })
+      : undefined;
   });
+  const allocated = allocation?.quantity ?? amount;
   const reloadTask = useTask(() =>
     followUp(driverDay, () => findDriverDay(driverDay.app, String(driverDay.orderedShiftIds[0]))),
   );
@@ -87,11 +98,14 @@ const ShortfallRows = observer(function ShortfallRows({
       >
         {joinPresent(
           [
-            formatCurrency(group.shortfall_amount),
+            formatCurrency(allocated),
             group.is_shortfall_allocated ? 'Allocated' : 'Not allocated',
             ...reasons,
           ],
           ' · ',
+        )}{' '}
+        {!floatEqual(allocated, amount) && (
+          <Badge tone="yellow">By the present hours {formatCurrency(amount)}</Badge>
         )}
       </CardRow>
       {constraints.map(({ id }) => id && <DriverDayConstraint key={id} constraintId={String(id)} />)}

@@ -37,12 +37,20 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   await user.click(dialog.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
+  // What was allocated for shorter hours would now lift the pay above the minimum.
+  await saveValues(timeCard, { downMinutes: 0 });
+  expect(card?.number('broker-amount')).toBeGreaterThan(5000);
+  await screen.findByText(/By the present hours/);
+  await user.click(screen.getByRole('button', { name: 'Change Shares' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByText(/By the present hours/)).toBeNull());
+
   await user.click(await screen.findByRole('button', { name: /Delete/ }));
   expect(card?.number('broker-amount')).toBe(5000);
 
   await user.click(await screen.findByRole('button', { name: /Confirm/ }));
   await screen.findByText('1 pending');
-  expect(card?.number('broker-amount')).toBe(earned);
+  expect(card?.number('broker-amount')).toBeLessThan(5000);
 });
 
 /** The dialog that allocates a trucker's shortfall. */
