@@ -51,10 +51,10 @@ test('a board that is left on overnight shows the next day, and names it', async
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const { clock, demo } = await startBoard('');
-  screen.getByText(/^Wed, Jun 10/);
+  screen.getByText('Wed, Jun 10, 2026');
 
   clock.advance(24 * 3_600_000);
   await act(() => vi.advanceTimersByTimeAsync(61_000));
-  await screen.findByText(/^Thu, Jun 11/);
+  await screen.findByText('Thu, Jun 11, 2026');
   expect(demo.requests.some(({ address }) => address.includes('2026-06-11'))).toBe(true);
 });
