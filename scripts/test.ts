@@ -1,7 +1,7 @@
 // npm test [-- --crawl]
 // Runs everything, even after a failure, and ends with the totals of all test runners.
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { comparedCommand } from './steps/compared-command';
+import { COMPARING_MODES, comparedCommand } from './steps/compared-command';
 import { runStaticChecks } from './steps/run-static-checks';
 import { runStep } from './steps/run-step';
 
@@ -31,7 +31,10 @@ const totals = [
   await runInBrowser('journeys', '50%'),
 
   ...(process.argv.includes('--crawl')
-    ? [await runInBrowser('crawl', '75%'), await runInVitest('changed', comparedCommand(['changed'], '50%'))]
+    ? [
+        await runInBrowser('crawl', '75%'),
+        await runInVitest('compared', comparedCommand(COMPARING_MODES, '50%')),
+      ]
     : []),
 ];
 rmSync(reports, { recursive: true });

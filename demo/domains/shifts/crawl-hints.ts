@@ -24,7 +24,9 @@ export const shiftCrawlHints = crawlHints({
   routes: {
     'customers.show.shifts.show': ratedShift('customer'),
     'truckers.show.shifts.show': ratedShift('trucker'),
-    feedback: { readersRequests: /^\/v1\/shift-feedbacks\?/ },
+    // Offers are new for a week by the reader's own days.
+    'truckers.show.dashboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
+    'truckers.show.shift-scoreboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
     // Who else is busy that day is asked by the reader's own.
     'shifts.show.edit': { readersRequests: /^\/v1\/tender-job-schedule-shifts\?.*active-as-of/ },
   },

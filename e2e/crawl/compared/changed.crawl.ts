@@ -24,7 +24,7 @@ const ROUND_LIMIT_MS = 300_000;
 
 const company = seededCompany();
 
-for (const screen of screensOfWorker(company, IS_FORM)) {
+for (const screen of screensOfWorker(company, (name) => !IS_FORM.test(name))) {
   it(`changed: ${screen.name}`, { timeout: ROUNDS * ROUND_LIMIT_MS }, async ({ annotate }) => {
     const { address, rows } = planVisit(screen, company.db, company.crawlHints);
     const visit = { address, company, kept: rows.map(({ handle }) => handle) };

@@ -4,6 +4,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { freezeTime } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
 import { expect, it, vi } from 'vitest';
+import { crawlOptions } from '../crawl-options';
 import { planVisit, type Visit } from '../plan-visit';
 import { closeAll, openClient } from './clients';
 import { without } from './read-screen';
@@ -14,10 +15,18 @@ const NOW = new Date('2026-11-01T18:00:12.345Z');
 /** Nothing takes place there, so that each of them names the zone of every time. */
 const DEVICES = ['America/Halifax', 'America/Los_Angeles'] as const;
 
+/** Where days are cut and times are typed. A whole run opens these alone; a crawl by name or in this mode takes all that it is asked for. */
+const OF_WORK =
+  /(^|\.)(board|crew-schedule|crew-calendar|driver-days|equipment-movement-requirements|job-production-plans|lineups|now|shifts|time-cards|time-sheets|time-off|unavailabilities)(\.|$)/;
+const DELETES = /\.(destroy|delete)$/;
+const isWholeRun = !crawlOptions.modes && !crawlOptions.targets?.length;
+
 const MOST_LINES = 25;
-/** The frame looks for a tour after a pause, which not every visit outlasts. */
-const AFTER_A_PAUSE = /^\/v1\/ui-tours\?/;
+/** Without one, a request says nothing of whose clock holds, and a cache may spare it to one of the two. */
+const DAY = /\d{4}-\d\d-\d\d/;
 const INSTANT = /\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?(Z|[+-]\d\d:?\d\d)/g;
+/** What was recorded on a day belongs to no place, so the day is the reader's own. */
+const RECORDED = /filter\[created-at-(min|max)\]=[^&]*/g;
 
 const company = seededCompany(NOW);
 
@@ -28,7 +37,12 @@ class SharedOwnTimes extends DateTimeFormatter {
   }
 }
 
-for (const screen of screensOfWorker(company, /\.(destroy|delete)$/)) {
+const screens = screensOfWorker(
+  company,
+  (name) => !DELETES.test(name) && (!isWholeRun || OF_WORK.test(name)),
+);
+
+for (const screen of screens) {
   it(`elsewhere: ${screen.name}`, { timeout: 600_000 }, async () => {
     const visit = planVisit(screen, company.db, company.crawlHints);
     const { address } = visit;
@@ -50,16 +64,20 @@ async function visitFrom(zone: string, { address, hint }: Visit): Promise<string
 
   try {
     const asked = client.demo.requests
-      .filter(({ address }) => !AFTER_A_PAUSE.test(address) && !hint.readersRequests?.test(address))
-      .map(
-        (request) =>
-          `${request.method} ${decodeURIComponent(request.address).replaceAll(INSTANT, (text) => new Date(text).toISOString())}`,
-      );
+      .filter(({ address }) => !hint.readersRequests?.test(address))
+      .map(({ method, address }) => `${method} ${decodeURIComponent(address).replaceAll(RECORDED, '')}`)
+      .filter((request) => DAY.test(request))
+      .map((request) => request.replaceAll(INSTANT, hourOf));
     return [...client.read(), ...asked];
   } finally {
     closeAll([client]);
     vi.unstubAllEnvs();
   }
+}
+
+/** "Now" comes some moments later in one of the two. */
+function hourOf(instant: string): string {
+  return new Date(instant).toISOString().slice(0, 13);
 }
 
 function report(lines: readonly string[], others: readonly string[], sign: string): string[] {

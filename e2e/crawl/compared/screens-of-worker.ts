@@ -17,11 +17,14 @@ export function isOfWorker(place: number): boolean {
 }
 
 /** This worker's share of the screens that a signed-in user sees, each once. */
-export function screensOfWorker({ crawlHints }: Company, isLeftOut: RegExp): CrawledScreen[] {
+export function screensOfWorker(
+  { crawlHints }: Company,
+  isMeant: (name: string) => boolean,
+): CrawledScreen[] {
   return chosenFrom(listScreens())
     .filter(({ name, isRepeat }) => {
       const { skip, isSignedOut } = hintFor(name, crawlHints);
-      return !isRepeat && !skip && !isSignedOut && !isLeftOut.test(name);
+      return !isRepeat && !skip && !isSignedOut && isMeant(name);
     })
     .filter((_, place) => isOfWorker(place));
 }
