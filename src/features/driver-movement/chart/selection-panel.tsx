@@ -32,7 +32,7 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
         <div className="min-w-0 grow basis-48">
           <p className="font-medium wrap-anywhere">{trip ? tripLabel(trip) : 'Marked range'}</p>
           <p className="text-xs text-ink-muted">
-            {formatRange(range.startAt, range.endAt, { timeZone: chart.timeZoneId })} ·{' '}
+            {formatRange(range.startAt, range.endAt, { timeZone: chart.timeZoneId, asEntered: true })} ·{' '}
             {formatHoursMinutes(minutesOf(range))}
           </p>
         </div>

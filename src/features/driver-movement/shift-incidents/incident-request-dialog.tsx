@@ -8,7 +8,7 @@ import { useUploads } from '@features/record-controls/attachments/uploads';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
@@ -42,7 +42,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
   const { request, shiftId, planId, createdById, scheduledStartAt, onClose } = props;
   const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
-  const formatDateTime = useFormatDateTime();
+  const formatInPlace = useFormatInPlace();
   const timeZoneId = useService(NavHierarchy).timeZoneIdFor(props.timeZoneId);
   const uploads = useUploads();
   const draft = useViewState(IncidentRequestDraft, props);
@@ -92,7 +92,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
         ))}
         {scheduledStartAt && scheduledStartAt.getTime() !== draft.startAt?.getTime() && (
           <Btn size="sm" onClick={() => (draft.startAt = scheduledStartAt)}>
-            {`Scheduled Start, ${formatDateTime(scheduledStartAt, 'LT', { timeZone: timeZoneId })}`}
+            {`Scheduled Start, ${formatInPlace(scheduledStartAt, 'LT', timeZoneId)}`}
           </Btn>
         )}
       </BtnWell>

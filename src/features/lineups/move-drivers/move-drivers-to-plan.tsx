@@ -149,7 +149,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
           <p className="text-ink-muted">
             {form.canCancelLeftShift ? 'Also booked for' : 'Comes from'}{' '}
             {formatJobLabel(leftShift.jobProductionPlan)},{' '}
-            {formatWhen(leftShift.startAt, { timeZone: timeZoneId })}
+            {formatWhen(leftShift.startAt, { timeZone: timeZoneId, asEntered: true })}
           </p>
         )}
         {otherWork && !isFree(otherWork) && (

@@ -6,7 +6,7 @@ import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { endAfterMove } from '@lib/dates/time-ranges';
 import { MISSING } from '@lib/values/presence';
-import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
+import { useFormatInPlace, useFormatRange } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -49,7 +49,7 @@ const CardFields = observer(function CardFields({
   afterSave,
   onCancel,
 }: Props & { entry: CardEntry }) {
-  const formatDateTime = useFormatDateTime();
+  const formatInPlace = useFormatInPlace();
   const formatRange = useFormatRange();
   const uploads = useUploads();
   const form = useForm({
@@ -93,7 +93,7 @@ const CardFields = observer(function CardFields({
             onChange={setStartAt}
             hint={
               impliedStartAt &&
-              `The shift's events put it at ${formatDateTime(impliedStartAt, 'LT', { timeZone: timeZoneId })}.`
+              `The shift's events put it at ${formatInPlace(impliedStartAt, 'LT', timeZoneId)}.`
             }
           />
           {!isSettingManual && isSameInstant(card.startAt, impliedStartAt) && (
@@ -119,7 +119,7 @@ const CardFields = observer(function CardFields({
           Total:{' '}
           {minutes === null
             ? MISSING
-            : `${formatHoursMinutes(minutes)} · ${formatRange(card.startAt, card.endAtDate, { timeZone: timeZoneId })}`}
+            : `${formatHoursMinutes(minutes)} · ${formatRange(card.startAt, card.endAtDate, { timeZone: timeZoneId, asEntered: true })}`}
         </p>
       </FormSection>
 

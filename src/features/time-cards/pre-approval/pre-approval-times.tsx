@@ -11,7 +11,7 @@ import { addHours, addMinutes } from '@lib/dates/instant';
 import { endAfterMove } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { latLngOfSite, pointOfSite } from '@platform/maps/geometry';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -38,7 +38,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   shift,
   afterWorkStart,
 }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatInPlace = useFormatInPlace();
   const preApproval = form.model;
   const { explicitStartAt: startAt } = preApproval;
   const timeZoneId = zoneOf(shift);
@@ -103,7 +103,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
         onClick={() => set(at)}
       >
         <span className="truncate">
-          {formatDateTime(at, 'LT', { timeZone: timeZoneId })} · {label}
+          {formatInPlace(at, 'LT', timeZoneId)} · {label}
         </span>
       </Btn>
     );

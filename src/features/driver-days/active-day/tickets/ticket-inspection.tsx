@@ -18,7 +18,7 @@ import { StagedSiteEvent } from '@features/tickets/inspections/staged-work';
 import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isProofOfDelivery } from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import { zoneOf } from '@records/zones/zone-of';
@@ -134,12 +134,12 @@ interface ProofProps {
 }
 
 const Proof = observer(function Proof({ event, timeZoneId }: ProofProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatInPlace = useFormatInPlace();
   const [isEditing, setIsEditing] = useState(false);
 
   return (
     <div className="flex flex-wrap items-center gap-2">
-      Unloaded at {formatDateTime(event.eventAt, 'LT', { timeZone: timeZoneId })}
+      Unloaded at {formatInPlace(event.eventAt, 'LT', timeZoneId)}
       {event.meta.current_user_can_update && (
         <Btn size="sm" variant="ghost" icon="edit" onClick={() => setIsEditing(true)}>
           Change Time
