@@ -702,6 +702,29 @@ test("an absence is cut and moved by the customer's days, also on the board of a
   expect(absence.text('start-at')).toBe('2031-06-05T12:00:00.000Z');
 });
 
+test('an absence that a colleague has moved or made longer meanwhile is not dragged on', async () => {
+  const { app, db, board, start, bob, rowOf } = await startBoard();
+  db.add('memberships', { user: bob.one('user'), organization: 'Customer|1' });
+  const absence = db.add('resource-unavailabilities', {
+    resource: bob.one('user'),
+    'start-at': '2031-06-05T12:00Z',
+    'end-at': '2031-06-05T20:00Z',
+  });
+  await start();
+  await waitFor(() => expect(board.absences.onDay(rowOf(bob), THURSDAY)).toHaveLength(1));
+
+  absence.set({ 'end-at': '2031-06-13T20:00Z' });
+  const [period] = board.absences.onDay(rowOf(bob), THURSDAY);
+  assert(period);
+  await board.absences.moveUnavailabilityTask.perform(period, FRIDAY);
+  expect(absence.text('end-at')).toBe('2031-06-13T20:00Z');
+  expect(flashTexts(app)).toEqual(['The absence is now at another time. Nothing was changed.']);
+
+  // Whoever sees it as it is now can move it.
+  await board.absences.moveUnavailabilityTask.perform(period, FRIDAY);
+  expect(absence.text('end-at')).toBe('2031-06-14T20:00:00.000Z');
+});
+
 test('the abandoned plans of the days are asked for by their status once they are wanted', async () => {
   const { board, demo, start } = await startBoard();
   await start();

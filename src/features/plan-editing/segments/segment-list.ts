@@ -5,6 +5,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
@@ -39,21 +40,8 @@ export class SegmentList extends ViewState<PlanEditorProps> {
   };
 
   readonly confirmCostCodeChangeTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const shown = asShown(this.selectedSegments, ({ costCodeId }) => costCodeId);
-    const segments = yield* recheck(this, shown, {
-      noun: 'segment',
-      load: (ids) =>
-        this.use(QueryAll).byIds('job-production-plan-segment', ids, { include: SEGMENT_INCLUDE }),
-      whyNot: ({ costCodeId }, before) => costCodeId !== before && 'charged to another cost code',
-    });
-    const isSaved = yield* trySave(
-      segments,
-      { costCodeId: this.selectedCostCodeId },
-      { include: SEGMENT_INCLUDE, force: true },
-    );
-
     // After a refusal the choice stays in the panel, for another try.
-    if (isSaved) this.endBulkChange();
+    if (yield* toTheEnd(this, () => this.changeCostCodes())) this.endBulkChange();
   });
 
   /** The server renumbers the others too, here and after a delete. */
@@ -79,4 +67,20 @@ export class SegmentList extends ViewState<PlanEditorProps> {
 
     if (yield* tryDelete(segment)) yield* this.source.reload();
   });
+
+  private *changeCostCodes(): Flow<boolean> {
+    const shown = asShown(this.selectedSegments, ({ costCodeId }) => costCodeId);
+    const segments = yield* recheck(this, shown, {
+      noun: 'segment',
+      load: (ids) =>
+        this.use(QueryAll).byIds('job-production-plan-segment', ids, { include: SEGMENT_INCLUDE }),
+      whyNot: ({ costCodeId }, before) => costCodeId !== before && 'charged to another cost code',
+    });
+
+    return yield* trySave(
+      segments,
+      { costCodeId: this.selectedCostCodeId },
+      { include: SEGMENT_INCLUDE, force: true },
+    );
+  }
 }

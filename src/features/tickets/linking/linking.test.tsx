@@ -1,9 +1,11 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import type { Row } from '@demo/database/row';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { range } from '@lib/lists/range';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { when } from 'mobx';
@@ -15,9 +17,10 @@ import { ShiftAssignmentDialog } from './shift-assignment-dialog';
 const ASSIGNMENTS = '/v1/material-transaction-shift-assignments';
 const button = (name: string) => screen.findByRole('button', { name });
 
-async function startPanel(status: string) {
+async function startPanel(status: string, prepare?: (ticket: Row) => void) {
   const piece = await startPiece({ as: 'operations' });
   const row = addLiveTicket(piece.demo.db, status);
+  prepare?.(row);
   const ticket = await piece.store.find('material-transaction', row.id);
   const afterChange = vi.fn<() => void>();
 
@@ -83,12 +86,13 @@ it('needs a comment by number, and links a skewed ticket only when told to', asy
 });
 
 it('claims no success when the server only took a request', async () => {
-  const { user, db, row, afterChange, linkByNumber } = await startPanel('accepted');
-  const invoiced = db
-    .all('time-cards')
-    .find((card) => card.many('invoices').length > 0)
-    ?.one('tender-job-schedule-shift');
-  row.one('trip')?.set({ 'tender-job-schedule-shift': invoiced });
+  const { user, db, afterChange, linkByNumber } = await startPanel('accepted', (ticket) => {
+    const invoiced = ticket.db
+      .all('time-cards')
+      .find((card) => card.many('invoices').length > 0)
+      ?.one('tender-job-schedule-shift');
+    ticket.one('trip')?.set({ 'tender-job-schedule-shift': invoiced });
+  });
 
   await linkByNumber(liveShiftOf(db, 1).id, 'Wrong truck');
   await user.click(await screen.findByLabelText('Link invoiced tickets too'));
@@ -125,6 +129,27 @@ it("offers the plan's working shifts, and rejects an accepted ticket to unlink i
     `Unlink Shift: ${shift.id}`,
   );
 });
+
+it.each(['Link to Shift', 'Unlink Shift'])(
+  'leaves a ticket where a colleague has put it meanwhile: %s',
+  async (name) => {
+    const { app, user, db, row, linkByNumber } = await startPanel('accepted');
+    const theirs = liveShiftOf(db, 2);
+    row.one('trip')?.set({ 'tender-job-schedule-shift': theirs });
+
+    if (name === 'Link to Shift') await linkByNumber(liveShiftOf(db, 1).id, 'Wrong truck');
+    else {
+      await user.click(await button(name));
+      await user.click(await button('Unlink'));
+    }
+
+    await waitFor(() =>
+      expect(flashTexts(app)).toEqual(['The ticket is now on another shift. Nothing was changed.']),
+    );
+    expect(row.one('trip.tender-job-schedule-shift')).toBe(theirs);
+    expect(row.text('status')).toBe('accepted');
+  },
+);
 
 it('takes a rejected ticket off its shift although the dialog has gone meanwhile', async () => {
   const { user, demo, row } = await startPanel('accepted');

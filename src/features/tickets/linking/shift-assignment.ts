@@ -35,6 +35,8 @@ export const ASSIGNMENTS_QUERY = {
   sort: '-created-at',
 } satisfies Query;
 
+type Ticket = RecordOf<'material-transaction'>;
+
 interface LinkedTicket {
   id: string;
   transactionAt: Maybe<Date>;
@@ -65,6 +67,10 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   @tracked accessor comment = '';
   @tracked accessor errors: readonly ErrorObject[] = [];
   @tracked private accessor showValidationErrors = false;
+
+  /** Where the user saw the tickets, whatever a poll has brought since. */
+  private readonly shownShiftId = this.props.tenderJobScheduleShiftId;
+  private readonly shownStatuses = asShown(this.props.tickets, ({ status }) => status);
 
   readonly shiftOptions = computedTask(
     this,
@@ -144,12 +150,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.showValidationErrors = Boolean(shiftId) && this.lacksComment;
     if (!shiftId || this.lacksComment || !(yield* this.findShift(shiftId))) return;
 
-    const statuses = asShown(this.props.tickets, ({ status }) => status);
-    const tickets = yield* recheck(this, statuses, {
-      noun: 'ticket',
-      load: (ids) => this.use(QueryAll).byIds('material-transaction', ids),
-      whyNot: ({ status }, before) => before === 'unmatched' && status !== before && 'on a shift',
-    });
+    const tickets = yield* this.readUnmoved();
     if (tickets.length === 0) return;
 
     const ids = tickets.map(({ id }) => id);
@@ -217,16 +218,30 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     }
   }
 
-  private *unlinkAll(): Flow {
-    for (const id of this.ticketIds) yield* this.unlink(id);
+  /** The tickets that no colleague has put on a shift or taken off theirs. */
+  private readUnmoved(): Flow<Ticket[]> {
+    const shown = new Map(this.ticketIds.map((id) => [id, this.shownStatuses.get(id)]));
+
+    return recheck(this, shown, {
+      noun: 'ticket',
+      load: (ids) =>
+        this.use(QueryAll).byIds('material-transaction', ids, {
+          include: 'trip,trip.tender-job-schedule-shift',
+        }),
+      whyNot: ({ status, trip }, before) => {
+        const shiftId = trip?.tenderJobScheduleShiftId;
+        if (this.shownShiftId && shiftId !== this.shownShiftId)
+          return shiftId ? 'on another shift' : 'off its shift';
+        return before === 'unmatched' && status !== before && 'on a shift';
+      },
+    });
   }
 
-  private *unlink(id: string): Flow {
-    const ticket = yield* this.use(Store).find('material-transaction', id, {
-      include: 'trip,trip.tender-job-schedule-shift',
-      reload: true,
-    });
+  private *unlinkAll(): Flow {
+    for (const ticket of yield* this.readUnmoved()) yield* this.unlink(ticket);
+  }
 
+  private *unlink(ticket: Ticket): Flow {
     if (ticket.status === 'submitted' || ticket.status === 'accepted')
       yield* saveTicketAction(
         ticket,

@@ -16,7 +16,7 @@ import type { Requirement } from '../plan-crew';
 import { AddRequirements } from './add-requirements';
 import { CostClassificationSelect } from './cost-classification-select';
 import type { CrewProps } from './crew-choices';
-import { CrewSection } from './crew-section';
+import { CrewSection, withHolders } from './crew-section';
 import { RequirementRow } from './requirement-row';
 
 export const CrewRequirements = observer(function CrewRequirements(props: CrewProps) {
@@ -35,13 +35,14 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
     .filter((each) => section.selection.has(each) && each.isAssigned && !each.inboundMovementRequirementId);
 
   const deleteTask = useTask({ policy: 'drop' }, function* (doomed: readonly Seen<Requirement>[]) {
+    const shown = withHolders(doomed);
     const question = {
       title: `Delete ${countOf(doomed.length, 'requirement')}?`,
       confirmLabel: 'Delete',
       isDestructive: true,
     };
 
-    if (yield* confirm.ask(question)) yield* section.deleteTask.perform(doomed);
+    if (yield* confirm.ask(question)) yield* section.deleteTask.perform(shown);
   });
 
   return (

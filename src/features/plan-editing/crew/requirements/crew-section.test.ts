@@ -1,7 +1,7 @@
 import { flashTexts } from '@testing/flash-texts';
 import { startCrews } from '@testing/start-crews';
 import { assert, expect, test } from 'vitest';
-import { CrewSection } from './crew-section';
+import { CrewSection, withHolders } from './crew-section';
 
 test('equipment that a movement holds stays assigned, and a refused assignment is undone', async () => {
   const { app, db, demo, targetRow, place, load, machine } = await startCrews();
@@ -33,7 +33,7 @@ test('a position that a colleague has filled meanwhile stays theirs, until the u
   assert(requirement);
 
   row.set({ resource: theirs });
-  await section.deleteTask.perform(labor);
+  await section.deleteTask.perform(withHolders(labor));
   row.set({ resource: null });
   await requirement.reload({ include: 'resource' });
   row.set({ resource: theirs });
@@ -62,10 +62,10 @@ test('nothing is deleted until its resource has been unassigned', async () => {
     detail: 'Locked',
     times: 1,
   });
-  await expect(section.deleteTask.perform(labor)).rejects.toThrow('Locked');
+  await expect(section.deleteTask.perform(withHolders(labor))).rejects.toThrow('Locked');
   expect(section.requirements.map(({ isAssigned }) => isAssigned)).toEqual([true]);
 
-  await section.deleteTask.perform(labor);
+  await section.deleteTask.perform(withHolders(labor));
   expect(targetRow.many('labor-requirements')).toEqual([]);
 });
 
@@ -90,7 +90,7 @@ test('a requirement is deleted although the page is left while its resource is b
   const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
   const release = demo.faults.hold({ method: 'PATCH' });
 
-  section.deleteTask.start(labor);
+  section.deleteTask.start(withHolders(labor));
   await expect.poll(() => demo.requests.at(-1)?.method).toBe('PATCH');
   section.destroy();
   release();

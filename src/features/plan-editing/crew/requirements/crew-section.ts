@@ -6,7 +6,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
-import { asShown, recheck, type Seen } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
@@ -27,6 +27,13 @@ import {
 } from '../plan-crew';
 import { whyNotUnassignable } from '../why-not-unassignable';
 import { CrewChoices } from './crew-choices';
+
+type Holder = Requirement['resourceId'];
+
+/** Who the user sees on the positions. */
+export function withHolders(requirements: readonly Seen<Requirement>[]): Shown<Holder> {
+  return asShown(requirements, ({ resourceId }) => resourceId);
+}
 
 /** A plan's labor, or its equipment: the requirements and the changes to them. */
 export class CrewSection extends CrewChoices {
@@ -66,15 +73,15 @@ export class CrewSection extends CrewChoices {
   );
 
   /** Resources are unassigned first, so that the server can tell them. Nothing is deleted unless all of that works. */
-  readonly deleteTask = task(this, function* (requirements: readonly Seen<Requirement>[]): Flow {
+  readonly deleteTask = task(this, function* (shown: Shown<Holder>): Flow {
     // The work goes on when the page is left, so that no requirement is unassigned and yet stays.
-    yield* toTheEnd(this, () => this.remove(requirements));
+    yield* toTheEnd(this, () => this.remove(shown));
   });
 
   readonly setCostClassificationTask = task(
     this,
     function* (projectCostClassificationId: string | null): Flow {
-      const requirements = yield* this.stillAsShown(this.selectedRequirements);
+      const requirements = yield* this.stillAsShown(withHolders(this.selectedRequirements));
       yield* all(requirements.map((each) => this.save(each, { projectCostClassificationId })));
       this.setBulkSelecting(false);
     },
@@ -113,17 +120,15 @@ export class CrewSection extends CrewChoices {
     this.selection.tick(this.requirements.filter((each) => each.classificationId === classificationId));
   }
 
-  private stillAsShown(requirements: readonly Seen<Requirement>[]): Flow<Requirement[]> {
-    const holderIds = asShown(requirements, ({ resourceId }) => resourceId);
-
-    return recheck(this, holderIds, {
+  private stillAsShown(shown: Shown<Holder>): Flow<Requirement[]> {
+    return recheck(this, shown, {
       noun: 'position',
       load: () => loadRequirements(this.props.plan, this.props.resourceType),
       whyNot: holderChange,
     });
   }
 
-  private *remove(shown: readonly Seen<Requirement>[]): Flow {
+  private *remove(shown: Shown<Holder>): Flow {
     const requirements = yield* this.stillAsShown(shown);
     const assigned = requirements.filter(({ isAssigned }) => isAssigned);
 
