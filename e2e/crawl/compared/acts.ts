@@ -54,6 +54,36 @@ export const ACTS: readonly Act[] = [
     pressed: [/^Build \d+/],
   },
   {
+    screen: PLAN_FORM,
+    subject: 'job-schedule-shifts',
+    shown: ['Select all', ['Minutes to move by', '15']],
+    pressed: ['Move'],
+  },
+  {
+    screen: PLAN_FORM,
+    subject: 'job-schedule-shifts',
+    shown: ['Select all', /^Cancel \d+ Shift/],
+    pressed: [/^Cancel \d+ shift/],
+  },
+  {
+    screen: PLAN_FORM,
+    subject: 'labor-requirements',
+    shown: ['Select', 'Select Operator', 'Select Laborer', 'Delete Selected'],
+    pressed: ['Delete'],
+  },
+  {
+    screen: PLAN_FORM,
+    subject: 'job-production-plan-segments',
+    shown: ['Change Cost Codes', 'All', 'New cost code', /^420/],
+    pressed: [/^Change \d+ Segment/],
+  },
+  {
+    screen: 'branches.show.material-transactions',
+    subject: 'material-transactions',
+    shown: [/^Select all/, 'Link to a Shift', 'By number', ['Shift number', '53'], [/^Comment/, 'Found']],
+    pressed: ['Link to Shift'],
+  },
+  {
     screen: 'branches.show.lineups.show',
     subject: 'job-production-plans',
     shown: [/^Select Prairie Crossing/],

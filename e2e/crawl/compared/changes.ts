@@ -19,6 +19,9 @@ const MOMENT = /^(?!created|updated)(.*-)?(at|on|date)$/;
 const FLAG = /cancel|abandon|void|archiv|active|closed|approved|accepted|hold/;
 const TEXT = /(^|-)(name|title|notes?|description|comment|body|subject|text|quantity|count|tons|hours)$/;
 
+/** Owners that nobody can change: a shift that goes to another trucker gets a tender of its own. */
+const FIXED = /\.created-by$|^tender-job-schedule-shifts\.tender$/;
+
 export const CHANGES = {
   async delete(row, { demo }) {
     const isDone = await askAsColleague(demo, 'DELETE', `${row.type}/${row.id}`);
@@ -85,7 +88,7 @@ export const CHANGES = {
   /** To another owner: above all away from a record that the address names. */
   async reassign(row, { demo, kept }) {
     const links = [...row.schema.relationships.values()].flatMap(({ key, isMany }) => {
-      const target = isMany || key === 'created-by' ? undefined : row.one(key);
+      const target = isMany || FIXED.test(`${row.type}.${key}`) ? undefined : row.one(key);
       return target ? [{ key, target }] : [];
     });
     const chosen =

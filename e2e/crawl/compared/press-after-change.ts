@@ -9,7 +9,7 @@ import { CHANGES } from './changes';
 import { closeAll, openClient } from './clients';
 import { askAsColleague } from './colleague';
 import { controlNames, take } from './press-act';
-import { watchWrites, type Written } from './written';
+import { watchWrites, type Write, type Written } from './written';
 
 const MOST_TEXT = 300;
 
@@ -88,8 +88,18 @@ function faultsOf(written: Written, theirs: Written, shown: Shown, kind: RivalKi
 
     const overruled = Object.keys(theirs.get(handle)?.values ?? {}).filter((key) => values && key in values);
     if (overruled.length > 0) return [`overrules ${overruled.join(', ')}: ${text}`];
-    return isSameValue(before.values, values) ? [] : [`changes it otherwise: ${text}`];
+    return isSameValue(withoutNewIds(before, shown.written), withoutNewIds({ values }, written))
+      ? []
+      : [`changes it otherwise: ${text}`];
   });
+}
+
+/** What else is new decides on the ids of new rows. */
+function withoutNewIds({ values }: Pick<Write, 'values'>, written: Written): unknown {
+  const text = JSON.stringify(values ?? null, (_, value: unknown) =>
+    typeof value === 'string' && written.get(value)?.isNew ? typeOf(value) : value,
+  );
+  return JSON.parse(text);
 }
 
 async function run(
