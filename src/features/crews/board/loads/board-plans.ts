@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
@@ -32,8 +33,12 @@ type Filter = Readonly<Record<string, unknown>>;
 
 /** The plans of the board's customers and days, and which of them pass its filters. */
 export class BoardPlans extends BoardPart<CrewBoard> {
+  /** Which plans there are is known, so that their crews can load while more is asked about them. */
+  @tracked accessor areListed = false;
+
   fetchPlansTask = modelTask(this, function* (): Flow<readonly CrewPlan[]> {
     const { customerIds, range, screen } = this.board;
+    this.areListed = false;
     if (customerIds.length === 0) return [];
 
     yield* this.queryPlans({
@@ -48,6 +53,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
       // The server lists no abandoned plans unless it is asked for them.
       ...(screen.status === 'abandoned' && { status: 'abandoned' }),
     });
+    this.areListed = true;
 
     const ids = this.jobProductionPlans.map(({ id }) => id);
     yield* fewAtOnce<unknown>([

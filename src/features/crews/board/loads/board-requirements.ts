@@ -45,7 +45,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     );
     this.watch(
       () => ({
-        planIds: plans.fetchPlansTask.isLoaded ? plans.jobProductionPlans.map(({ id }) => id) : [],
+        planIds: plans.areListed ? plans.jobProductionPlans.map(({ id }) => id) : [],
         classificationIds: rows.selectedClassificationIds,
       }),
       ({ planIds, classificationIds }) => this.fetchRequirementsTask.start(planIds, classificationIds),

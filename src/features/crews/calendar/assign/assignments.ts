@@ -155,10 +155,13 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     const { startOn, endOn } = this.props.scheduler.props.screen.days;
     const { value: others = [] } = this.workOfAllUnits;
 
-    const working = [...this.heldRequirements, ...others].filter(
-      ({ isAssigned, jobProductionPlan: plan, startOnEffective: first, endOnEffective: last = first }) =>
-        isAssigned && plan && !isCalledOff(plan) && first && last && first <= endOn && startOn <= last,
-    );
+    const working = [...this.heldRequirements, ...others].filter((each) => {
+      const { isAssigned, jobProductionPlan: plan } = each;
+      if (!isAssigned || !plan || isCalledOff(plan)) return false;
+
+      const { startOnEffective: first, endOnEffective: last = first } = each;
+      return first && last && first <= endOn && startOn <= last;
+    });
     return new Set(working.map((each) => `${each.crewType}/${each.resource?.resourceIdentifier ?? ''}`));
   }
 

@@ -9,11 +9,14 @@ import { formatStartTime } from '@records/plans/plan-start';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { Heading } from '@ui/layout/heading';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { Assignments } from './assignments';
 import { RequirementSlot } from './requirement-slot';
+
+const CARD_HEIGHT = 240;
 
 interface Props {
   plans: readonly CrewPlan[];
@@ -29,7 +32,9 @@ export const PlanCrews = observer(function PlanCrews({ plans, assignments }: Pro
           <Heading className="text-sm font-semibold">{formatDay(day, 'dddd, MMM D')}</Heading>
           <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2 min-[120rem]:grid-cols-3">
             {ofDay.map((plan) => (
-              <PlanCrew key={plan.id} {...{ plan, assignments }} />
+              <OnceNearView key={plan.id} height={CARD_HEIGHT}>
+                <PlanCrew {...{ plan, assignments }} />
+              </OnceNearView>
             ))}
           </div>
         </section>
