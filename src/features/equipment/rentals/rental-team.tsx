@@ -10,8 +10,8 @@ import { Card, CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { MenuItem } from '@ui/overlays/menu';
-import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 
 const INCLUDES = 'user,organization';
@@ -25,7 +25,9 @@ export const RentalTeam = observer(function RentalTeam({
   canEdit: boolean;
 }) {
   const queryAll = useService(QueryAll);
-  const options = useMemberOptions({ type: 'broker', id: canEdit ? branchId : null });
+  const { choices, loading: choicesLoading } = useWhenOpened(
+    useMemberOptions({ type: 'broker', id: branchId }),
+  );
 
   const loading = useComputedTask(branchId, (organization) =>
     queryAll.perform('broker-membership', {
@@ -36,7 +38,7 @@ export const RentalTeam = observer(function RentalTeam({
   const team = useService(Store)
     .peekAll('broker-membership')
     .filter((each) => each.organizationId === branchId && each.isEquipmentRentalTeamMember);
-  const candidates = options.value?.filter(
+  const candidates = choices.filter(
     ([id, , role]) => role !== 'admin' && team.every(({ userId }) => Number(userId) !== Number(id)),
   );
 
@@ -83,7 +85,7 @@ export const RentalTeam = observer(function RentalTeam({
             label="Add a team member"
             isLabelHidden
             blankLabel="Add a team member"
-            {...loadingProps(options)}
+            {...choicesLoading}
             options={memberChoices(candidates)}
             value={null}
             onChange={addTask.start}

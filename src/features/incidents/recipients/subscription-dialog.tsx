@@ -17,6 +17,7 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -35,7 +36,7 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
 }: Props) {
   const flashMessages = useService(FlashMessages);
   const { kindsByType, metadata } = useService(IncidentMetadata);
-  const members = useMemberOptions(organization);
+  const { choices, loading } = useWhenOpened(useMemberOptions(organization));
 
   const form = useForm({
     model: useFormValues({ userId: subscription?.userId ?? null, kind: subscription?.kind ?? null }),
@@ -56,8 +57,8 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
     <FormDialog form={form} title={subscription ? 'Edit Subscription' : 'New Subscription'} onClose={onClose}>
       <Select<string>
         {...form.field('userId', { label: 'User' })}
-        {...loadingProps(members)}
-        options={memberChoices(members.value)}
+        {...loading}
+        options={memberChoices(choices)}
         selectedLabel={subscription?.user?.name}
       />
       <Select<string>

@@ -5,7 +5,7 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { TeamMemberOption } from '@records/organizations/organization';
 
-type Team = Maybe<readonly TeamMemberOption[]>;
+type Team = readonly TeamMemberOption[];
 
 /** A customer's team, loaded when a select comes to show it. Several selects on one screen share a load. */
 export class CustomerTeams extends Service {
@@ -30,7 +30,7 @@ export class CustomerTeams extends Service {
           reload: true,
           meta: { customer: 'team_member_options' },
         });
-        return customer.teamMemberOptions;
+        return customer.teamMemberOptions ?? [];
       },
       { reloadsWhenShown: true },
     );

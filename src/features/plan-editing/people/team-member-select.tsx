@@ -3,8 +3,8 @@ import { useRecord } from '@data/loading/use-record';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import type { ClearableProps } from '@ui/inputs/input-props';
-import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 import { CustomerTeams } from './customer-teams';
 import { teamMemberChoices } from './team-members';
@@ -15,14 +15,14 @@ export const TeamMemberSelect = observer(function TeamMemberSelect(
 ) {
   const { userId } = useService(SessionUser);
 
-  const team = useService(CustomerTeams).forCustomer(props.customerId);
-  const chosen = useRecord('user', team.isLoading ? null : props.value);
+  const { choices, loading } = useWhenOpened(useService(CustomerTeams).forCustomer(props.customerId));
+  const chosen = useRecord('user', props.value);
 
   return (
     <Select<string>
       {...props}
-      {...loadingProps(team)}
-      options={teamMemberChoices(team.value, userId)}
+      {...loading}
+      options={teamMemberChoices(choices, userId)}
       selectedLabel={chosen?.name}
     />
   );

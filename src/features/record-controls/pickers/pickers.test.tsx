@@ -1,3 +1,5 @@
+import { AssigneeSelect } from '@features/management/assignees/assignee-select';
+import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
 import { TruckerFilterBar } from '@spare/filters/trucker-filter-bar';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -27,32 +29,36 @@ test('a picker tries a failed load again when it opens, and reports the id', asy
   expect(onChange).toHaveBeenCalledExactlyOnceWith('1');
 });
 
-test('a company’s people are asked for once somebody opens their list, and whoever is chosen has a name before', async () => {
-  const { demo, show, user, networkIdle } = await startPiece();
-  const [chosen, other] = demo.db
-    .where('memberships', { organization: demo.db.get('customers', 1) })
-    .map((membership) => membership.one('user'));
-  const lists = () => demo.requests.filter(({ address }) => address.startsWith('/v1/users?'));
+const CUSTOMER = { type: 'customer', id: '1' } as const;
+const CHOOSER = { label: 'Foreman', onChange: () => {} };
 
-  show(
-    <MemberPicker
-      label="Foreman"
-      organization={{ type: 'customer', id: '1' }}
-      value={chosen?.id}
-      onChange={() => {}}
-    />,
-  );
-  await screen.findByText(chosen?.text('name') ?? '');
-  await networkIdle();
-  expect(lists()).toEqual([]);
+test.each([
+  ['/v1/users', (id?: string) => <MemberPicker {...CHOOSER} organization={CUSTOMER} value={id} />],
+  ['/v1/customers/1', (id?: string) => <AssigneeSelect {...CHOOSER} organization={CUSTOMER} value={id} />],
+  ['/v1/customers/1', (id?: string) => <TeamMemberSelect {...CHOOSER} customerId="1" value={id} />],
+])(
+  'whoever is chosen has a name before the list of people is opened, and while %s loads it',
+  async (path, chooserOf) => {
+    const { demo, show, user, networkIdle } = await startPiece();
+    const [chosen, other] = demo.db
+      .where('memberships', { organization: demo.db.get('customers', 1) })
+      .map((membership) => membership.one('user'));
+    const lists = () =>
+      demo.requests.filter(({ address }) => /^\/v1\/users\?|team_member_options/.test(address));
 
-  const release = demo.faults.hold({ path: '/v1/users' });
-  await user.click(screen.getByRole('combobox'));
-  await waitFor(() => expect(lists()).not.toEqual([]));
-  expect(screen.getByText(chosen?.text('name') ?? '')).toBeInTheDocument();
-  release();
-  await screen.findByRole('option', { name: other?.text('name') });
-});
+    show(chooserOf(chosen?.id));
+    await screen.findByText(chosen?.text('name') ?? '');
+    await networkIdle();
+    expect(lists()).toEqual([]);
+
+    const release = demo.faults.hold({ path });
+    await user.click(screen.getByRole('combobox'));
+    await waitFor(() => expect(lists()).not.toEqual([]));
+    expect(screen.getByText(chosen?.text('name') ?? '')).toBeInTheDocument();
+    release();
+    await screen.findByRole('option', { name: other?.text('name') });
+  },
+);
 
 test('typing finds a supplier that was added after the list had loaded', async () => {
   const { demo, show, user } = await startPiece();

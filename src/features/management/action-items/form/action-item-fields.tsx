@@ -13,6 +13,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 import { type NamedOrganization, responsibleReferenceOf } from '../responsible-organization';
 import type { ActionItemEditor } from './action-item-editor';
@@ -84,8 +85,8 @@ export const ActionItemFields = observer(function ActionItemFields({
 
 const TeamFields = observer(function TeamFields({ form, team }: Omit<ActionItemEditor, 'uploads'>) {
   const { responsibleOrganizationModelName: type, responsibleOrganizationId: id } = form.model;
-  const members = useMemberOptions({ type, id });
-  const choices = { ...loadingProps(members), options: memberChoices(members.value) };
+  const { choices: members, loading } = useWhenOpened(useMemberOptions({ type, id }));
+  const choices = { ...loading, options: memberChoices(members) };
 
   return (
     <>

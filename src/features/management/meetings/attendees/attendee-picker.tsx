@@ -3,8 +3,8 @@ import { memberChoices, useMemberOptions } from '@features/management/assignees/
 import type { Company } from '@features/management/companies/company';
 import { sortBy } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
-import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -16,16 +16,14 @@ interface Props {
 /** The organization's people who do not attend yet. Only an administrator is offered the administrators. */
 export const AttendeePicker = observer(function AttendeePicker({ host, existingUserIds, onPick }: Props) {
   const { isAdmin } = useService(SessionUser);
-  const members = useMemberOptions(host);
+  const { choices, loading } = useWhenOpened(useMemberOptions(host));
   const options = memberChoices(
-    members.value?.filter(
-      ([id, , role]) => !existingUserIds.includes(String(id)) && (isAdmin || role !== 'admin'),
-    ),
+    choices.filter(([id, , role]) => !existingUserIds.includes(String(id)) && (isAdmin || role !== 'admin')),
   );
 
   return (
     <Select<string>
-      {...loadingProps(members)}
+      {...loading}
       label="Add attendee"
       isLabelHidden
       blankLabel="Add attendee"

@@ -67,17 +67,11 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
           <Select {...form.field('templateScope', { label: 'Offered to' })} options={SCOPES} />
         ) : (
           <>
-            <CaptainSelect
-              {...form.field('ownerId')}
-              part="owner"
-              branchId={branchId}
-              personName={props.objective?.owner?.name}
-            />
+            <CaptainSelect {...form.field('ownerId')} part="owner" branchId={branchId} />
             <CaptainSelect
               {...form.field('salesResponsiblePersonId', { label: 'Sales captain' })}
               part="salesResponsiblePerson"
               branchId={branchId}
-              personName={props.objective?.salesResponsiblePerson?.name}
             />
             <DateInput {...form.field('startOn', { label: 'Start' })} isClearable onChange={draft.setStart} />
             <DateInput {...form.field('endOn', { label: 'End' })} isClearable onChange={draft.setEnd} />

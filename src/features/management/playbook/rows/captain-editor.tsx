@@ -38,7 +38,6 @@ export const CaptainEditor = observer(function CaptainEditor({ record, part }: P
         {...field}
         part={part}
         branchId={organizationModelName === 'broker' ? organizationId : null}
-        personName={record[part]?.name}
         hint={appliesToAll && 'Hold Shift to choose for all key results.'}
         onChange={(userId) => {
           field.onChange(userId);
