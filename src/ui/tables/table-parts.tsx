@@ -42,7 +42,9 @@ export const PINNED_GROUND = cn(
 );
 
 export function TableHeader(props: ComponentProps<'thead'>) {
-  return <thead {...props} className={cn('sticky top-0 z-1', props.className)} />;
+  return (
+    <thead {...props} className={cn('sticky top-(--header-top,0px) z-1 print:static', props.className)} />
+  );
 }
 
 /** On paper it stands once, at the end. Browsers repeat a footer on each sheet, where a total would pass for that sheet's. */

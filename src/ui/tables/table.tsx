@@ -4,11 +4,11 @@ import { BtnWell } from '@ui/buttons/btn-well';
 import { CARD_SURFACE, useIsInset } from '@ui/cards/card-surface';
 import { Heading } from '@ui/layout/heading';
 import { Menu, MenuItem } from '@ui/overlays/menu';
-import { markMoreToTheRight } from '@ui/scrolling/mark-more-to-the-right';
 import { ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use } from 'react';
+import { markTableFit } from './mark-table-fit';
 import { DO_NOT_EXPORT } from './read-table';
 import { TableExport } from './table-export';
 import type { ExportOptions } from './table-exporter';
@@ -36,7 +36,7 @@ export interface TableProps extends ExportOptions {
   childTables?: ReactNode;
   size?: keyof typeof SIZES;
   isInset?: boolean;
-  /** Scrolls within the window's height, under a header that stays. */
+  /** Scrolls within the window's height, under a header that stays although the table is wider than its box. */
   hasStickyHeader?: boolean;
   /** Its last figures stay at the right edge, and show themselves that there is more. */
   hasPinnedColumn?: boolean;
@@ -81,12 +81,15 @@ export const Table = observer(function Table(props: TableProps) {
 
         <div className="relative">
           <div
-            ref={markMoreToTheRight}
+            ref={markTableFit}
             // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- a wide table must scroll by keyboard too
             tabIndex={0}
             className={cn(
               'peer relative overflow-auto focus-inset print:max-h-none print:overflow-visible',
-              hasStickyHeader && 'max-h-[calc(100dvh-12rem)]',
+              '[--header-top:0px]',
+              hasStickyHeader
+                ? 'max-h-[calc(100dvh-12rem)]'
+                : 'data-whole:overflow-visible data-whole:[--header-top:var(--title-bar-height,0px)] data-whole:[&>table>tbody_*]:scroll-mt-12',
             )}
           >
             <table
