@@ -2,6 +2,7 @@
 import { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import { settled } from '@core/tasks/waits';
+import type { Row } from '@demo/database/row';
 import { idsUpTo } from '@testing/library-server';
 import { scriptedStore } from '@testing/scripted-store';
 import { startServices } from '@testing/start-services';
@@ -129,6 +130,26 @@ test('a question for one owner misses what another question brought', async () =
   await query();
 
   expect(held().map(({ name }) => name)).toEqual(['Operator', 'Teamster']);
+});
+
+test('a question for a customer misses nothing of the branch that has the same id', async () => {
+  const { app, demo, store } = await startServices();
+  const add = (organization: Row) =>
+    demo.db.add('user-credential-classifications', { name: 'Forklift', organization });
+  const ofBranch = add(demo.db.get('brokers', 1));
+  add(demo.db.get('customers', 1));
+  const load = (organization: string) =>
+    app.use(QueryAll).perform('user-credential-classification', { filter: { organization } });
+
+  await load('Broker|1');
+  await load('Customer|1');
+  expect(demo.requests.filter(({ address }) => decodeURIComponent(address).includes('filter[id]'))).toEqual(
+    [],
+  );
+
+  ofBranch.remove();
+  await load('Broker|1');
+  expect(store.peek('user-credential-classification', ofBranch.id)).toBeUndefined();
 });
 
 /** Books of the first author, or whichever else the question names. */

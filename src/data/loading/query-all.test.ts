@@ -15,6 +15,7 @@ test.each([
   [0, {}, '25@0', 0],
   [50, {}, '25@0 25@25 25@50', 50],
   [60, {}, '25@0 25@25 25@50', 60],
+  [50, { firstLimit: 10 }, '10@0 25@10 25@35', 50],
   [60, { loadSinglePage: true }, '25@0', 25],
 ])('%i records with %j are asked for as %s', async (count, options, pages, returned) => {
   const { app, server } = libraryServer(count);
@@ -45,6 +46,20 @@ test('after a full first page two come side by side, and what one of them lacks 
 
   expect((await load).map(({ id }) => id)).toEqual(idsUpTo(5));
   expect(onPageLoad.mock.calls.flatMap(([page]) => page.map(({ id }) => id))).toEqual(idsUpTo(5));
+});
+
+test('as many pages as are expected come side by side from the start, and then what is beyond them', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const booksOf = (ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
+  const load = app.use(QueryAll).perform('book', { page: { limit: 2 }, expectedCount: 3 });
+
+  const [first, second] = [await nextRequest(), await nextRequest()];
+  await first.respond(booksOf(['1', '2']));
+  await second.respond(booksOf(['3', '4']));
+  await (await nextRequest()).respond(booksOf(['5']));
+  for (let page = 4; page <= 6; page++) await (await nextRequest()).respond(booksOf([]));
+
+  expect((await load).map(({ id }) => id)).toEqual(idsUpTo(5));
 });
 
 test('records that are asked for by id end with the last of them, though its page is full', async () => {

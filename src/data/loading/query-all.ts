@@ -23,6 +23,10 @@ export interface QueryAllQuery<Item> extends Query {
   only?: (record: Item) => boolean;
   /** How many pages may come side by side, if not four. */
   maxConcurrency?: number;
+  /** About how many records there are, where an earlier load has told. Their pages need not wait for the first one. */
+  expectedCount?: number;
+  /** How many records the first page has, where a screenful is to show before the rest has come. */
+  firstLimit?: number;
 }
 
 /**
@@ -93,7 +97,14 @@ export class QueryAll extends Service {
 
   private *loadPages<Name extends RecordName>(
     type: Name,
-    { onPageLoad, loadSinglePage, maxConcurrency, ...query }: QueryAllQuery<RecordOf<Name>>,
+    {
+      onPageLoad,
+      loadSinglePage,
+      maxConcurrency,
+      expectedCount,
+      firstLimit,
+      ...query
+    }: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
     const { limit = DEFAULT_PAGE_LIMIT, offset } = query.page ?? {};
 
@@ -103,6 +114,8 @@ export class QueryAll extends Service {
       total: new Set(idsAskedFor(query)).size || undefined,
       onPage: onPageLoad,
       mostAtOnce: maxConcurrency,
+      expectedCount,
+      firstLimit,
     });
   }
 }

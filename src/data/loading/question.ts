@@ -1,6 +1,8 @@
 import { dasherized } from '@core/store/names';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
+import { groupToMap } from '@lib/lists/group-by';
+import { classify } from '@lib/text/casing';
 import { type Query, queryString } from '../server/query';
 import { listIn } from './long-filters';
 
@@ -47,8 +49,14 @@ function namingTest(
   key: string,
   value: unknown,
 ): ((node: RecordNode) => boolean) | undefined {
-  const ids = new Set(listIn(value).flatMap((each) => each.slice(each.indexOf('|') + 1).split('+')));
-  if (key === 'id') return (node) => ids.has(node.id);
+  const references = listIn(value).flatMap((each) => {
+    const [type, ids] = each.includes('|') ? each.split('|') : [undefined, each];
+    return (ids ?? '').split('+').map((id) => ({ type, id }));
+  });
+  const named = groupToMap(references, ({ id }) => id);
+  const isNamed = (node: RecordNode) =>
+    named.get(node.id)?.some(({ type }) => !type || isOfType(node, type)) ?? false;
+  if (key === 'id') return isNamed;
 
   const wireKey = dasherized(key);
   const field = schema.relationships.find((each) => each.kind === 'belongsTo' && each.wireKey === wireKey);
@@ -57,6 +65,12 @@ function namingTest(
   return (node) => {
     // A subtype may keep it elsewhere.
     const { slot } = node.schema.fields.get(field.name) ?? field;
-    return ids.has((node.saved[slot] as RecordNode | null | undefined)?.id ?? '');
+    const owner = node.saved[slot] as RecordNode | null | undefined;
+    return !!owner && isNamed(owner);
   };
+}
+
+/** Whether the server's name for its type, or for what that extends, is this one. */
+function isOfType({ schema }: RecordNode, type: string): boolean {
+  return schema.kinds.some((kind) => classify(kind.slice(kind.lastIndexOf('.') + 1)) === type);
 }

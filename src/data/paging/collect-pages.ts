@@ -14,6 +14,10 @@ export interface CollectOptions<Item> {
   isSinglePage?: boolean;
   /** How many rows there are, if that is known. A full last page would otherwise cost requests for empty ones. */
   total?: number;
+  /** About how many there are: enough to ask for their pages at once, but not to stop there. */
+  expectedCount?: number;
+  /** A shorter first page, where its rows show while the others are still to come. */
+  firstLimit?: number;
   /** Called with each page in turn. */
   onPage?: (page: Item[]) => void;
   /** How many pages to ask for at once. */
@@ -24,7 +28,7 @@ export interface CollectOptions<Item> {
 
 /**
  * The one loop over the pages of a query: asks for them until the last, and returns each item once. After a full first
- * page it asks for two at once, and then for four. Where it knows how many rows there are, it begins with four.
+ * page it asks for two at once, and then for four. Where it knows how many rows to expect, it begins with up to four.
  * For a single page, `hasNextPage` says whether others may follow.
  */
 export function* collectPages<Item>(
@@ -35,6 +39,8 @@ export function* collectPages<Item>(
     offset = 0,
     isSinglePage = false,
     total = Infinity,
+    expectedCount = total < Infinity ? total : 1,
+    firstLimit = limit,
     onPage,
     mostAtOnce = 4,
     maxRetries,
@@ -43,7 +49,8 @@ export function* collectPages<Item>(
   // A set, because a row that is added meanwhile pushes another onto the next page.
   const items = new Set(first);
   const most = isSinglePage ? limit : total;
-  let [count, rows, pagesAtOnce] = [first.length, limit, total < Infinity ? mostAtOnce : 1];
+  let [count, rows] = [first.length, firstLimit];
+  let pagesAtOnce = Math.min(Math.ceil(expectedCount / limit) || 1, mostAtOnce);
 
   for (;;) {
     const [start, size] = [count, rows];
@@ -74,7 +81,8 @@ export function* collectPages<Item>(
       // What the server left out comes before the next of these pages.
       if (page.length < size) break;
     }
-    pagesAtOnce = count === start + asks.length * size ? Math.min(pagesAtOnce * 2, mostAtOnce) : 1;
-    rows = Math.min(rows, most - count);
+    const areFull = count === start + asks.length * size;
+    pagesAtOnce = areFull ? Math.min(pagesAtOnce * 2, mostAtOnce) : 1;
+    rows = Math.min(areFull && size === firstLimit ? limit : rows, most - count);
   }
 }

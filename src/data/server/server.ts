@@ -68,6 +68,11 @@ export class Server extends Service {
     },
   );
 
+  /** Whether anything that a page reads is still to come. */
+  get isReading(): boolean {
+    return this.turns.isRunning;
+  }
+
   get headers(): Record<string, string> {
     const token = this.use(AccessToken).value;
     return { Accept: JSON_API, 'Content-Type': JSON_API, ...(token && { Authorization: `Bearer ${token}` }) };

@@ -11,7 +11,7 @@ export class Clock extends Service {
     return new Date();
   }
 
-  /** Holds back what the frame asks for of its own accord, until the page's own requests have gone out. */
+  /** A pause before what the frame asks for of its own accord. Tests have none, or never end it. */
   afterPage(milliseconds: number): Run<void> {
     return sleep(milliseconds);
   }

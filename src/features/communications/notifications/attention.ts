@@ -7,6 +7,7 @@ import { failuresOf } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
+import { afterPage } from '@data/server/after-page';
 import { addMinutes, inZone } from '@lib/dates/instant';
 import { readersZone } from '@lib/dates/zone';
 import { sumBy } from '@lib/numbers/statistics';
@@ -70,7 +71,7 @@ export class Attention extends Service {
 
   /** Keeps the counts current for as long as its caller runs. */
   readonly followTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* this.use(Clock).afterPage(FIRST_COUNT_DELAY);
+    yield* afterPage(this, FIRST_COUNT_DELAY);
     yield* poll(this, { every: COUNT_INTERVAL, startsAtOnce: true }, () => this.refreshTask.perform());
   });
 

@@ -61,23 +61,23 @@ test('days run forward and their plans backward, with the night before carried o
   ]);
 });
 
-test.each([undefined, { q: 'zinnia' }])(
-  'later pages come below the first, when searching for %j',
-  async (search) => {
-    const { add, load, list } = await start({ endOn: '2020-06-11', search });
-    for (let number = 0; number < 110; number++)
-      add('Zinnia', { 'start-on': number % 2 ? DAY : '2020-06-11', 'start-time': `0${5 + (number % 5)}:00` });
-    const ids = () => list.plansByDate.flatMap((day) => day.jobProductionPlans.map(({ id }) => id));
+test.each([
+  [undefined, 20],
+  [{ q: 'zinnia' }, 100],
+])('later pages come below the first, when searching for %j', async (search, firstCount) => {
+  const { add, load, list } = await start({ endOn: '2020-06-11', search });
+  for (let number = 0; number < 110; number++)
+    add('Zinnia', { 'start-on': number % 2 ? DAY : '2020-06-11', 'start-time': `0${5 + (number % 5)}:00` });
+  const ids = () => list.plansByDate.flatMap((day) => day.jobProductionPlans.map(({ id }) => id));
 
-    const loading = load();
-    await when(() => ids().length > 0);
-    const firstPage = ids();
-    await loading;
+  const loading = load();
+  await when(() => ids().length > 0);
+  const firstPage = ids();
+  await loading;
 
-    expect([firstPage.length, ids().length]).toEqual([100, 110]);
-    expect(ids().slice(0, 100)).toEqual(firstPage);
-  },
-);
+  expect([firstPage.length, ids().length]).toEqual([firstCount, 110]);
+  expect(ids().slice(0, firstCount)).toEqual(firstPage);
+});
 
 test('a plan that has been moved to another day, abandoned or deleted leaves on the next load', async () => {
   const { add, load, names } = await start();

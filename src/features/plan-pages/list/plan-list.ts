@@ -4,7 +4,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
-import { QueryAll } from '@data/loading/query-all';
+import { QueryAll, type QueryAllQuery } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
@@ -17,6 +17,9 @@ import { uniq } from '@lib/lists/uniq';
 import { PlanFilters } from './filters/plan-filters';
 import type { PlanSelections } from './filters/plan-selections';
 import { daysFilterOf, listedDaysOf, type PlanListScope } from './plan-list-scope';
+
+/** So many rows are drawn at first. Each brings much along, and on a phone the others would hold them up. */
+const SCREENFUL = 20;
 
 type ServerFilter = Readonly<Record<string, string | undefined>>;
 
@@ -102,7 +105,7 @@ export class PlanList {
 
   private *loadDays(filter: ServerFilter, scope: PlanListScope): Flow {
     const daysFilter = { ...filter, ...daysFilterOf(scope, 'start_on') };
-    const starting = yield* this.queryRows(daysFilter);
+    const starting = yield* this.queryRows(daysFilter, { firstLimit: SCREENFUL });
 
     const summaries = this.owner.use(JobProductionPlanSummaryService);
     summaries.planListQueriedFilterCache = uniq([
@@ -136,17 +139,20 @@ export class PlanList {
   }
 
   private *query(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Flow<SummaryPlan[]> {
-    const plans = yield* this.queryRows(filter, onPageLoad);
+    const plans = yield* this.queryRows(filter, { onPageLoad });
     yield* this.queryFigures(filter, plans);
 
     return plans;
   }
 
-  private queryRows(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Run<SummaryPlan[]> {
+  private queryRows(
+    filter: ServerFilter,
+    options: Pick<QueryAllQuery<SummaryPlan>, 'onPageLoad' | 'firstLimit'>,
+  ): Run<SummaryPlan[]> {
     // In the order of `plansByDate`, so that later pages come below the rows that are showing.
     const sort = `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`;
 
-    return this.owner.use(QueryAll).perform(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter, sort, onPageLoad });
+    return this.owner.use(QueryAll).perform(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter, sort, ...options });
   }
 
   /**
@@ -159,6 +165,7 @@ export class PlanList {
     yield* this.owner.use(QueryAll).perform(SUMMARY_PLAN, {
       filter,
       meta: SummaryPlan.asyncMeta,
+      expectedCount: plans.length,
       // All else has come already.
       fields: { 'job-production-plans': 'id' },
     });

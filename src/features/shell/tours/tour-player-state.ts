@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { afterPage } from '@data/server/after-page';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import type { UiTour } from '@records/tours/ui-tour';
@@ -51,7 +52,7 @@ export class TourPlayerState extends ViewState {
 
       this.hide();
       this.currentUiTour = undefined;
-      yield* this.use(Clock).afterPage(PAUSE_BEFORE_OFFER);
+      yield* afterPage(this, PAUSE_BEFORE_OFFER);
 
       const tour = yield* this.tours.findUiTour(routeName);
       if (!tour || (yield* this.hasOutcome(tour))) return;

@@ -30,7 +30,12 @@ export class ProjectPlansRoute extends Route {
       filter,
       sort: 'start-on,-start-time,id',
     });
-    if (plans.length > 0) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });
+    if (plans.length > 0)
+      yield* queryAll.perform(SUMMARY_PLAN, {
+        filter,
+        meta: SummaryPlan.asyncMeta,
+        expectedCount: plans.length,
+      });
 
     return [...groupToMap(plans, (plan) => plan.startOn ?? today)].map(([startOn, jobProductionPlans]) => ({
       startOn,
