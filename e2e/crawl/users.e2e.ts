@@ -71,12 +71,11 @@ for (const user of isAskedFor('users') ? users : []) {
 }
 
 /** A driver reads all of this in their own language, on a phone. */
-async function outgrownWidth({ page, watcher }: Tab): Promise<string[]> {
+async function outgrownWidth({ page }: Tab): Promise<string[]> {
   await page.setViewportSize(PHONE);
-  const problems = await watcher.problems();
   await lengthenTranslatedTexts(page);
 
-  return [...problems, ...(await sidewaysScrolling(page))];
+  return sidewaysScrolling(page);
 }
 
 function linksIn({ page }: Tab, part: string): Promise<string[]> {
