@@ -36,6 +36,7 @@ import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
 import { expectPayable } from '../card-actions/expect-payable';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
+import { mayBillShortDays } from './may-bill-short-days';
 import type { ApprovalCard } from './records/approval-card';
 import { matchesStatuses, statusFilterOf } from './status-selection';
 
@@ -48,7 +49,8 @@ export const SHIFT_META = {
 
 const CARD_QUERY = {
   include: [
-    'customer,trucker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,invoices,file-attachments',
+    'customer,trucker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,tender-job-schedule-shift',
+    'invoices,file-attachments',
     'time-card-status-changes.changed-by',
     'service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',
     'service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
@@ -224,6 +226,7 @@ export class ApprovalsState extends ViewState<Props> {
       (card, before) =>
         (card.isInvoiced && !before.isInvoiced && 'invoiced') || (card.lacksRate && 'without a rate'),
     );
+    if (!(yield* mayBillShortDays(this, cards))) return;
 
     if (
       this.explicitIsInvoiceableWhenApproved &&

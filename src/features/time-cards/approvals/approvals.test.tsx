@@ -71,6 +71,7 @@ async function openCards(status: string, values: readonly Values[] = []) {
     .slice(-3);
 
   for (const [index, card] of cards.entries()) card.set({ status, ...values[index] });
+  for (const minimum of db.all('shift-set-time-card-constraints')) minimum.set({ status: 'inactive' });
   await started.visit(
     `/browse/branches/1/time-cards?startOn=${addDays(today, -9)}&endOn=${today}&status=${status}&time-card-status=true`,
   );
@@ -271,6 +272,29 @@ test('invoices are generated although the page is left while the cards are read 
   release();
 
   await waitFor(() => expect(generations().length).toBeGreaterThan(countBefore));
+});
+
+test('a day that earned less than guaranteed is billed only on purpose', async () => {
+  const { user, demo, cards } = await openCards('approved');
+  const generations = () => demo.db.all('invoice-generations').length;
+  const countBefore = generations();
+  demo.db.add('shift-set-time-card-constraints', {
+    constrained: cards[0]?.one('tender-job-schedule-shift.tender'),
+    status: 'active',
+    'constraint-type': 'minimum',
+    'constrained-amount': 5000,
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
+  const question = within(await screen.findByRole('alertdialog'));
+  question.getByText(/earned less than guaranteed/);
+  await user.click(question.getByRole('button', { name: 'No' }));
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+  expect(generations()).toBe(countBefore);
+
+  await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
+  await user.click(await screen.findByRole('button', { name: 'Generate Invoices' }));
+  await waitFor(() => expect(generations()).toBeGreaterThan(countBefore));
 });
 
 test('a card without a rate holds up no others, whose invoices are then named', async () => {

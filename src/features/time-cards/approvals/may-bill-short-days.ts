@@ -1,0 +1,33 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { chunk } from '@lib/lists/chunk';
+import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { Confirm } from '@ui/overlays/confirm';
+import type { ApprovalCard } from './records/approval-card';
+
+const SHIFTS_PER_REQUEST = 50;
+
+/** Asks about days that lack a part of their guaranteed minimum: an invoice holds only what was allocated to its cards. */
+export function* mayBillShortDays(owner: Pick<Owner, 'use'>, cards: readonly ApprovalCard[]): Flow<boolean> {
+  const shiftIds = uniq(compact(cards.map(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId)));
+  const days = yield* all(
+    chunk(shiftIds, SHIFTS_PER_REQUEST).map((ids) =>
+      owner.use(QueryAll).perform('trucker-shift-set', {
+        filter: { shifts: ids.join(',') },
+        meta: { trucker_shift_set: 'shortfall_calculation_details' },
+      }),
+    ),
+  );
+  const short = days.flat().filter(({ pendingShortfallGroups }) => pendingShortfallGroups.length > 0);
+  if (short.length === 0) return true;
+
+  return yield* owner.use(Confirm).ask({
+    title: 'Bill without the guaranteed minimum?',
+    message: `${countOf(short.length, 'driver day')} earned less than guaranteed, and nobody has allocated the rest. These invoices would leave it out.`,
+    confirmLabel: 'Generate Invoices',
+  });
+}
