@@ -34,12 +34,13 @@ export function CardRow({
       )}
     >
       <dt className="wrap-break-word text-ink-muted">{label}</dt>
-      <dd className="flex items-start gap-3">
-        <div className={cn('min-w-0 grow wrap-break-word', textAlign === 'right' && 'text-right')}>
+      {/* On a phone, wide actions stand beneath the value. */}
+      <dd className="flex flex-wrap items-start gap-3">
+        <div className={cn('min-w-0 grow basis-24 wrap-break-word', textAlign === 'right' && 'text-right')}>
           {isLoading ? <LoadingBar /> : <OrBlank blank={valueIfBlank}>{children}</OrBlank>}
         </div>
         {actions && (
-          <BtnWell size="sm" variant="ghost" className="-my-1 shrink-0 touch:-my-3">
+          <BtnWell size="sm" variant="ghost" className="-my-1 max-w-full shrink-0 touch:-my-3">
             {actions}
           </BtnWell>
         )}
