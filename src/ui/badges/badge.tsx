@@ -15,7 +15,7 @@ const SIZES = { xs: 'h-4.5 px-1.5 text-2xs', sm: 'h-5.5 px-2 text-xs', base: 'h-
 
 export interface BadgeProps {
   tone?: Tone;
-  /** Good news, which is green, is quiet unless told otherwise: a dot and grey words. */
+  /** Good news, which is green or has a tick, is quiet unless told otherwise: a dot or the tick, and grey words. */
   variant?: keyof typeof VARIANTS;
   size?: keyof typeof SIZES;
   icon?: IconSource;
@@ -28,9 +28,9 @@ export interface BadgeProps {
 /** A small label: a tag, a count, a state. */
 export function Badge({
   tone = 'grey',
-  variant = tone === 'green' ? 'quiet' : 'soft',
-  size = 'sm',
   icon,
+  variant = tone === 'green' || icon === 'check' ? 'quiet' : 'soft',
+  size = 'sm',
   hasDot,
   onClick,
   className,

@@ -6,6 +6,7 @@ import type { Tone } from '@ui/theme/tone';
 interface Stage {
   label: string;
   tone: Tone;
+  icon?: 'check';
 }
 
 export function isComplete({ stops }: Trip): boolean {
@@ -21,7 +22,7 @@ export function awaitsConfirmation({ driver, draftDriver }: Trip): boolean {
 export function stageOf(trip: Trip): Stage {
   const { jobProductionPlan: plan } = trip;
 
-  if (isComplete(trip)) return { label: 'Complete', tone: 'grey' };
+  if (isComplete(trip)) return { label: 'Complete', tone: 'grey', icon: 'check' };
   if (!plan) return { label: 'Not dispatched', tone: 'orange' };
   if (!APPROVED_STATUSES.has(plan.status))
     return { label: `Plan ${humanize(plan.status).toLowerCase()}`, tone: 'orange' };

@@ -21,7 +21,7 @@ export function SiteEventBadge({ type }: { type: Maybe<SiteEventType> }) {
   if (!type) return null;
 
   return (
-    <Badge variant="soft" tone={LOOKS[type].tone}>
+    <Badge variant="quiet" tone={LOOKS[type].tone}>
       {LOOKS[type].label ?? formatKey(type)}
     </Badge>
   );

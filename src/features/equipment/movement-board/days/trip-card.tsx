@@ -72,7 +72,7 @@ export const TripCard = observer(function TripCard({ trip, dragId }: Props & { d
         </div>
 
         <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-ink-muted">
-          <Badge size="xs" tone={stage.tone}>
+          <Badge size="xs" tone={stage.tone} icon={stage.icon}>
             {stage.label}
           </Badge>
           <Facts

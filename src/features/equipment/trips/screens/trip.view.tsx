@@ -56,7 +56,11 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
         return {
           title: trip.computedTitle || `Trip ${trip.id}`,
           subtitle: time(trip.effectiveTripDate),
-          status: <Badge tone={stage.tone}>{stage.label}</Badge>,
+          status: (
+            <Badge tone={stage.tone} icon={stage.icon}>
+              {stage.label}
+            </Badge>
+          ),
           actions: (
             <>
               {awaitsConfirmation(trip) && (
