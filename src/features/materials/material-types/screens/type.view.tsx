@@ -4,6 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { MixDesigns } from '@features/materials/mix-designs/mix-designs';
 import { sortBy } from '@lib/lists/sort-by';
+import { isBlank } from '@lib/values/presence';
 import { type MaterialType, START_SITE_TYPES } from '@records/materials/material-type';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
@@ -75,15 +76,14 @@ export const MaterialTypeView = observer(function MaterialTypeView() {
               <CardRow label="Supplier" valueIfBlank="Generic">
                 {type.materialSupplier?.name}
               </CardRow>
-              <CardRow label="Parent type">{type.parentMaterialType?.displayName}</CardRow>
-              <CardRow label="Hauled from">
-                {START_SITE_TYPES.find(({ value }) => value === type.startSiteType)?.label}
-              </CardRow>
-              <CardRow label="External ID">{type.externalMaterialTypeId}</CardRow>
-              <CardRow label="Pounds per cubic foot">{type.lbsPerCubicFoot}</CardRow>
-              <CardRow label="Description">{type.description}</CardRow>
-              <CardRow label="Supplied by">{namesOf(type.supplyMaterialSites)}</CardRow>
-              <CardRow label="Taken in by">{namesOf(type.dumpMaterialSites)}</CardRow>
+              {Object.entries(factsOf(type)).map(
+                ([label, value]) =>
+                  !isBlank(value) && (
+                    <CardRow key={label} label={label}>
+                      {value}
+                    </CardRow>
+                  ),
+              )}
             </Card>
 
             {subTypes.length > 0 && (
@@ -113,6 +113,19 @@ export const MaterialTypeView = observer(function MaterialTypeView() {
     </RecordPage>
   );
 });
+
+/** Most types have only some of them. */
+function factsOf(type: MaterialType) {
+  return {
+    'Parent type': type.parentMaterialType?.displayName,
+    'Hauled from': START_SITE_TYPES.find(({ value }) => value === type.startSiteType)?.label,
+    'External ID': type.externalMaterialTypeId,
+    'Pounds per cubic foot': type.lbsPerCubicFoot,
+    Description: type.description,
+    'Supplied by': namesOf(type.supplyMaterialSites),
+    'Taken in by': namesOf(type.dumpMaterialSites),
+  };
+}
 
 function namesOf(sites: MaterialType['supplyMaterialSites']): string {
   return sortBy(sites, 'name')
