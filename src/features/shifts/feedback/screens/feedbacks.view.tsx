@@ -1,6 +1,6 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { routeView } from '@core/router/route-view';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
@@ -19,7 +19,7 @@ const SHOW = 'monitor.trucker-management.feedback.show';
 const jobOf = (feedback: FeedbackGridFeedback) => feedback.tenderJobScheduleShift?.jobScheduleShift?.job;
 
 export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
 
   const linkTo = (feedback: FeedbackGridFeedback): LinkTarget =>
     route.perspective === 'trucker'
@@ -35,7 +35,13 @@ export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTa
   }
 
   return (
-    <PageLayout title="Shift Feedback" icon="star" width="full" toolbar={<ListFilters screen={screen} />}>
+    <PageLayout
+      title="Shift Feedback"
+      subtitle="How drivers did on their shifts, in stars"
+      icon="star"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+    >
       <LoadedItems
         from={modelTask}
         empty={{
@@ -81,7 +87,7 @@ export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTa
                 header: 'Shift',
                 isWideOnly: true,
                 cell: ({ tenderJobScheduleShift: shift }) =>
-                  shift && formatDateTime(shift.startAt, 'ddd, MMM D', { timeZone: zoneOf(shift) }),
+                  shift && formatWhen(shift.startAt, { timeZone: zoneOf(shift), isDayOnly: true }),
               },
               { header: 'From', isWideOnly: true, cell: authorOf },
             ]}

@@ -2,7 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
@@ -17,7 +17,12 @@ import { timeCardLink } from '../time-card-link';
 import { ApprovalsRoute } from './approvals.route';
 
 export const ApprovalsView = routeView(ApprovalsRoute, ({ screen, modelTask }) => (
-  <PageLayout title="Time Card Approvals" icon="clipboard-check" toolbar={<ListFilters screen={screen} />}>
+  <PageLayout
+    title="Time Card Approvals"
+    subtitle="Who approved which time card, and when"
+    icon="clipboard-check"
+    toolbar={<ListFilters screen={screen} />}
+  >
     <LoadedList
       aria-label="Approved time cards"
       from={modelTask}
@@ -29,7 +34,6 @@ export const ApprovalsView = routeView(ApprovalsRoute, ({ screen, modelTask }) =
 ));
 
 const ApprovedCard = observer(function ApprovedCard({ card }: { card: TimeCard }) {
-  const formatDateTime = useFormatDateTime();
   const formatWhen = useFormatWhen();
   const timeZone = zoneOf(card);
   const approvals = sortByDate(
@@ -41,10 +45,7 @@ const ApprovedCard = observer(function ApprovedCard({ card }: { card: TimeCard }
   return (
     <ListItem
       link={timeCardLink(card)}
-      title={joinPresent(
-        [card.driver?.name, formatDateTime(card.startAt, 'ddd, MMM D', { timeZone })],
-        ' · ',
-      )}
+      title={joinPresent([card.driver?.name, formatWhen(card.startAt, { timeZone, isDayOnly: true })], ' · ')}
       subtitle={
         <Facts
           of={[

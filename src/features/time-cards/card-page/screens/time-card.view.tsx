@@ -36,7 +36,7 @@ import { TimeCardRoute } from './time-card.route';
 
 export const TimeCardView = observer(function TimeCardView() {
   const { modelTask, perspective } = useRoute(TimeCardRoute);
-  const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
+  const { format: formatDateTime, formatEnd, formatWhen } = useService(DateTimeFormatter);
   const { reload } = modelTask;
 
   return (
@@ -47,7 +47,7 @@ export const TimeCardView = observer(function TimeCardView() {
       header={(card) => ({
         title:
           joinPresent(
-            [card.driver?.name, formatDateTime(card.startAt, 'ddd, MMM D', { timeZone: zoneOf(card) })],
+            [card.driver?.name, formatWhen(card.startAt, { timeZone: zoneOf(card), isDayOnly: true })],
             ' · ',
           ) || 'Time Card',
         subtitle: formatJobLabel(card.jobProductionPlan),
