@@ -22,7 +22,12 @@ export const InventoryPage = observer(function InventoryPage({ screen, children,
   const { supplierId, siteId } = props;
 
   return (
-    <PageLayout title="Raw Material Inventory" icon="material-type" toolbar={<ListFilters screen={screen} />}>
+    <PageLayout
+      title="Raw Material Inventory"
+      subtitle="Which raw materials went into what was hauled"
+      icon="material-type"
+      toolbar={<ListFilters screen={screen} />}
+    >
       <RawMaterialSummary {...screen.period} {...props} />
       <TicketsMissingMixDesigns {...screen.period} {...{ supplierId, siteId }} />
       {children}

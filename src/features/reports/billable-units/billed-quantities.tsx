@@ -61,6 +61,7 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
   return (
     <ReportPage
       title={title}
+      subtitle="What the period's time cards hold of this unit"
       icon={icon}
       toolbar={
         <ListFilters screen={screen}>

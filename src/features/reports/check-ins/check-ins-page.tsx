@@ -30,6 +30,7 @@ export const CheckInsPage = observer(function CheckInsPage<T>({ screen, from, wh
   return (
     <ReportPage
       title="Check-Ins"
+      subtitle="How many drivers check in, and how many do so in time"
       icon="clipboard-check"
       toolbar={<RangePicker screen={screen} />}
       from={from}

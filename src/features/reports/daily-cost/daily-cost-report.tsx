@@ -46,6 +46,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
   return (
     <ReportPage
       title="Daily Cost Summary"
+      subtitle="What each plan's trucks cost, and what is billed for them"
       icon="dollar-sign"
       width="full"
       toolbar={

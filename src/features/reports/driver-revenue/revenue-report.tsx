@@ -38,6 +38,7 @@ export const RevenueReport = observer(function RevenueReport({ screen, revenue }
   return (
     <ReportPage
       title={isByDriver ? 'Driver Revenue' : 'Vehicle Revenue'}
+      subtitle={isByDriver ? "What each driver's days brought in" : 'What each truck brought in'}
       icon="dollar-sign"
       width="full"
       isLoading={loadTask.isRunning}

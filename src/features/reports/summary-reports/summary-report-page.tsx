@@ -65,6 +65,7 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
   return (
     <ReportPage
       title={report.title}
+      subtitle="Choose the figures, and what they are grouped by"
       icon={report.icon}
       width="full"
       toolbar={

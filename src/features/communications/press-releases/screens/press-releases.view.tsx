@@ -16,6 +16,7 @@ export const PressReleasesView = observer(function PressReleasesView() {
   return (
     <PageLayout
       title="Press Releases"
+      subtitle="Once published, they are on the public web site"
       icon="press-releases"
       actions={
         <BtnLinkTo to="~press-releases.new" variant="primary" icon="plus">

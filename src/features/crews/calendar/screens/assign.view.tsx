@@ -38,6 +38,7 @@ export const AssignView = observer(function AssignView() {
   return (
     <PageLayout
       title="Crew Calendar"
+      subtitle="Who works on which plan, day by day"
       icon="crew"
       width="full"
       isLoading={scheduler.fetchJobProductionPlansTask.isRunning}

@@ -7,6 +7,7 @@ import { CrewSchedule } from '../crew-schedule';
 export const CrewScheduleView = routeView(Route, ({ route }) => (
   <PageLayout
     title="Crew Schedule"
+    subtitle="Whom the days' plans ask for, and who is on each"
     icon="crew"
     actions={
       <BtnLinkTo to="~unavailabilities" icon="calendar">

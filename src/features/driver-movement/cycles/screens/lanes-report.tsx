@@ -29,7 +29,13 @@ interface LanesReportProps {
 
 export const LanesReport = observer(function LanesReport({ screen, plans }: LanesReportProps) {
   return (
-    <PageLayout title="Driver Movement" icon="route" width="full" toolbar={<ListFilters screen={screen} />}>
+    <PageLayout
+      title="Driver Movement"
+      subtitle="How long trucks wait and drive on each way from origin to destination"
+      icon="route"
+      width="full"
+      toolbar={<ListFilters screen={screen} />}
+    >
       <Loaded from={plans}>{({ cycles }) => <Lanes cycles={filterCycles(cycles, screen)} />}</Loaded>
     </PageLayout>
   );

@@ -5,7 +5,12 @@ import { ReadingsReport } from '../readings-report';
 import { TractorReadingsRoute } from './tractor-readings.route';
 
 export const TractorReadingsView = routeView(TractorReadingsRoute, ({ route, screen }) => (
-  <PageLayout title="Tractor Readings" icon="gauge" toolbar={<ListFilters screen={screen} />}>
+  <PageLayout
+    title="Tractor Readings"
+    subtitle="The odometer and the fuel of each tractor"
+    icon="gauge"
+    toolbar={<ListFilters screen={screen} />}
+  >
     <ReadingsReport period={screen.period} truckerId={route.param('trucker_id')} />
   </PageLayout>
 ));

@@ -27,6 +27,7 @@ export const IncidentsSummaryView = routeView(IncidentsSummaryRoute, ({ route, s
   return (
     <ReportPage
       title="Incidents Summary"
+      subtitle="What went wrong, by kind and severity"
       icon="incident"
       toolbar={<ListFilters screen={screen} />}
       from={loading}

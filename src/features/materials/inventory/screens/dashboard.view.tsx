@@ -38,6 +38,7 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
   return (
     <PageLayout
       title="Inventory Estimate Dashboard"
+      subtitle="How a material's stock is expected to develop"
       icon="chart-bar"
       toolbar={
         <>

@@ -43,6 +43,7 @@ export const EstimatorView = routeView(EstimatorRoute, ({ route, screen, modelTa
   return (
     <PageLayout
       title="Inventory Estimator"
+      subtitle="What was counted at each site, and what is expected there"
       icon="calculator"
       actions={
         canEdit && (

@@ -26,6 +26,7 @@ export const InventoryChangesView = observer(function InventoryChangesView() {
   return (
     <PageLayout
       title="Forecasts"
+      subtitle="How much of each material there will be"
       icon="trend-up"
       actions={
         <BtnLinkTo to="~material-site-material-type-inventory-forecast" icon="calculator">

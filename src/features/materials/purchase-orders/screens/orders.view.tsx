@@ -15,6 +15,7 @@ import { OrdersRoute } from './orders.route';
 export const OrdersView = routeView(OrdersRoute, ({ route, screen, modelTask }) => (
   <PageLayout
     title="Material Purchase Orders"
+    subtitle="Material bought ahead, which drivers fetch release by release"
     icon="purchase-order"
     toolbar={<ListFilters screen={screen} />}
     actions={

@@ -22,6 +22,7 @@ export const PlanMonitoringView = routeView(PlanMonitoringRoute, ({ screen }) =>
   return (
     <PageLayout
       title="Plan Monitoring"
+      subtitle="How a plan is going, against what was planned"
       width="full"
       toolbar={
         !(hideSelector && planId) && (

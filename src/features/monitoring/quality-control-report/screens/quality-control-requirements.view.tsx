@@ -29,6 +29,7 @@ export const QualityControlRequirementsView = routeView(
   ({ screen, modelTask }) => (
     <ReportPage
       title="Quality Control Requirements"
+      subtitle="Which tests the plans ask for, and when"
       icon="flask"
       width="full"
       toolbar={<ListFilters screen={screen} />}

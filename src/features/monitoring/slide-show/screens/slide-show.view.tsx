@@ -44,6 +44,7 @@ const SIZE_OPTIONS = [
 export const SlideShowView = routeView(SlideShowRoute, ({ screen, modelTask }) => (
   <PageLayout
     title="Slide Show"
+    subtitle="How the day's plans go, one after another, for the screen on the wall"
     icon="monitor"
     width="full"
     toolbar={

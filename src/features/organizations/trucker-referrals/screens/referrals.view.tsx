@@ -12,6 +12,7 @@ export const ReferralsView = routeView(ReferralsRoute, ({ modelTask }) => {
   return (
     <PageLayout
       title="Trucker Referrals"
+      subtitle="Who brought which trucker in"
       icon="handshake"
       actions={
         <BtnLinkTo to="~referrals.new" variant="primary" icon="plus">

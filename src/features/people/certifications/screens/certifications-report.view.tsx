@@ -7,7 +7,12 @@ import { CertificationRow } from '../certification-row';
 import { CertificationsReportRoute } from './certifications-report.route';
 
 export const CertificationsReportView = routeView(CertificationsReportRoute, ({ screen, modelTask }) => (
-  <PageLayout title="Trucker Certifications" icon="certification" toolbar={<ListFilters screen={screen} />}>
+  <PageLayout
+    title="Trucker Certifications"
+    subtitle="Which certificates truckers hold, and until when"
+    icon="certification"
+    toolbar={<ListFilters screen={screen} />}
+  >
     <LoadedList
       aria-label="Certifications"
       from={modelTask}

@@ -10,6 +10,7 @@ import { SiteScheduleRoute } from './schedule.route';
 export const SiteScheduleView = routeView(SiteScheduleRoute, ({ screen }) => (
   <PageLayout
     title="Schedule"
+    subtitle="What the plans need from this site, day by day"
     icon="calendar-days"
     width="full"
     toolbar={<ScheduleControls screen={screen} />}

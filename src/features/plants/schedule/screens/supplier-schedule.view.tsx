@@ -14,6 +14,7 @@ export const SupplierScheduleView = routeView(SupplierScheduleRoute, ({ screen, 
   return (
     <PageLayout
       title="Schedule"
+      subtitle="What the plans need from each site, day by day"
       icon="calendar-days"
       width="full"
       toolbar={

@@ -30,6 +30,7 @@ export const PhasesView = observer(function PhasesView() {
   return (
     <PageLayout
       title="Phases"
+      subtitle="The work in its order, with what each phase earns and costs"
       icon="layers"
       width="full"
       toolbar={

@@ -34,7 +34,12 @@ export const ProfitEstimatesView = routeView(ProfitEstimatesRoute, ({ route, mod
   const byItem = profitTotalsByRevenueItem(sets);
 
   return (
-    <PageLayout title="Profit Estimates" icon="profit-estimates" width="full">
+    <PageLayout
+      title="Profit Estimates"
+      subtitle="What the project was to earn, and what it has earned so far"
+      icon="profit-estimates"
+      width="full"
+    >
       {allowFinancials && project && (
         <Card>
           <ActualAmounts record={project} />

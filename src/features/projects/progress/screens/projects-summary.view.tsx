@@ -13,6 +13,7 @@ export const ProjectsSummaryView = routeView(ProjectsSummaryRoute, ({ screen }) 
   return (
     <PageLayout
       title="Revenue Item Summary"
+      subtitle="How much of each item was done, and what it cost"
       icon="project-estimates"
       width="full"
       toolbar={

@@ -11,6 +11,7 @@ export const RevenueItemSummaryView = routeView(RevenueItemSummaryRoute, ({ rout
   return (
     <PageLayout
       title="Revenue Item Summary"
+      subtitle="How much of each item was done, and what it cost"
       icon="project-estimates"
       width="full"
       toolbar={<ListFilters screen={screen} />}

@@ -21,6 +21,7 @@ export const CalendarVolumeView = routeView(CalendarVolumeRoute, ({ screen }) =>
   return (
     <ReportPage
       title="Calendar Volume"
+      subtitle="How many tons and shifts each day had"
       icon="calendar-days"
       toolbar={<ListFilters screen={screen} />}
       from={summary}

@@ -23,6 +23,7 @@ export const DriverSelectionView = routeView(DriverSelectionRoute, ({ screen }) 
   return (
     <ReportPage
       title="Driver Selection"
+      subtitle="How much each driver was given to haul"
       icon="user"
       toolbar={<ListFilters screen={screen} />}
       from={summary}

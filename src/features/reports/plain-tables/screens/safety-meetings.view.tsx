@@ -20,6 +20,7 @@ export const SafetyMeetingsView = routeView(SafetyMeetingsRoute, ({ screen, mode
   return (
     <ReportPage
       title="Safety Meetings"
+      subtitle="Who was asked to each safety meeting, and who came"
       icon="users"
       toolbar={<ListFilters screen={screen} />}
       from={modelTask}

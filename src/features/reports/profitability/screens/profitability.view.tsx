@@ -40,6 +40,7 @@ export const ProfitabilityView = routeView(ProfitabilityRoute, ({ screen }) => {
   return (
     <ReportPage
       title="Profitability"
+      subtitle="What hauling brought in, less what it cost"
       icon="dollar-sign"
       toolbar={<ListFilters screen={screen} />}
       from={summary}

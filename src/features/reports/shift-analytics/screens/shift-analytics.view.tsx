@@ -23,6 +23,7 @@ export const ShiftAnalyticsView = routeView(ShiftAnalyticsRoute, ({ screen }) =>
   return (
     <ReportPage
       title="Shift Analytics"
+      subtitle="Shifts, hours and tons, added up by whatever you group by"
       icon="monitor"
       width="full"
       toolbar={

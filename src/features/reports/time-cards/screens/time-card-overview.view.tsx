@@ -30,6 +30,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
   return (
     <ReportPage
       title="Time Card Overview"
+      subtitle="How soon time cards are submitted and approved"
       icon="time-card"
       width="full"
       toolbar={<ListFilters screen={screen} />}

@@ -23,6 +23,7 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
   return (
     <ReportPage
       title="Truck Analysis"
+      subtitle="What each truck hauled and cost, shift by shift"
       icon="truck"
       width="full"
       toolbar={<ListFilters screen={screen} />}

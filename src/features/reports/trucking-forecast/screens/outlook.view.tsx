@@ -40,6 +40,7 @@ export const OutlookView = routeView(OutlookRoute, ({ screen }) => {
   return (
     <ReportPage
       title="Outlook"
+      subtitle="How many trucks the coming days need"
       icon="calendar-days"
       toolbar={
         <>

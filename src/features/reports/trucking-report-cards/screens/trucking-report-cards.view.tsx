@@ -30,6 +30,7 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
   return (
     <ReportPage
       title={level === 'date' ? 'Driver Report Card' : 'Trucking Report Cards'}
+      subtitle="How reliably drivers check in, are tracked and hand in their time cards"
       icon="star"
       toolbar={
         <>

@@ -29,6 +29,7 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
   return (
     <ReportPage
       title="Trucker Volume"
+      subtitle="How much each trucker hauled"
       icon="trucker"
       toolbar={<ListFilters screen={screen} />}
       from={summary}

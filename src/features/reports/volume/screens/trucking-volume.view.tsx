@@ -28,6 +28,7 @@ export const TruckingVolumeView = routeView(TruckingVolumeRoute, ({ screen }) =>
   return (
     <ReportPage
       title="Trucking Volume"
+      subtitle="How much was hauled, week by week"
       icon="ton"
       toolbar={
         <>

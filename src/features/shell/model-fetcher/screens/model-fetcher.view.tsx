@@ -36,7 +36,12 @@ export const ModelFetcherView = observer(function ModelFetcherView() {
   if (!isAdmin) return null;
 
   return (
-    <PageLayout title="Fetch Records" icon="download" width="narrow">
+    <PageLayout
+      title="Fetch Records"
+      subtitle="Loads records by their type, so that support can look into them"
+      icon="download"
+      width="narrow"
+    >
       <Form form={form} submitLabel="Fetch data" submittingLabel="Fetching">
         <FormSection columns={2}>
           <TextInput {...form.field('id', { label: 'ID:' })} hint="Leave it blank for every record." />

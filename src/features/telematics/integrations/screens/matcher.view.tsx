@@ -21,6 +21,7 @@ export function matcherOf(type: MappingType) {
   return routeView(MATCHER_ROUTES[type], ({ screen, modelTask: loaded }) => (
     <PageLayout
       title={matcher.title}
+      subtitle="Match what the provider reports with your own"
       icon="link"
       toolbar={<ListFilters screen={screen} />}
       actions={
@@ -64,7 +65,7 @@ const Panels = observer(function Panels(props: MatchingProps) {
       <div className="min-w-0 lg:sticky lg:top-[calc(var(--title-bar-height)+1rem)]">
         <UnmatchedResources matching={matching} />
       </div>
-      <Card title={props.matcher.title}>
+      <Card title="From the Provider">
         {shown.length === 0 && <EmptyState isCompact title="None match the filters" />}
         <ul aria-label={props.matcher.title} className="divide-y">
           {shown.map((mapping) => (

@@ -14,6 +14,7 @@ export const SiteEventsView = routeView(SiteEventsRoute, ({ screen, modelTask: l
   return (
     <ReportPage
       title="Site Events"
+      subtitle="What the outside service reports of each truck"
       icon="link"
       toolbar={<ListFilters screen={screen} />}
       from={loaded}

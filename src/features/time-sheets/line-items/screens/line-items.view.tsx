@@ -19,6 +19,7 @@ export const LineItemsView = routeView(LineItemsRoute, ({ route, screen, modelTa
   return (
     <ReportPage
       title="Time Sheet Line Items"
+      subtitle="What crews and machines spent their hours on"
       icon="time-sheet"
       toolbar={<ListFilters screen={screen} />}
       from={modelTask}
