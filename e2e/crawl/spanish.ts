@@ -14,7 +14,9 @@ export function letReadSpanish(db: Database, reader: DemoUser): void {
 }
 
 export function lengthenTranslatedTexts(page: Page): Promise<void> {
-  return page.evaluate(() => {
+  return page.evaluate(async () => {
+    // At a new width some of them are drawn anew.
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
     const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
 
     while (texts.nextNode()) {

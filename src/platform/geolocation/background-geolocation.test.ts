@@ -3,6 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { Page } from '../page/page';
 import type { SimulatedLocation } from '../shell/simulated/simulated-location';
 import { SimulatedShell } from '../shell/simulated/simulated-shell';
+import { GoogleTranslate } from '../translation/google-translate';
+import { Translator } from '../translation/translator';
 import { BackgroundGeolocation } from './background-geolocation';
 import type { Position } from './position-source';
 
@@ -170,4 +172,18 @@ test('a phone stops moving after five minutes in one place, however its position
   vi.advanceTimersByTime(60_000);
   expect(geolocation.motion.isMoving).toBe(false);
   expect(geolocation.motion.isMovingChangedAt).toEqual(new Date('2026-06-01T08:05:00Z'));
+});
+
+test('what the phone shows while it watches is in the language of the user', async () => {
+  const { shell } = phone();
+  const platform = platformApp({ shell });
+  platform.app.use(Translator).phrases = { 'Sharing your location': 'Compartiendo tu ubicación' };
+  platform.app.use(GoogleTranslate).changeLocale('es');
+
+  await (await launch(shell, platform)).start();
+
+  expect(shell.location.watching).toMatchObject({
+    backgroundTitle: 'Ovan',
+    backgroundMessage: 'Compartiendo tu ubicación',
+  });
 });

@@ -7,6 +7,7 @@ import { Listeners } from '../events/listeners';
 import { Page } from '../page/page';
 import { Native } from '../shell/native';
 import type { PhoneShell } from '../shell/phone-shell';
+import { GoogleTranslate } from '../translation/google-translate';
 import { MotionDetector } from './motion-detector';
 import { PositionOutbox, type UploadTarget } from './position-outbox';
 import type { Position, PositionSource, WatchOptions } from './position-source';
@@ -110,11 +111,13 @@ export class BackgroundGeolocation extends Service {
 
   async #watch(): Promise<void> {
     const { title, message, distanceFilter } = this.#readyConfig;
+    // Android shows it for as long as the watch lasts.
+    const notice = await this.use(GoogleTranslate).translateInTime({ title, message });
 
     // A page that was reloaded has left its watch on, and an iPhone keeps one that it has given up.
     await this.source.stopWatching();
     await this.source.watch(
-      { title, message, distanceFilter },
+      { ...notice, distanceFilter },
       (position) => this.#record(position),
       (reason) => this.#end(reason),
     );

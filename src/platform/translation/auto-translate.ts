@@ -14,10 +14,10 @@ type Wording = Text | Attr;
 export type TranslateText = (text: string, line: string) => Promise<string>;
 
 /**
- * Translates the texts inside an element, now and as they change, until the returned function is called, which
+ * Translates the texts inside an element into a language, now and as they change, until the returned function is called, which
  * brings the English back. Only the values of nodes are written, since React owns the nodes.
  */
-export function autoTranslate(element: Element, translate: TranslateText): () => void {
+export function autoTranslate(element: Element, language: string, translate: TranslateText): () => void {
   // The last text that each node was seen with, and what was written in its place.
   const seen = new WeakMap<Wording, { english: string; translation?: string }>();
   let isActive = true;
@@ -64,12 +64,15 @@ export function autoTranslate(element: Element, translate: TranslateText): () =>
     attributeFilter: ATTRIBUTES,
   });
   element.setAttribute('data-has-translate-modifier', 'true');
+  // A screen reader chooses its voice by it.
+  element.setAttribute('lang', language);
   translateEach(allWordings());
 
   return () => {
     isActive = false;
     observer.disconnect();
     element.removeAttribute('data-has-translate-modifier');
+    element.removeAttribute('lang');
 
     for (const node of allWordings()) {
       const last = seen.get(node);

@@ -11,6 +11,9 @@ const CACHE_KEY = 'translationCache';
 const CACHE_SIZE = 2000;
 const BATCH_SIZE = 100;
 
+/** How long the phone waits with a notice or a question of its own. */
+const PATIENCE_MS = 3000;
+
 /** "AM", "IL" or "CDT": a translator takes the first for a verb. */
 const CODE = /^[^\p{Ll}\s]*$/u;
 
@@ -43,6 +46,18 @@ export class GoogleTranslate extends Service {
     if (from === to || !/\p{L}/u.test(text) || CODE.test(text)) return '';
 
     return this.use(ProperNames).keepIn(text, (hidden) => this.#translate(hidden, from, to));
+  }
+
+  /** For what the phone itself shows: a text in English is better than one that a weak signal holds back. */
+  async translateInTime<Texts extends Record<string, string>>(texts: Texts): Promise<Texts> {
+    if (this.toLang === 'en') return texts;
+
+    const translations = Promise.all(
+      Object.entries(texts).map(async ([key, text]) => [key, (await this.translate(text)) || text]),
+    );
+    const giveUp = new Promise<[]>((resolve) => setTimeout(resolve, PATIENCE_MS, []));
+
+    return { ...texts, ...Object.fromEntries(await Promise.race([translations, giveUp])) };
   }
 
   /** For titles that may be looked for before they have been shown. */

@@ -80,6 +80,7 @@ test('an element follows its changing content and the language, and React keeps 
 
   const { container, rerender } = render(panel('Late'), { wrapper });
   await waitFor(() => expect(container.textContent).toBe('Carga Tarde Done'));
+  expect(container.firstElementChild).toHaveAttribute('lang', 'es');
 
   rerender(panel('Done'));
   await waitFor(() => expect(container.textContent).toBe('Carga Hecho Done'));

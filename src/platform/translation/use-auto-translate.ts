@@ -26,7 +26,7 @@ export function useAutoTranslate({ disabled = false } = {}): RefCallback<Element
         () => service.toLang,
         (language) => {
           stopTranslating?.();
-          stopTranslating = language === 'en' ? undefined : autoTranslate(element, translate);
+          stopTranslating = language === 'en' ? undefined : autoTranslate(element, language, translate);
         },
         { fireImmediately: true },
       );
