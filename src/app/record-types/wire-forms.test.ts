@@ -1,5 +1,9 @@
 // The real server's spellings, written out: the demo server reads the same declarations as the client, so it would accept a wrong one.
+import { PendingSave } from '@core/store/pending-save';
 import type { RecordName } from '@core/store/record-types';
+import { NODE } from '@core/store/store-record';
+import { writeResource } from '@data/codec/write-resource';
+import { Masking } from '@data/masking/masking';
 import type { BaseModel } from '@data/records/base-model';
 import type { OutgoingResource } from '@data/server/document';
 import { scriptedStore } from '@testing/scripted-store';
@@ -7,7 +11,7 @@ import { describe, expect, test } from 'vitest';
 import { ALL_RECORD_TYPES } from './all-record-types';
 
 function start() {
-  const { store, nextRequest } = scriptedStore(ALL_RECORD_TYPES);
+  const { store } = scriptedStore(ALL_RECORD_TYPES);
 
   function load<Name extends RecordName>(name: Name, type: string, members: object) {
     store.push({ data: { type, id: '1', ...members } });
@@ -18,13 +22,18 @@ function start() {
   }
 
   /** With every field that the record holds, changed or not. */
-  async function sent(record: BaseModel): Promise<OutgoingResource> {
-    const saving = store.save(record, undefined, [...record.recordSchema.fields.keys()]);
-    const request = await nextRequest();
-    await request.respond({ data: { type: record.recordSchema.wireType, id: record.id || '1' } });
-    await saving;
+  function sent(record: BaseModel): OutgoingResource {
+    const node = record[NODE];
+    const { id } = node;
+    // A new record sends them all.
+    node.id = '';
+    const save = new PendingSave(node);
+    node.id = id;
 
-    return (request.body as { data: OutgoingResource }).data;
+    const resource = writeResource(save, store.use(Masking));
+    record.beforeSave?.(resource);
+    save.end();
+    return resource;
   }
 
   return { store, load, sent };
@@ -114,25 +123,25 @@ describe('a relationship that is set by id', () => {
     ['safety-incident', 'subject', 'subject', 'tender-job-schedule-shift', 'tender-job-schedule-shift'],
     ['tractor-odometer-reading', 'driverDay', 'driver-day', 'trucker-shift-sets'],
     ['lineup', 'customer', 'customer', 'customers'],
-  ])('%s writes %s', async (name, relationship, key, type, modelName) => {
+  ])('%s writes %s', (name, relationship, key, type, modelName) => {
     const { store, sent } = start();
     const record = store.create(name);
 
     if (modelName) Reflect.set(record, `${relationship}ModelName`, modelName);
     Reflect.set(record, `${relationship}Id`, '12');
 
-    expect((await sent(record)).relationships).toEqual({ [key]: { data: { type, id: '12' } } });
+    expect(sent(record).relationships).toEqual({ [key]: { data: { type, id: '12' } } });
   });
 });
 
-test('lists of sites and tickets are written whole and in order', async () => {
+test('lists of sites and tickets are written whole and in order', () => {
   const { store, sent } = start();
   const match = store.create('material-mix-design-match');
   match.materialSiteIds = ['9', '4'];
   const file = store.create('material-transactions-export');
   file.setIdsOf('materialTransactions', ['7']);
 
-  expect((await sent(match)).relationships).toEqual({
+  expect(sent(match).relationships).toEqual({
     'material-sites': {
       data: [
         { type: 'material-sites', id: '9' },
@@ -140,31 +149,31 @@ test('lists of sites and tickets are written whole and in order', async () => {
       ],
     },
   });
-  expect((await sent(file)).relationships).toEqual({
+  expect(sent(file).relationships).toEqual({
     'material-transactions': { data: [{ type: 'material-transactions', id: '7' }] },
   });
 });
 
-test('incidents link to one another under their common type, and keep the type that they first came as', async () => {
+test('incidents link to one another under their common type, and keep the type that they first came as', () => {
   const { store, load, sent } = start();
   const parent = load('safety-incident', 'safety-incidents', {});
   store.push({ data: { type: 'incidents', id: '1', attributes: { description: 'Slip' } } });
 
   expect(store.peekAll('incident')).toEqual([parent]);
   expect(parent.description).toBe('Slip');
-  expect((await sent(store.create('production-incident', { parent }))).relationships).toEqual({
+  expect(sent(store.create('production-incident', { parent })).relationships).toEqual({
     parent: { data: { type: 'incidents', id: '1' } },
   });
 });
 
-test('a saved incident sends its shift under the singular type only when it is moved to another', async () => {
+test('a saved incident sends its shift under the singular type only when it is moved to another', () => {
   const { load, sent } = start();
   const subject = { data: { type: 'tender-job-schedule-shifts', id: '3' } };
   const incident = load('safety-incident', 'safety-incidents', { relationships: { subject } });
-  expect((await sent(incident)).relationships).toEqual({ subject });
+  expect(sent(incident).relationships).toEqual({ subject });
 
   incident.tenderJobScheduleShiftAsSubjectId = '4';
-  expect((await sent(incident)).relationships).toEqual({
+  expect(sent(incident).relationships).toEqual({
     subject: { data: { type: 'tender-job-schedule-shift', id: '4' } },
   });
 });
@@ -172,14 +181,14 @@ test('a saved incident sends its shift under the singular type only when it is m
 test.each([
   ['2000-01-01T12:00:00Z', { data: { type: 'tractors', id: '3' } }],
   ['2999-01-01T12:00:00Z', undefined],
-])('a shift of %s sends its tractor only once it has ended', async (at, tractor) => {
+])('a shift of %s sends its tractor only once it has ended', (at, tractor) => {
   const { load, sent } = start();
   const shift = load('tender-job-schedule-shift', 'tender-job-schedule-shifts', {
     attributes: { 'start-at': at, 'end-at': at },
   });
   shift.tractorId = '3';
 
-  expect((await sent(shift)).relationships?.tractor).toEqual(tractor);
+  expect(sent(shift).relationships?.tractor).toEqual(tractor);
 });
 
 describe('a structured attribute', () => {
@@ -274,37 +283,37 @@ describe('a structured attribute', () => {
         submitted_travel_minutes: 20,
       },
     },
-  ])('$key of $type', async ({ name, type, key, wire, held, written = wire }) => {
+  ])('$key of $type', ({ name, type, key, wire, held, written = wire }) => {
     const { load, sent } = start();
     const record = load(name, type, { attributes: { [key]: wire } });
 
     expect(record).toMatchObject(held);
-    expect((await sent(record)).attributes[key]).toEqual(written);
+    expect(sent(record).attributes[key]).toEqual(written);
   });
 });
 
-test('a device forgets the push token that it is sent, and sends none that is blank', async () => {
+test('a device forgets the push token that it is sent, and sends none that is blank', () => {
   const { load, sent } = start();
   const device = load('device', 'devices', { attributes: { identifier: 'a', 'fcm-push-token': 'old' } });
   expect(device.fcmPushToken).toBeUndefined();
 
   device.fcmPushToken = '  ';
-  expect((await sent(device)).attributes).toEqual({ identifier: 'a' });
+  expect(sent(device).attributes).toEqual({ identifier: 'a' });
 
   device.fcmPushToken = 'new';
-  expect((await sent(device)).attributes).toEqual({ identifier: 'a', 'fcm-push-token': 'new' });
+  expect(sent(device).attributes).toEqual({ identifier: 'a', 'fcm-push-token': 'new' });
 });
 
-test("a job site sends its coordinates only when its address is not the server's own wording", async () => {
+test("a job site sends its coordinates only when its address is not the server's own wording", () => {
   const { load, sent } = start();
   const position = { 'address-latitude': '41.8', 'address-longitude': '-87.6' };
   const site = load('job-site', 'job-sites', {
     attributes: { address: '1 Elm St', 'address-formatted': '1 Elm St', ...position },
   });
-  expect((await sent(site)).attributes).toEqual({ address: '1 Elm St' });
+  expect(sent(site).attributes).toEqual({ address: '1 Elm St' });
 
   site.address = 'Behind the mill';
-  expect((await sent(site)).attributes).toEqual({
+  expect(sent(site).attributes).toEqual({
     address: 'Behind the mill',
     ...position,
     'skip-address-geocoding': true,

@@ -2,11 +2,11 @@ import type { RecordNode } from './record-node';
 import type { AttributeField } from './record-schema';
 
 /** All of a new record's attributes. Of any other, as few as will do, so that what others have saved meanwhile holds. */
-export function attributesToSend(node: RecordNode, forced: readonly string[]): readonly AttributeField[] {
+export function attributesToSend(node: RecordNode): readonly AttributeField[] {
   const { attributes } = node.schema;
   if (!node.id) return attributes;
 
-  const due = new Set(attributes.filter((field) => forced.includes(field.name) || isDue(node, field)));
+  const due = new Set(attributes.filter((field) => isDue(node, field)));
   const groups = new Set([...due].flatMap(({ declared }) => declared.sentWith ?? []));
 
   return attributes.filter((field) => due.has(field) || groups.has(field.declared.sentWith ?? ''));

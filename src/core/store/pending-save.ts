@@ -21,14 +21,12 @@ export class PendingSave {
   readonly #changedLinks: readonly SentLink[];
   readonly #record: RecordNode['record'];
 
-  /** The `forced` fields go out even if they are unchanged. */
   constructor(
     readonly node: RecordNode,
-    forced: readonly string[] = [],
     /** In which its values were entered. */
     readonly form?: object,
   ) {
-    for (const field of attributesToSend(node, forced)) {
+    for (const field of attributesToSend(node)) {
       const value = node.valueToSend(field);
       if (value !== undefined) this.attributes.set(field, value);
       if (node.edits?.has(field.name)) this.#edited.set(field, node.rawValue(field));
@@ -40,9 +38,7 @@ export class PendingSave {
     this.#changedLinks = links.filter(
       ({ field, edit }) => edit ?? !isSameLink(node.link(field), node.savedLink(field)),
     );
-    this.links = links.filter(
-      (link) => !node.id || this.#changedLinks.includes(link) || forced.includes(link.field.name),
-    );
+    this.links = node.id ? this.#changedLinks : links;
   }
 
   isEdited(field: AttributeField): boolean {
@@ -79,6 +75,7 @@ export class PendingSave {
         this.isEdited(field) || response.attributes[field.name] !== undefined;
       if (isStillHeld) {
         for (const edit of this.#edited) node.continueEdit(...edit);
+        for (const { field } of this.#changedLinks) node.continueEdit(field);
         // Any read that is still under way may have been served before the save was carried out.
         history.noteFields(node, written);
         shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.asking);

@@ -11,6 +11,7 @@ import type { StoreRecord } from './store-record';
 type Aspect = '#presence' | '#status' | '#edits' | '#meta';
 
 const NO_META: Meta = Object.freeze({});
+const NOTHING: ReadonlySet<string> = new Set();
 
 /** From this length on, or with a second line, a text is taken for one that several people write. */
 const LONG_TEXT = 100;
@@ -57,6 +58,8 @@ export class RecordNode {
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
+  /** What the user has decided on. Its next value is an edit even if it is what the server is thought to have. */
+  decided: ReadonlySet<string> = NOTHING;
   /** What the user began to change, where the server's value is another by now. */
   #began: Map<Field, unknown> | undefined = undefined;
   /** What was last saved here, so that no form takes it for a colleague's. */
@@ -121,7 +124,7 @@ export class RecordNode {
     const current = this.rawValue(field);
     // Clearing a value has to reach the server, and only null does.
     const value = given === undefined && current !== undefined ? null : given;
-    if (Object.is(current, value) && !isRequest(field, value)) return;
+    if (Object.is(current, value) && !this.#isMeant(field, value)) return;
 
     runInAction(() => {
       if (field.declared.clientOnly) {
@@ -142,7 +145,7 @@ export class RecordNode {
 
     for (const [name, value] of this.edits) {
       const field = this.schema.fields.get(name) as AttributeField;
-      if (!isSameJson(value, this.saved[field.slot]) || isRequest(field, value)) continue;
+      if (!isSameJson(value, this.saved[field.slot]) || this.#isMeant(field, value)) continue;
 
       this.edits.delete(name);
       this.notify('#edits');
@@ -197,42 +200,31 @@ export class RecordNode {
     return isWhole(this.rawValue(field)) || isWhole(this.#beganWith(field));
   }
 
-  /**
-   * The edits that somebody else's would be lost to. Each is named once. What was put back to what it was has been left alone,
-   * unless it is `forced`.
-   */
-  takeOvertakenEdits(forced: readonly string[] = []): Field[] {
+  /** What a form's user left alone, or put back, must not undo what a colleague has made of it. */
+  dropUntouchedEdits(): void {
+    for (const field of this.contestedFields) {
+      const isUntouched = isSameEntry(field, this.#beganWith(field), this.#editOf(field));
+      if (isUntouched && field.kind !== 'hasMany' && !this.decided.has(field.name))
+        this.cache.rollback(this, field);
+    }
+  }
+
+  /** The edits that somebody else's would be lost to. Each is named once. */
+  takeOvertakenEdits(): Field[] {
     return this.contestedFields.filter((field) => {
       const saved = this.saved[field.slot];
       // A to-one that was only emptied may be filled.
       if (isMerged(field) || (field.kind === 'belongsTo' && !saved)) return false;
 
-      const edited = field.kind === 'attribute' ? this.rawValue(field) : this.link(field);
-      const began = this.#beganWith(field);
-      const isTheirs = [began, edited, this.#own?.get(field)].every(
-        (value) => !isSameEntry(field, value, saved),
-      );
-      const isLeftAlone = isTheirs && isSameEntry(field, began, edited) && !forced.includes(field.name);
-
-      if (isLeftAlone) this.cache.rollback(this, field);
+      const known = [this.#beganWith(field), this.#editOf(field), this.#own?.get(field)];
       this.#began?.delete(field);
-      return isTheirs && !isLeftAlone;
+      return known.every((value) => !isSameEntry(field, value, saved));
     });
   }
 
   /** The edits are to replace whatever others have made of the values meanwhile. */
   overruleOthers(): void {
     for (const field of this.contestedFields) if (!isMerged(field)) this.#setBegan(field, undefined, true);
-  }
-
-  /** Whether a value, or the id of a to-one, is what the form behind it shows, and no longer what the server has. */
-  isOutdated(field: Field, value: unknown, type?: unknown): boolean {
-    const shown = this.cache.shown.of(this, field);
-    if (shown === this.saved[field.slot]) return false;
-    if (field.kind === 'attribute') return isSameEntry(field, value, shown);
-
-    const target = shown as RecordNode | null;
-    return (value ?? null) === (target?.id ?? null) && (!type || type === target?.schema.resource);
   }
 
   /** The user has saved it, be it outside the form that is open. */
@@ -251,14 +243,22 @@ export class RecordNode {
   }
 
   /** An edit that outlives a save began with what that save sent. */
-  continueEdit(field: AttributeField, edited: unknown): void {
-    this.#setBegan(field, field.declared.merge ? edited : this.saved[field.slot]);
+  continueEdit(field: Field, edited = this.saved[field.slot]): void {
+    this.#setBegan(field, isMerged(field) ? edited : this.saved[field.slot]);
+  }
+
+  #isMeant(field: AttributeField, value: unknown): boolean {
+    return this.decided.has(field.name) || isRequest(field, value);
   }
 
   #isEdited(field: Field): boolean {
     return field.kind === 'attribute'
       ? (this.edits?.has(field.name) ?? false)
       : this.cache.linkEdits.has(this, field);
+  }
+
+  #editOf(field: Field): unknown {
+    return field.kind === 'attribute' ? this.rawValue(field) : this.link(field);
   }
 
   #beganWith(field: Field): unknown {

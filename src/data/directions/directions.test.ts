@@ -5,7 +5,6 @@ import { DirectionsServiceProxy } from './directions-service-proxy';
 import { DistanceCalculator } from './distance-calculator';
 import { GoogleMapsService } from './google-maps-service';
 import { routeQuery, type RouteRequest } from './route-query';
-import { generateSortingPermutations } from './shift-order';
 
 const PATH = '/google/maps/directions';
 const origin = { lat: 41.7, lng: -87.9 };
@@ -92,23 +91,4 @@ test('a pair of sites is asked for until there is a response, and then never aga
   expect(await calculator.getMiles(pair[0], {})).toBeNull();
 
   expect(demo.requests).toHaveLength(2);
-});
-
-test('orders shifts so that each starts near the end of the one before', async () => {
-  const { app } = await startServices();
-  const haul = (start: number, end: number) => ({
-    startSite: { ...siteAt(start), modelName: 'job-site' },
-    jobSite: siteAt(start),
-    materialSites: [siteAt(end)],
-  });
-  const [first, second, third] = [haul(41.1, 41.2), haul(41.21, 41.5), haul(41.51, 41.9)];
-
-  expect(await app.use(DistanceCalculator).minimizeDistanceAndSortShifts([third, first, second])).toEqual([
-    first,
-    second,
-    third,
-  ]);
-  expect(generateSortingPermutations(['a', 'b', 'c']).map((order) => order.join(''))).toEqual(
-    'abc acb bac bca cab cba'.split(' '),
-  );
 });

@@ -1,14 +1,13 @@
 import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { all, resolved } from '@core/tasks/waits';
+import { resolved } from '@core/tasks/waits';
 import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { type AddressedSite, type LatLng, latLngOfSite } from '@platform/maps/geometry';
 import { DirectionsServiceProxy } from './directions-service-proxy';
 import type { DrivingRoute } from './read-directions';
-import { endSiteOf, generateSortingPermutations, type HaulingShift } from './shift-order';
 
 export interface SiteDirections {
   route: DrivingRoute;
@@ -20,9 +19,6 @@ export interface SiteDirections {
 }
 
 type Site = Maybe<AddressedSite>;
-
-// Seven shifts have 5,040 orderings.
-const MAX_SHIFTS_TO_SORT = 7;
 
 /** Routes between sites. One that was found is never asked for again, and askers of one pair share a request. */
 export class DistanceCalculator extends Service {
@@ -55,26 +51,6 @@ export class DistanceCalculator extends Service {
     return spawn(this, function* () {
       const directions = yield* this.getDirections(fromSite, toSite);
       return directions && directions.drivingTime / 60;
-    });
-  }
-
-  /** The order with the least driving between shifts. Too many shifts to compare keep the order they have. */
-  minimizeDistanceAndSortShifts<Shift extends HaulingShift>(shifts: readonly Shift[]): Run<Shift[]> {
-    return spawn(this, function* () {
-      if (shifts.length > MAX_SHIFTS_TO_SORT) return [...shifts];
-
-      const milesFrom = (from: Shift) =>
-        all(shifts.map((to) => (to === from ? null : this.getMiles(endSiteOf(from), to.startSite))));
-      const miles = yield* all(shifts.map(milesFrom));
-
-      const gap = (from: Shift, to?: Shift) =>
-        to ? (miles[shifts.indexOf(from)]?.[shifts.indexOf(to)] ?? Infinity) : 0;
-      const total = (order: Shift[]) =>
-        order.reduce((sum, shift, index) => sum + gap(shift, order[index + 1]), 0);
-
-      return generateSortingPermutations(shifts).reduce((best, order) =>
-        total(order) < total(best) ? order : best,
-      );
     });
   }
 

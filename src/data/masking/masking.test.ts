@@ -43,16 +43,17 @@ test('records receive only fakes, and a save sends none of them', async () => {
   expect(publisher.emailAddress).toMatch(/^(?!real@).+@/);
 
   const { companyName, address, motto } = publisher;
-  saveValues(
-    publisher,
-    { companyName, address, motto, emailAddress: 'new@example.com' },
-    { force: true },
-  ).markAsHandled();
+  saveValues(publisher, { companyName, address, motto, emailAddress: 'new@example.com' }).markAsHandled();
   expect((await nextRequest()).body).toEqual({
     data: {
       type: 'publishers',
       id: '1',
-      attributes: { 'email-address': 'new@example.com', address: '', motto: 'On' },
+      attributes: {
+        'company-name': 'Real Paving',
+        'email-address': 'new@example.com',
+        address: '',
+        motto: 'On',
+      },
     },
   });
 });

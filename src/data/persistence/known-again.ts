@@ -38,6 +38,23 @@ export function changesSince(
     : undefined;
 }
 
+/** Whether a row may have all that it lacks in another form, since the server has rounded, completed or tidied it. */
+export function isAdjusted({ attributes, relationships }: OutgoingResource, row: WireResource): boolean {
+  const isAkin = ([key, value]: [string, unknown]) => {
+    const held = row.attributes?.[key];
+    if (typeof value === 'boolean') return true;
+    if (typeof value === 'number') return Math.abs(value - Number(held)) < 1;
+
+    const [a = '', b = ''] = [value, held].map((each) =>
+      JSON.stringify(each ?? '')
+        .toLowerCase()
+        .replaceAll(/[^\p{L}\p{N}]/gu, ''),
+    );
+    return a.includes(b) || b.includes(a);
+  };
+  return Object.keys(relationships).length === 0 && Object.entries(attributes).every(isAkin);
+}
+
 function idsOf(link: WireRelationship | undefined): string[] {
   const references = [link?.data ?? []].flat();
   return references.map(({ id }) => id).toSorted();

@@ -224,6 +224,26 @@ test('where the server does not let the user look, it may have been saved, and i
   await third;
 });
 
+test.each([
+  ['tidied its name', row('4', 'TAR.')],
+  ['rounded a number', row('4', 'Tar', { 'page-count': 8 })],
+])('a server that has %s makes no twin untold: the user looks first', async (_, made) => {
+  const { store, exchange } = setUp();
+  const tries = new Tries({});
+  const submit = () => tries.run(() => saveValues(store.create('book'), { ...VALUES, pageCount: 7.6 }));
+  const first = settled(submit());
+  await exchange('lost');
+  await first;
+
+  const second = settled(submit());
+  expect(await exchange({ data: [row('5', 'Feathers'), made] })).toBe(QUESTION);
+  expect(await second).toHaveProperty('error.errors.0.code', 'perhaps-saved');
+
+  const third = submit();
+  expect(await exchange({ data: row('6') }, 201)).toBe('POST books');
+  await third;
+});
+
 test('what only works something out is said to be neither saved nor lost', async () => {
   const { store, exchange } = setUp();
 

@@ -9,7 +9,7 @@ import type { OutgoingResource, WireResource } from '../server/document';
 import type { Query } from '../server/query';
 import { resourcePath, Server, type ServerRequest } from '../server/server';
 import { Holdings } from '../store/holdings';
-import { changesSince, searchFor } from './known-again';
+import { changesSince, isAdjusted, searchFor } from './known-again';
 import { perhapsSaved } from './perhaps-saved';
 import { type Creation, triesOf } from './tries';
 
@@ -111,22 +111,25 @@ export class NewRecordSender extends Service {
       // Who has seen it in a list by now, and sends something else, means another one.
       const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
-      const isOurs = (row: WireResource, othersIds: ReadonlySet<string>) => {
+      const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
+      const alike = [data ?? []].flat().flatMap((row) => {
         const createdAt = row.attributes?.['created-at'];
         const isOlder = typeof createdAt === 'string' && Date.parse(createdAt) < earliest;
-        const isOther = isOlder || othersIds.has(row.id) || this.#ownIds.has(keyOf(row));
         const [maker] = [row.relationships?.['created-by']?.data ?? []].flat();
+        const isOther = isOlder || idsBefore.has(row.id) || this.#ownIds.has(keyOf(row));
+        if (isOther || (maker && maker.id !== this.userId)) return [];
 
         // What a response leaves out is no difference.
-        const found = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
-        return !isOther && (!maker || maker.id === this.userId) && !changesSince(found, sent);
-      };
+        const lacking = changesSince({ ...row, attributes: { ...sent.attributes, ...row.attributes } }, sent);
+        return !lacking || isAdjusted(lacking, row) ? { row, lacking } : [];
+      });
 
-      const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
-      const rows = [data ?? []].flat();
-      const found = rows.find((row) => isOurs(row, idsByNow));
+      const equal = alike.flatMap(({ row, lacking }) => (lacking ? [] : row));
+      const found = equal.find(({ id }) => !idsByNow.has(id));
       if (found) this.#ownIds.add(keyOf(found));
-      else if (rows.some((row) => isOurs(row, idsBefore))) this.use(FlashMessages).warning(SAVED_TOO);
+      else if (equal.length > 0) this.use(FlashMessages).warning(SAVED_TOO);
+      // Whether the server has changed what it got, or somebody else has made another, is for the user to see.
+      else if (alike.length > 0) throw new ServerError([{ status: '409', detail: 'There is one like it.' }]);
       return found?.id;
     };
   }

@@ -1,7 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import { Service } from '@core/services/service';
-import { NODE, StoreRecord } from '@core/store/store-record';
+import { NODE } from '@core/store/store-record';
 import { type Flow, formBehind, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
@@ -12,8 +12,8 @@ import { Store } from '../store/store';
 import { triesOf } from './tries';
 
 export interface SaveOptions extends Query {
-  /** Sends the attributes and to-ones among the values even where they equal the held ones, which may be stale. */
-  force?: boolean;
+  /** In a form: what its user has left alone there is meant all the same, as where one choice is for several records. */
+  sendsAll?: boolean;
   /** The last one wins, as after a drag: what a colleague has made of the values meanwhile is replaced without a word. */
   overrulesOthers?: boolean;
 }
@@ -45,28 +45,31 @@ class ValueSaver extends Service {
   save<Model extends BaseModel>(
     record: Model,
     values: object,
-    { force, overrulesOthers, ...parameters }: SaveOptions = {},
+    { sendsAll, overrulesOthers, ...parameters }: SaveOptions = {},
     checked: readonly string[] = [],
   ): Run<Model> {
     const before = this.#lastSaves.get(record);
     const query = Object.keys(parameters).length > 0 ? parameters : undefined;
-    const entered = triesOf(formBehind())?.chosenAmong(values) ?? [];
-    const chosen = force ? Object.keys(values) : entered.filter((name) => isOutdated(record, values, name));
-    const forced = chosen.flatMap((name) => fieldBehind(record, name) ?? []);
+    const form = sendsAll ? undefined : formBehind();
+    const decided = form ? (triesOf(form)?.chosenAmong(values) ?? []) : Object.keys(values);
 
     const run = unlinked(() =>
       spawn(this, function* (): Flow<Model> {
         // A save sends every edit: one that went out before a refused value was taken off would be refused too.
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
-        const undo = write(record, withoutUntouched(record, values, chosen));
+        if (!record.isNew)
+          record[NODE].decided = new Set(decided.flatMap((name) => fieldBehind(record, name) ?? []));
+        const undo = write(record, values);
         if (overrulesOthers) record[NODE].overruleOthers();
         try {
           yield* check(record, checked);
-          return yield* this.use(Store).save(record, query, forced);
+          return yield* this.use(Store).save(record, query);
         } catch (failure) {
           undo();
           throw failure;
+        } finally {
+          record[NODE].decided = new Set();
         }
       }),
     );
@@ -88,29 +91,6 @@ function* check(record: BaseModel, names: readonly string[]): Flow {
 /** `customerId` and `customerModelName` stand for `customer`. */
 function fieldBehind({ recordSchema }: BaseModel, name: string): string | undefined {
   return [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => recordSchema.fields.has(candidate));
-}
-
-/** Whether a value is what the form showed, and somebody else has changed it since. */
-function isOutdated(record: BaseModel, values: object, name: string): boolean {
-  const field = record.recordSchema.fields.get(fieldBehind(record, name) ?? '');
-  if (!field) return false;
-
-  // The id and the type of a to-one go together.
-  const given = new Map<string, unknown>(Object.entries(values));
-  const value = given.get(field.name) ?? given.get(`${field.name}Id`);
-  const id = value instanceof StoreRecord ? value.id : value;
-  return record[NODE].isOutdated(field, id, given.get(`${field.name}ModelName`));
-}
-
-/** What was left alone in a form must not put back what a colleague has changed. A null text is held there as "". */
-function withoutUntouched(record: BaseModel, values: object, chosen: readonly string[]): object {
-  const isUntouched = ([name, value]: [string, unknown]) =>
-    (value === '' && record.getValue(name) === null) ||
-    (!chosen.includes(name) && isOutdated(record, values, name));
-
-  return record.isNew
-    ? values
-    : Object.fromEntries(Object.entries(values).filter((entry) => !isUntouched(entry)));
 }
 
 /** Returns how to take the values off again. */

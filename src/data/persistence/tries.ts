@@ -32,7 +32,7 @@ export class Tries {
     private readonly form: object,
     private readonly repeatsAll = false,
     /** The names of those values that the user has chosen in the form, rather than left as they were. */
-    readonly chosenAmong = (_values: object): readonly string[] => [],
+    readonly chosenAmong: (values: object) => readonly string[] = Object.keys,
   ) {
     triesByForm.set(form, this);
   }

@@ -5,6 +5,7 @@ import { Book } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { type SaveOptions, saveValues } from '../persistence/save-values';
+import { Tries } from '../persistence/tries';
 import type { WireResource } from '../server/document';
 import { RecordSaver } from './record-saver';
 
@@ -71,6 +72,28 @@ test.each([
   expect(await serve(theirs)).toHaveProperty('data.id', '1');
   expect(await saved).toBe('saved');
 });
+
+test.each([
+  ['a button', undefined],
+  ['a form in which it was chosen', {}],
+])(
+  'what the record seems to have already is sent by %s, but not over what a colleague has made of it unseen',
+  async (_, form) => {
+    const { book, serve } = openBook();
+    if (form) new Tries(form);
+    const press = () =>
+      enteredIn(form, () => saveValues(book, { title: 'Roads', authorId: '5' })).then(() => 'saved', String);
+
+    const refused = press();
+    expect(await serve(bookData({ title: 'Bridges' }, '6'))).toBe('GET');
+    expect(await refused).toMatch(/“Bridges”[^]*“Fern”/);
+
+    const saved = press();
+    expect(await serve(bookData({ title: 'Bridges' }, '6'))).toBe('GET');
+    expect(await serve(bookData({}))).toEqual({ data: bookData({ title: 'Roads' }, '5') });
+    expect(await saved).toBe('saved');
+  },
+);
 
 test('a driver waits for one response, and still replaces nothing that a poll has brought unseen', async () => {
   const { app, submit, serve, learn } = openBook();

@@ -1,9 +1,10 @@
 import type { WritableValues } from '@core/reactive/assign';
 import { belongsTo, boolean, number, string } from '@core/store/fields';
+import { enteredIn } from '@core/tasks/run';
 import * as sampleRecords from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
-import { type SaveOptions, saveValues } from '../persistence/save-values';
+import { saveValues } from '../persistence/save-values';
 import { record } from '../records/record';
 import type { OutgoingResource } from '../server/document';
 
@@ -41,8 +42,8 @@ function bookshop() {
   const [shop] = store.push({ data }) as [Bookshop];
 
   /** Returns the fields that went out. */
-  return async function save(values: WritableValues<Bookshop>, options?: SaveOptions) {
-    const run = saveValues(shop, values, options);
+  return async function save(values: WritableValues<Bookshop>, form?: object) {
+    const run = enteredIn(form, () => saveValues(shop, values));
     const request = await nextRequest();
     await request.respond(undefined, 204);
     await run;
@@ -60,15 +61,15 @@ test.each<[string, WritableValues<Bookshop>, object]>([
   ['what a form copies back', { name: 'Folio', motto: '', town: 'Joliet', patronId: '4' }, {}],
   ['one of a group', { town: 'Aurora' }, { street: '1 Elm Street', town: 'Aurora' }],
   ['a request that equals the last one', { rank: 2 }, { rank: 2 }],
-])('an update of %s sends that alone, and once', async (_, values, sent) => {
+])('an update of %s in a form sends that alone, and once', async (_, values, sent) => {
   const save = bookshop();
 
-  expect(await save(values)).toEqual(sent);
+  expect(await save(values, {})).toEqual(sent);
   expect(await save({})).toEqual({});
 });
 
-test('forced values go out although they equal the held ones', async () => {
-  const sent = await bookshop()({ name: 'Folio', patronId: '4' }, { force: true });
+test('what is set outside of a form goes out although it seems to be so already', async () => {
+  const sent = await bookshop()({ name: 'Folio', patronId: '4' });
 
   expect(sent).toEqual({ name: 'Folio', patron: patron('4') });
 });

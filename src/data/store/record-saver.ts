@@ -40,10 +40,10 @@ export class RecordSaver extends Service {
   /** Spares a driver on a bad line a second response: what others have made of a field is known only as far as it has been read. */
   savesUnread = false;
 
-  async save(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
+  async save(record: BaseModel, query?: Query): Promise<void> {
     const { isDeleted } = record[NODE];
     const form = formBehind();
-    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, forced, form));
+    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, form));
     const end = this.begin(record);
 
     const saving = this.#lastSaves.get(record)?.then(send, send) ?? send();
@@ -76,14 +76,15 @@ export class RecordSaver extends Service {
     };
   }
 
-  async #write(record: BaseModel, query?: Query, forced?: readonly string[], form?: object): Promise<void> {
+  async #write(record: BaseModel, query?: Query, form?: object): Promise<void> {
+    record[NODE].dropUntouchedEdits();
     if (this.#mayBeOvertaken(record[NODE])) await this.#readAgain(record);
-    this.#refuseOvertaken(record[NODE], form, forced);
+    this.#refuseOvertaken(record[NODE], form);
 
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
 
-    const save = new PendingSave(record[NODE], forced, form);
+    const save = new PendingSave(record[NODE], form);
 
     try {
       const resource = writeResource(save, this.use(Masking));
@@ -135,8 +136,8 @@ export class RecordSaver extends Service {
     for (const { name } of isRead ? [] : links) await unlessRefused(loader.reload(record, name));
   }
 
-  #refuseOvertaken(node: RecordNode, form?: object, forced?: readonly string[]): void {
-    const overtaken = node.id ? node.takeOvertakenEdits(forced) : [];
+  #refuseOvertaken(node: RecordNode, form?: object): void {
+    const overtaken = node.id ? node.takeOvertakenEdits() : [];
     if (overtaken.length === 0) return;
 
     node.cache.shown.noteKnown(form, node, overtaken);

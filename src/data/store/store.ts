@@ -99,11 +99,10 @@ export class Store extends Service {
     return this.#holdings.store(this.#holdings.convert(document, destination));
   }
 
-  /** The `forced` fields go out even if they are unchanged. */
-  save<Item extends BaseModel>(record: Item, query?: Query, forced?: readonly string[]): Run<Item> {
+  save<Item extends BaseModel>(record: Item, query?: Query): Run<Item> {
     const save = async () => {
       try {
-        await this.use(RecordSaver).save(record, query, forced);
+        await this.use(RecordSaver).save(record, query);
       } catch (failure) {
         throw await this.#inWords(failure, record);
       }

@@ -58,7 +58,7 @@ it('pairs the examples of a vehicle pattern, and saves them apart and without th
   const type = await store.find('ticket-report-type', row.id);
   expect(type.truckersConfig[0]?.vehiclesPatterns[0]?.examples[1]).toEqual({ input: 'T17', output: '17' });
 
-  await saveValues(type, { truckersConfig: type.truckersConfig }, { force: true });
+  await saveValues(type, { truckersConfig: type.truckersConfig });
   expect(JSON.stringify(demo.requests.at(-1)?.body)).not.toContain('company_name');
   expect(row.get('truckers-config')).toMatchObject([{ id: 1, vehicles_patterns: [pattern] }]);
 });

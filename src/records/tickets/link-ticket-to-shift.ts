@@ -15,8 +15,7 @@ export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow
   const previousShiftId = (yield* ticket.load('trip'))?.tenderJobScheduleShiftId;
   if (!(yield* moveTrip(ticket, shiftId))) return false;
 
-  if (!(yield* trySave(ticket, { skipPopulateOriginDestinationFromShift: false }, { force: true })))
-    return false;
+  if (!(yield* trySave(ticket, { skipPopulateOriginDestinationFromShift: false }))) return false;
 
   const comment = shiftId ? `Link shift: ${shiftId}` : joinPresent(['Unlink shift', previousShiftId], ': ');
   if (!(yield* changeStatusIfAllowed(ticket, shiftId ? 'submitted' : 'rejected', comment))) return false;

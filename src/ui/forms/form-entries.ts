@@ -62,8 +62,8 @@ export class FormEntries extends Entries {
       return Object.entries(values).flatMap(([name, value]) => {
         const equal = fields.filter((field) => isSameValue(field.value, value));
         const namesakes = equal.filter((field) => field.name === name);
-        const holders = namesakes.length > 0 ? namesakes : equal;
-        return holders.length > 0 && holders.every(({ isChosen }) => isChosen) ? name : [];
+        const holders = [namesakes, equal].find(({ length }) => length > 0) ?? fields;
+        return holders.every(({ isChosen }) => isChosen) ? name : [];
       });
     });
 

@@ -45,11 +45,7 @@ export class CrewAssignmentTasks extends Service {
       const { crewType } = requirement;
       const include = ['resource', ...(crewType === 'labor' ? PERSON : []), ...PARTNERS[crewType]];
 
-      const isSaved = yield* trySave(
-        requirement,
-        { resourceId: resource?.id ?? null },
-        { force: true, include },
-      );
+      const isSaved = yield* trySave(requirement, { resourceId: resource?.id ?? null }, { include });
       if (!isSaved && !requirement.isNew)
         yield* followUp(this, () => requirement.reload({ include: 'resource' }));
 

@@ -88,7 +88,7 @@ export const AttachShift = observer(function AttachShift({ driverDay, afterSave,
       if (!shift) return setFound({ id, shift: yield* findAttachableShift(driverDay, id) });
 
       // The typed id, also that of a customer's shift: the server finds the working one.
-      yield* saveValues(driverDay, { newShiftIds: [id] }, { force: true });
+      yield* saveValues(driverDay, { newShiftIds: [id] });
       afterSave();
     },
   });

@@ -156,7 +156,7 @@ export class EquipmentMovementTasks extends Service {
 
     const [failure] = yield* failuresOf([
       spawn(this, function* () {
-        yield* saveValues(shift, holders, { force: true });
+        yield* saveValues(shift, holders);
 
         const planned = yield* shift.load('jobScheduleShift');
         const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));

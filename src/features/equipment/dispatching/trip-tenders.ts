@@ -190,7 +190,6 @@ function* assignShift(shift: TenderShift, { driverId, trailerId = null, isDraft 
 
   yield* trySave(shift, driverId ? values : {}, {
     include: ASSIGNMENT_INCLUDES,
-    force: true,
     successMessage: driverId ? `Assigned driver ${trailerId ? ' and trailer' : ''}` : undefined,
   });
 }

@@ -72,7 +72,7 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
   }
 
   private *changeStatus(incident: ReportIncident, status: string): Flow {
-    const isSaved = yield* trySave(incident, { status }, { force: true });
+    const isSaved = yield* trySave(incident, { status });
     const { status: listedStatus } = this.props.screen;
 
     if (isSaved && listedStatus && listedStatus !== status) this.pages.allowForDeparture();

@@ -67,7 +67,7 @@ export class CrewRequirementForm {
       if (!record.isNew && staged.resourceId !== undefined)
         yield* this.checkHolder(record, staged.resourceId);
       // Only what the user chose is staged, and the held resource may be out of date.
-      const options = { force: true, include: resourceRequirementIncludes[resourceType] };
+      const options = { include: resourceRequirementIncludes[resourceType] };
       this.requirement = yield* this.tries.run(() => saveValues(record, staged, options));
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);

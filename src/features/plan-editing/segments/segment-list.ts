@@ -80,7 +80,7 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     return yield* trySave(
       segments,
       { costCodeId: this.selectedCostCodeId },
-      { include: SEGMENT_INCLUDE, force: true },
+      { include: SEGMENT_INCLUDE },
     );
   }
 }

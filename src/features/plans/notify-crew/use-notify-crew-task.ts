@@ -14,7 +14,7 @@ export function useNotifyCrewTask(query: Pick<Query, 'fields'> = {}) {
     { policy: 'enqueue', captureErrors: true },
     function* (plans: readonly Plan[], isNotifyingCrew: boolean) {
       const [failure] = yield* failuresOf(
-        plans.map((plan) => saveValues(plan, { isNotifyingCrew }, { ...query, force: true })),
+        plans.map((plan) => saveValues(plan, { isNotifyingCrew }, { ...query })),
       );
       if (failure) throw failure;
     },

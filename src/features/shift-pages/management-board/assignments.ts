@@ -38,7 +38,7 @@ export class Assignments extends BoardPart<Board> {
     if (outcome === 'kept') yield* this.reload(shift);
     if (outcome !== 'replaced') return false;
 
-    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES, force: true });
+    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES });
     if (!isSaved) yield* this.reload(shift);
 
     return isSaved;
@@ -95,7 +95,7 @@ export class Assignments extends BoardPart<Board> {
 
   readonly unassignReleaseTask = task(this, function* (shift: Candidate, releaseId: string): Flow {
     const release = yield* this.use(Store).find('material-purchase-order-release', releaseId);
-    const options = { include: RELEASE_INCLUDES, force: true };
+    const options = { include: RELEASE_INCLUDES };
 
     if (yield* trySave(release, { tenderJobScheduleShiftId: null }, options)) yield* this.reload(shift);
   });
@@ -118,7 +118,7 @@ export class Assignments extends BoardPart<Board> {
     );
 
     const values = { tenderJobScheduleShiftId: shift.id, skipShiftValidation };
-    const isSaved = yield* trySave(release, values, { force: true });
+    const isSaved = yield* trySave(release, values);
     yield* this.reload(shift);
 
     if (isSaved) {

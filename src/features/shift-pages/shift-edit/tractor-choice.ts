@@ -43,7 +43,7 @@ export class TractorChoice extends ViewState<Props> {
 
   *save(): Flow {
     const { shift } = this.props;
-    if (this.needsSaving) yield* saveValidValues(shift, { tractorId: this.tractorId }, { force: true });
+    if (this.needsSaving) yield* saveValidValues(shift, { tractorId: this.tractorId });
   }
 }
 

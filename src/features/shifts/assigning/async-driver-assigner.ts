@@ -141,7 +141,7 @@ export class AsyncDriverAssigner extends Service {
       ...(driverId && { sellerOperationsContactId: driverId }),
       ...(trailerId && { trailerId }),
     };
-    if (!isEmptyObject(truck)) yield* saveValues(offer, truck, { force: true });
+    if (!isEmptyObject(truck)) yield* saveValues(offer, truck);
 
     const assigned = driverId ? 'driver' : trailerId && 'trailer';
     this.use(FlashMessages).success(

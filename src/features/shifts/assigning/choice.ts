@@ -132,7 +132,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     if (outcome === 'split') return;
 
     // Also whoever was on the shift when this was opened, and was replaced since.
-    yield* saveValidValues(this.props.shift, values, { ...this.savedWith, force: true });
+    yield* saveValidValues(this.props.shift, values, { ...this.savedWith });
   }
 
   protected *loadDay(shift: Shift, truckerId: Maybe<string>): Flow<FleetDay<Shift>> {

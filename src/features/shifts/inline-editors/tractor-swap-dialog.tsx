@@ -58,7 +58,7 @@ class TractorSwap extends ViewState<Props> {
     const { shift, reloadTrailers } = this.props;
     const values = { tractorId: this.tractorIdStagedForSwap === NONE ? null : this.tractorIdStagedForSwap };
     const change = (failureMessage: string) =>
-      ({ failureMessage, failureType: 'warning', force: true, overrulesOthers: true }) as const;
+      ({ failureMessage, failureType: 'warning', overrulesOthers: true }) as const;
 
     // The trailer goes first, so the shift is looked at before that.
     const [suited] = yield* recheck(this, asShown([shift]), {

@@ -63,7 +63,7 @@ export class TripMoves extends Service {
       materialTransactions: [ticket],
     });
     yield* saveValues(trip);
-    yield* saveValues(ticket, { trip }, { force: true });
+    yield* saveValues(ticket, { trip });
     if (!wasAccepted) return;
 
     // Despite the comment, the ticket ends submitted: someone has to accept it anew.

@@ -34,7 +34,7 @@ export const SalesCustomerDialog = observer(function SalesCustomerDialog(props: 
         load: (ids) => queryAll.byIds('material-transaction', ids, { include: 'sales-customer' }),
         whyNot: ({ salesCustomerId }, before) => salesCustomerId !== before && "another customer's",
       });
-      yield* all(unchanged.map((ticket) => saveValues(ticket, values, { force: true })));
+      yield* all(unchanged.map((ticket) => saveValues(ticket, values)));
     },
     afterSubmit: onClose,
   });

@@ -24,8 +24,7 @@ export const UnassignResourceForm = observer(function UnassignResourceForm({ pla
 
   function* takeOff(plan: CrewPlan) {
     for (const requirement of heldBy(plan, resource))
-      if (yield* mayChangeHolder(requirement, null))
-        yield* saveValues(requirement, { resourceId: null }, { force: true });
+      if (yield* mayChangeHolder(requirement, null)) yield* saveValues(requirement, { resourceId: null });
   }
 
   return (

@@ -17,7 +17,7 @@ import type { CrewRow } from '../rows/row-rules';
 import { describeBookings } from './bookings';
 import { ChangeAction } from './change-action';
 
-const UPDATE = { force: true, failureType: 'warning' } as const;
+const UPDATE = { failureType: 'warning' } as const;
 
 /** Puts somebody on a requirement, on a new one where the plan has none for them, or takes its holder off. */
 export class CrewChangeAction extends ChangeAction {

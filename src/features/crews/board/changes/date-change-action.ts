@@ -71,11 +71,7 @@ export class DateChangeAction extends ChangeAction {
     yield* this.readPlan();
 
     for (const requirement of this.nullifiedResourceCrewRequirements)
-      yield* trySave(
-        requirement,
-        { isValidatingOverlapping: false },
-        { force: true, failureType: 'warning' },
-      );
+      yield* trySave(requirement, { isValidatingOverlapping: false }, { failureType: 'warning' });
 
     if (this.offsetSeconds !== 0) yield* this.schedule(false);
   }

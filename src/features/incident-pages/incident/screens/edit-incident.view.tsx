@@ -27,7 +27,7 @@ export const EditIncidentView = routeView(EditIncidentRoute, ({ route, modelTask
 
     // The open form edits the incident itself, and a save sends every edit. The light copy has none of them.
     const copy = yield* store.find('incident.report.incident', id);
-    if (yield* trySave(copy, { status: 'abandoned' }, { force: true })) {
+    if (yield* trySave(copy, { status: 'abandoned' })) {
       route.transitionTo(familyOf(route.routeName)?.afterAbandon ?? '~incidents.show');
     }
   });

@@ -53,7 +53,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
       yield* trySave(
         changed,
         { status },
-        { force: true, successMessage: `${countOf(changed.length, 'incident')} changed` },
+        { successMessage: `${countOf(changed.length, 'incident')} changed` },
       );
     });
     // Incidents that were refused have their old status again, and stay selected for another try.

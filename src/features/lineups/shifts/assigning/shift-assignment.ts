@@ -120,7 +120,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const truckerId = this.truckerId ?? null;
     const keepsClasses = this.areClassesMixed && !this.trailerClassificationId;
     // What is chosen for many, or for another trucker, is meant also where it was so when this was opened.
-    const force = !this.current || this.current.truckerId !== truckerId;
+    const sendsAll = !this.current || this.current.truckerId !== truckerId;
 
     yield* trySave(
       lineupShifts,
@@ -133,7 +133,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
         isExpectingTimeCard: panel.plan.areShiftsExpectingTimeCards,
         ...lineupShift.valuesFor(truckerId),
       }),
-      { include: INCLUDES, force },
+      { include: INCLUDES, sendsAll },
     );
 
     this.use(LineupTruckerAssignmentStats).fetchStatistics.start(lineup.id, { shouldReload: true });

@@ -40,7 +40,7 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
         ...(isPresent(timeCard) && { explicitIsExpectingTimeCard: timeCard }),
         ...(isPresent(tickets) && ticketExpectation(shift, tickets)),
       });
-      yield* trySave(workingShifts, valuesFor, { force: true });
+      yield* trySave(workingShifts, valuesFor);
     },
     afterSubmit: panel.finish,
   });

@@ -23,7 +23,7 @@ export function* setResponsible(member: TeamMember, isResponsiblePerson: boolean
   yield* saveValues(
     member,
     { isResponsiblePerson },
-    { include: 'action-item,action-item.action-item-team-members', force: true },
+    { include: 'action-item,action-item.action-item-team-members' },
   );
 
   const news = isResponsiblePerson ? 'is now the responsible person!' : 'no longer the responsible person.';

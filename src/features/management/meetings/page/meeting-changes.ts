@@ -101,7 +101,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   );
 
   readonly removePlanTask = task(this, function* (plan: RecordOf<'job-production-plan'>): Flow {
-    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { force: true }));
+    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }));
   });
 
   override setUp(): void {

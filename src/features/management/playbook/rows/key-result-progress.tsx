@@ -30,8 +30,7 @@ export const KeyResultProgress = observer(function KeyResultProgress({ keyResult
       percentage: Math.round((keyResult.completionPercentageCalculated ?? 0) * 100),
     }),
     rules: () => ({ percentage: [validates.presence(), validates.number({ gte: 0, lte: 100 })] }),
-    submit: ({ percentage }) =>
-      saveValues(keyResult, { completionPercentage: (percentage ?? 0) / 100 }, { force: true }),
+    submit: ({ percentage }) => saveValues(keyResult, { completionPercentage: (percentage ?? 0) / 100 }),
     afterSubmit: afterUpdate,
   });
 

@@ -53,7 +53,7 @@ const PossibleCycleMinutes = observer(function PossibleCycleMinutes({ monitor, p
       lockObservedPossibleCycleMinutes: isPresent(typed),
     };
 
-    yield* saveValues(plan, values, { force: true });
+    yield* saveValues(plan, values);
     flashMessages.success(
       'The Possible (GPS) cycle time was updated. The actual surplus will be recalculated accordingly.',
     );

@@ -38,7 +38,7 @@ export const TransactionsTable = observer(function TransactionsTable(props: Moni
       whyNot: ({ tenderJobScheduleShiftId: now }, before) => now !== before && 'on another shift',
     });
 
-    yield* trySave(matched, { explicitConfirmationOfMatchAccuracy: true }, { force: true });
+    yield* trySave(matched, { explicitConfirmationOfMatchAccuracy: true });
     monitor.checkedTransactions.untick(
       checked.filter((ticket) => ticket.explicitConfirmationOfMatchAccuracy),
     );

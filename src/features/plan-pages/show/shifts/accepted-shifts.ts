@@ -85,7 +85,7 @@ export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-p
     this,
     { policy: 'enqueue' },
     function* ({ name }: ShiftFlag, value: boolean): Flow {
-      yield* trySave(this.shifts, { [name]: value }, { force: true });
+      yield* trySave(this.shifts, { [name]: value });
     },
   );
 }

@@ -99,7 +99,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           excludeFromLineupScenarios: this.excludeFromLineupScenarios,
         },
         // Also a driver whom a colleague has added since.
-        { ...SAVE_QUERY, force: changesTrucker },
+        { ...SAVE_QUERY, sendsAll: changesTrucker },
       );
       if (isSaved) placed.push(lineupShift);
     }

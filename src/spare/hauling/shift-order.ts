@@ -1,0 +1,52 @@
+import type { Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import type { DistanceCalculator } from '@data/directions/distance-calculator';
+import type { Maybe } from '@lib/values/presence';
+import type { AddressedSite } from '@platform/maps/geometry';
+
+// Seven shifts have 5,040 orderings.
+const MAX_SHIFTS_TO_SORT = 7;
+
+interface HaulingShift {
+  startSite: Maybe<AddressedSite & { modelName: string }>;
+  jobSite: Maybe<AddressedSite>;
+  materialSites: readonly AddressedSite[];
+}
+
+/** A truck ends a shift at the far end of its haul from where it started. */
+function endSiteOf({ startSite, jobSite, materialSites }: HaulingShift): Maybe<AddressedSite> {
+  return startSite?.modelName.includes('job-site') ? materialSites[0] : jobSite;
+}
+
+/** Every ordering of a list, depth first: abc, acb, bac… There are n! of them. */
+export function generateSortingPermutations<Item>(items: readonly Item[]): Item[][] {
+  if (items.length === 0) return [[]];
+
+  return items.flatMap((first, index) =>
+    generateSortingPermutations(items.toSpliced(index, 1)).map((rest) => [first].concat(rest)),
+  );
+}
+
+/** The order with the least driving between shifts. Too many shifts to compare keep the order they have. */
+export function minimizeDistanceAndSortShifts<Shift extends HaulingShift>(
+  calculator: DistanceCalculator,
+  shifts: readonly Shift[],
+): Run<Shift[]> {
+  return spawn(calculator, function* () {
+    if (shifts.length > MAX_SHIFTS_TO_SORT) return [...shifts];
+
+    const milesFrom = (from: Shift) =>
+      all(shifts.map((to) => (to === from ? null : calculator.getMiles(endSiteOf(from), to.startSite))));
+    const miles = yield* all(shifts.map(milesFrom));
+
+    const gap = (from: Shift, to?: Shift) =>
+      to ? (miles[shifts.indexOf(from)]?.[shifts.indexOf(to)] ?? Infinity) : 0;
+    const total = (order: Shift[]) =>
+      order.reduce((sum, shift, index) => sum + gap(shift, order[index + 1]), 0);
+
+    return generateSortingPermutations(shifts).reduce((best, order) =>
+      total(order) < total(best) ? order : best,
+    );
+  });
+}
