@@ -64,13 +64,13 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
   }
 
   /**
-   * What to save in this record. A new one gets all the fields. A saved one gets those that were edited here and
-   * differ from its own, so that a field which somebody else has changed meanwhile is not written back.
+   * What to save in this record. A new one gets all the fields. A saved one gets those that were edited here, unless they were
+   * put back, so that a field which somebody else has changed meanwhile is not written back.
    */
   changesTo(record: { readonly isNew: boolean } & Readonly<Record<keyof Values, unknown>>): Partial<Values> {
     if (record.isNew) return this.values;
 
-    const changes = changedValues(record, this.values);
+    const changes = { ...changedValues(this.#initial, this.values), ...changedValues(record, this.values) };
     for (const name in changes) if (!this.#edited.has(name)) delete changes[name];
     if (record === this.#source) this.#saved = this.values;
 

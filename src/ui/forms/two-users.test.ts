@@ -97,7 +97,16 @@ class Planner {
   }
 
   edit(change: (values: Values) => void): void {
-    change(this.openForm().model);
+    const form = this.openForm();
+    form.entries.begin({ type: 'input' } as SyntheticEvent);
+    change(form.model);
+  }
+
+  /** Chooses what a poll has shown to be there already. */
+  agree(field: Field): void {
+    const seen = valuesOf(this.sheet)[field];
+    this.known.get(field)?.add(seen);
+    this.edit((values) => Object.assign(values, { [field]: seen }));
   }
 
   close(): void {
@@ -173,11 +182,11 @@ class Planner {
     Object.assign(this.company.held, sent);
   }
 
-  /** What the open form's submit means to leave on the server. What a poll has shown to be there already is not chosen anew. */
+  /** What the open form's submit means to leave on the server. */
   meant(before: Values): Values {
     const { model } = this.openForm();
     const held = valuesOf(this.sheet);
-    const chosen = FIELDS.filter((name) => ![this.opened[name], held[name]].includes(model[name]));
+    const chosen = FIELDS.filter((name) => model[name] !== this.opened[name]);
     const values = { ...before, ...Object.fromEntries(chosen.map((name) => [name, model[name]])) };
     if (String(model.tags) === String(held.tags)) return values;
 
@@ -189,7 +198,7 @@ class Planner {
 
 const steps = fc.array(
   fc.record({
-    action: fc.constantFrom('edit', 'edit', 'tag', 'untag', 'submit', 'submit', 'poll', 'close'),
+    action: fc.constantFrom('edit', 'edit', 'agree', 'tag', 'untag', 'submit', 'submit', 'poll', 'close'),
     planner: fc.constantFrom(0 as const, 1 as const),
     field: fc.constantFrom(...FIELDS),
     fate: fc.constantFrom<Fate>('served', 'served', 'lost on the way', 'response lost'),
@@ -223,6 +232,7 @@ test('each value is the last that somebody chose knowingly, and every tag stands
 
       if (action === 'edit')
         planner.edit((values) => Object.assign(values, { [field]: CHOICES[field](index) }));
+      if (action === 'agree') planner.agree(field);
       if (action === 'tag') planner.edit((values) => (values.tags = [...values.tags, `new ${index}`]));
       if (action === 'untag') planner.edit((values) => (values.tags = values.tags.slice(1)));
       if (action === 'submit') await submit(planner, fate);

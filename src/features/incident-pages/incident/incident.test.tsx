@@ -1,6 +1,7 @@
 import type { DemoUser } from '@demo/demo-users';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -91,8 +92,8 @@ test('a trucker’s incident shows at its own address, and abandoning it and sav
   expect(incident.text('description')).toBe('A chute fell');
 });
 
-test('an edit reaches the chosen copies of an incident, and a copy that refuses it does not stop the others', async () => {
-  const { user, demo, visit, incident } = await openIncident('MaterialSite|1');
+test('an edit reaches the chosen copies of an incident, but for one that refuses it and one that a colleague has just changed', async () => {
+  const { user, demo, app, clock, visit, incident } = await openIncident('MaterialSite|1');
   const copies = [1, 2, 3].map((plan) =>
     demo.db.add('safety-incidents', {
       subject: `JobProductionPlan|${plan}`,
@@ -107,24 +108,28 @@ test('an edit reaches the chosen copies of an incident, and a copy that refuses 
 
   await user.type(await screen.findByRole('textbox', { name: 'What happened' }), 'A chute fell');
   await user.click(await screen.findByRole('combobox', { name: 'Change along with it' }));
-  for (const copy of copies.slice(0, 2))
+  for (const copy of copies)
     await user.click(await screen.findByRole('option', { name: new RegExp(`#${copy.id}`) }));
 
   await user.keyboard('{Escape}');
-  // A colleague changes what it was to become, and was until now.
+  // It was already what it is to become.
   copies[1]?.set({ description: 'Copy 2' });
+  clock.advance(60_000);
 
   const path = `/v1/safety-incidents/${copies[0]?.id}`;
   demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'This copy is closed', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
-  await screen.findByText('This copy is closed');
   await screen.findByRole('link', { name: 'Edit' });
+  expect(flashTexts(app)).toEqual([
+    'This copy is closed',
+    expect.stringContaining('It now reads:\n“Copy 2”'),
+  ]);
   expect([incident, ...copies].map((row) => row.text('description'))).toEqual([
     'A chute fell',
     'Copy 1',
+    'Copy 2',
     'A chute fell',
-    'Copy 3',
   ]);
 });
 
