@@ -11,7 +11,6 @@ import type { StoreRecord } from './store-record';
 type Aspect = '#presence' | '#status' | '#edits' | '#meta';
 
 const NO_META: Meta = Object.freeze({});
-const NOTHING: ReadonlySet<string> = new Set();
 
 /** From this length on, or with a second line, a text is taken for one that several people write. */
 const LONG_TEXT = 100;
@@ -59,7 +58,7 @@ export class RecordNode {
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
   /** What the user has decided on. Its next value is an edit even if it is what the server is thought to have. */
-  decided: ReadonlySet<string> = NOTHING;
+  decided: ReadonlySet<string> | undefined = undefined;
   /** What the user began to change, where the server's value is another by now. */
   #began: Map<Field, unknown> | undefined = undefined;
   /** What was last saved here, so that no form takes it for a colleague's. */
@@ -187,7 +186,8 @@ export class RecordNode {
   /** The edited fields to which somebody else's change would matter. What was not known cannot have changed. */
   get contestedFields(): Field[] {
     return [...this.schema.fields.values()].filter((field) => {
-      if (!this.#isEdited(field) || field.declared.readOnly || field.declared.clientOnly) return false;
+      if (!this.id || !this.#isEdited(field) || field.declared.readOnly || field.declared.clientOnly)
+        return false;
 
       const isAsked = field.kind === 'attribute' && isRequest(field, this.rawValue(field));
       return isMerged(field) || (!isAsked && this.#beganWith(field) !== undefined);
@@ -204,8 +204,7 @@ export class RecordNode {
   dropUntouchedEdits(): void {
     for (const field of this.contestedFields) {
       const isUntouched = isSameEntry(field, this.#beganWith(field), this.#editOf(field));
-      if (isUntouched && field.kind !== 'hasMany' && !this.decided.has(field.name))
-        this.cache.rollback(this, field);
+      if (isUntouched && !this.decided?.has(field.name)) this.cache.rollback(this, field);
     }
   }
 
@@ -248,7 +247,7 @@ export class RecordNode {
   }
 
   #isMeant(field: AttributeField, value: unknown): boolean {
-    return this.decided.has(field.name) || isRequest(field, value);
+    return this.decided?.has(field.name) === true || isRequest(field, value);
   }
 
   #isEdited(field: Field): boolean {

@@ -69,7 +69,7 @@ class ValueSaver extends Service {
           undo();
           throw failure;
         } finally {
-          record[NODE].decided = new Set();
+          record[NODE].decided = undefined;
         }
       }),
     );

@@ -112,10 +112,9 @@ export class RecordSaver extends Service {
   }
 
   #mayBeOvertaken(node: RecordNode): boolean {
-    const fields = node.id ? node.contestedFields : [];
     // A list is never taken to be what it was a moment ago.
     const isTrusted = this.savesUnread || this.#holdings.isJustRead(node);
-    return isTrusted ? fields.some((field) => node.isShared(field)) : fields.length > 0;
+    return node.contestedFields.some((field) => !isTrusted || node.isShared(field));
   }
 
   /** Asks only for the edited fields. Their edits are then played over what others have made of them, or would replace it unseen. */
@@ -137,7 +136,7 @@ export class RecordSaver extends Service {
   }
 
   #refuseOvertaken(node: RecordNode, form?: object): void {
-    const overtaken = node.id ? node.takeOvertakenEdits() : [];
+    const overtaken = node.takeOvertakenEdits();
     if (overtaken.length === 0) return;
 
     node.cache.shown.noteKnown(form, node, overtaken);

@@ -1,8 +1,8 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, hasMany, meta, string } from '@core/store/fields';
-import { OrganizationLogo } from '@data/records/organization-logo';
 import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
+import { OrganizationLogo } from './organization-logo';
 
 /** The role is the membership's kind, or "admin" for an administrator. */
 export type TeamMemberOption = readonly [userId: string | number, name: string, role: string];

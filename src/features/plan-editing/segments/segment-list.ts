@@ -77,10 +77,6 @@ export class SegmentList extends ViewState<PlanEditorProps> {
       whyNot: ({ costCodeId }, before) => costCodeId !== before && 'charged to another cost code',
     });
 
-    return yield* trySave(
-      segments,
-      { costCodeId: this.selectedCostCodeId },
-      { include: SEGMENT_INCLUDE },
-    );
+    return yield* trySave(segments, { costCodeId: this.selectedCostCodeId }, { include: SEGMENT_INCLUDE });
   }
 }

@@ -1,6 +1,6 @@
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
-import type { BaseModel } from './base-model';
+import type { BaseModel } from '@data/records/base-model';
 
 /**
  * A logo is large, so the server sends it only when asked. This asks once, when somebody first shows it:
