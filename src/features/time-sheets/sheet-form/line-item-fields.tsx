@@ -89,7 +89,11 @@ export const LineItemFields = observer(function LineItemFields({
       ) : (
         <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} dayFollowsTime />
       )}
-      <NumberInput {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })} suffix="min" />
+      <NumberInput
+        {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })}
+        suffix="min"
+        hint={item.props.downMinutes ? `The time card has ${item.props.downMinutes} min down` : undefined}
+      />
       {plans.length > 1 && (
         <Select<string>
           {...form.fieldOf(item, 'explicitJobProductionPlanId', { label: 'Plan' })}

@@ -53,6 +53,8 @@ interface Props {
   values: LineItemValues;
   timeSheetLineItem?: LineItem;
   timeZoneId: Zone;
+  /** Of the time card that proposes these hours. Only people know whether that was a break or a breakdown, which may be paid. */
+  downMinutes?: Maybe<number>;
 }
 
 /** One stretch of a time sheet while it is edited. Make it through the sheet's form. */

@@ -368,13 +368,16 @@ export class TimeSheetForm extends Owner {
       ({ cancelledAt, timeCards }) => !cancelledAt || timeCards.length > 0,
     );
 
-    return worked.map((shift) =>
-      this.newLineItem({
-        startAt: shift.timeCards[0]?.startAt ?? shift.startAt,
-        endAt: shift.timeCards[0]?.endAtDate ?? shift.endAt,
+    return worked.map((shift) => {
+      const [card] = shift.timeCards;
+      const values = {
+        startAt: card?.startAt ?? shift.startAt,
+        endAt: card?.endAtDate ?? shift.endAt,
         implicitJobProductionPlanId: shift.jobProductionPlan?.id,
-      }),
-    );
+      };
+
+      return this.newLineItem(values, card?.downMinutes);
+    });
   }
 
   private formsOf(stored: readonly RecordOf<'time-sheet-line-item'>[]): LineItemForm[] {
@@ -385,10 +388,11 @@ export class TimeSheetForm extends Owner {
     );
   }
 
-  private newLineItem(values: LineItemValues): LineItemForm {
+  private newLineItem(values: LineItemValues, downMinutes?: Maybe<number>): LineItemForm {
     return new TimeSheetLineItemForm(this.app, {
       values: { ...values, equipmentRequirementId: this.machineAt(values.startAt) },
       timeZoneId: this.timeZoneId,
+      downMinutes,
     });
   }
 

@@ -119,8 +119,10 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
 
   for (const sheet of db.all('time-sheets'))
     for (const row of [...sheet.many('time-sheet-line-items'), sheet]) row.remove();
+  days[0]?.one('tender-job-schedule-shifts.time-cards')?.set({ 'down-minutes': 23 });
   await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${day}&endOn=${day}`);
   await user.click(await screen.findByRole('button', { name: /^Add \d+ Time Sheet/ }));
+  await screen.findByText('The time card has 23 min down');
   demo.faults.add({
     method: 'POST',
     path: '/v1/time-sheet-line-items',
