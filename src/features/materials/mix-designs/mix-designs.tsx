@@ -74,8 +74,8 @@ const MixDesignCard = observer(function MixDesignCard({
   const hasEnded = !!endAt && endAt <= clock.now();
   const facts = [
     design.meta.material_sites?.map(({ name }) => name).join(', '),
-    startAt && `From ${formatDateTime(startAt, 'll', { timeZone })}`,
-    endAt && `Until ${formatDateTime(endAt, 'll', { timeZone })}`,
+    startAt && `From ${formatDateTime(startAt, 'll', { timeZone, hideTimeZone: true })}`,
+    endAt && `Until ${formatDateTime(endAt, 'll', { timeZone, hideTimeZone: true })}`,
   ];
 
   return (

@@ -22,7 +22,10 @@ export const ChangeReportItemTime = observer(function ChangeReportItemTime({
   if (!line) return <span className="text-ink-muted">No start changed</span>;
 
   const { earlier, later, isBackward, isSameDay, days } = line;
-  const print = (at: Date) => stripYear(formatDateTime(at, isSameDay ? 'LT' : 'l', { timeZone: zone }));
+  const print = (at: Date) =>
+    isSameDay
+      ? formatDateTime(at, 'LT', { timeZone: zone })
+      : stripYear(formatDateTime(at, 'l', { timeZone: zone, hideTimeZone: true }));
   const { timeKind } = changeWork;
 
   return (
