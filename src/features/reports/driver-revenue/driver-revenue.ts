@@ -124,7 +124,7 @@ export class DriverRevenue extends ViewState<Props> {
     );
   }
 
-  get filteredTenderJobScheduleShifts(): readonly Shift[] {
+  @cachedList get filteredTenderJobScheduleShifts(): readonly Shift[] {
     if (this.props.perspective === 'driver')
       return sortBy(
         this.filteredDriverDays.flatMap((day) => this.shiftsOf(day)),
@@ -138,14 +138,14 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   /** The cards that were approved in the period, when the trailers are listed by that. */
-  get approvedTimeCards(): readonly TimeCard[] {
+  @cachedList get approvedTimeCards(): readonly TimeCard[] {
     return sortBy(
       this.timeCards.filter((card) => card.tenderJobScheduleShift?.trailer),
       (card) => card.tenderJobScheduleShift && startOf(card.tenderJobScheduleShift),
     );
   }
 
-  get shownTimeCards(): readonly TimeCard[] {
+  @cachedList get shownTimeCards(): readonly TimeCard[] {
     return this.props.isByApprovalDate
       ? this.approvedTimeCards
       : this.filteredTenderJobScheduleShifts.flatMap((shift) => this.cardsOf(shift));

@@ -139,18 +139,22 @@ const TotalRow = observer(function TotalRow({ label, cards, columns }: TotalRowP
   return (
     <Row isSummary>
       <Cell />
-      {columns.map((column, index) => (
-        <Cell
-          key={column.name}
-          {...(column.total ? { type: 'number', value: column.total(cards) } : { type: undefined })}
-          className={cn(
-            column.isWideOnly && 'max-sm:hidden',
-            isPinned(column, columns) && [PINNED, 'bg-inherit'],
-          )}
-        >
-          {index === 0 ? label : column.total && formatCurrency(column.total(cards))}
-        </Cell>
-      ))}
+      {columns.map((column, index) => {
+        const total = column.total?.(cards);
+
+        return (
+          <Cell
+            key={column.name}
+            {...(total === undefined ? { type: undefined } : { type: 'number', value: total })}
+            className={cn(
+              column.isWideOnly && 'max-sm:hidden',
+              isPinned(column, columns) && [PINNED, 'bg-inherit'],
+            )}
+          >
+            {index === 0 ? label : total !== undefined && formatCurrency(total)}
+          </Cell>
+        );
+      })}
     </Row>
   );
 });
