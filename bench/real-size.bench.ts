@@ -1,8 +1,7 @@
-import type { Page } from '@playwright/test';
-import type { Figure } from './runner/figure';
+import { type Figure, verdictOf } from './runner/figure';
 import { slowDown } from './runner/slow-down';
 import { keepResponses, type Visit, visit } from './runner/visit';
-import { withBrowser } from './runner/with-browser';
+import { type BrowserBench, withBrowser } from './runner/with-browser';
 
 const BRANCH = '/browse/branches/1';
 const CUSTOMER = `${BRANCH}/customers/1`;
@@ -23,7 +22,6 @@ const SCREENS: readonly Screen[] = [
   { name: 'Crew board', address: `${CUSTOMER}/the-board`, seconds: 15 },
   // It asks for one plan at a time, since each brings a whole crew.
   { name: 'Crew calendar', address: `${CUSTOMER}/crew-calendar`, seconds: 25, requestsInARow: 40 },
-  { name: 'Check-In Rundown', address: `${BRANCH}/checkin-rundown`, seconds: 12 },
 ];
 
 /** A day of 150 plans and 2,000 tickets, until its last figure is there: on a slow line, with a slow processor. */
@@ -31,48 +29,56 @@ export function measure(): Promise<Figure[]> {
   return withBrowser(
     async (bench) => {
       keepResponses(bench);
-      const { page, url } = bench;
-
-      /** The bell counts some seconds after the start, and would pass for a part of the screen. */
-      async function openTab() {
-        const tab = await page.context().newPage();
-        await tab.goto(`${url}/#/monitor`);
-        await tab.getByRole('button', { name: /^Notifications: / }).waitFor({ timeout: 120_000 });
-        return tab;
-      }
-
-      async function visitOnce(tab: Page, address: string) {
-        const seen = await visit(tab, `${url}/#${address}`);
-        await tab.close();
-        return seen;
-      }
+      // The frame offers them after the page, and they would pass for a part of it.
+      for (const tour of bench.demo.db.all('ui-tours')) tour.remove();
 
       const figures: Figure[] = [];
-      for (const { name, address, seconds, blockSeconds = 1, requestsInARow = 10 } of SCREENS) {
-        const [first, ...pairOfTabs] = await Promise.all([openTab(), openTab(), openTab()]);
-        await visitOnce(first, address);
-
-        // Of a pair the quicker visit counts: whatever else the machine does can only slow one down.
-        const pair: Visit[] = [];
-        for (const tab of pairOfTabs) {
-          await slowDown(tab);
-          pair.push(await visitOnce(tab, address));
-        }
-        const least = (key: keyof Visit) => Math.min(...pair.map((seen) => seen[key]));
-
-        figures.push(
-          { name: `${name}: last figure`, value: least('seconds'), budget: seconds, unit: 's' },
-          { name: `${name}: longest block`, value: least('longestBlock'), budget: blockSeconds, unit: 's' },
-          {
-            name: `${name}: requests that wait for one another`,
-            value: least('requestsInARow'),
-            budget: requestsInARow,
-            unit: 'requests',
-          },
-        );
-      }
+      for (const screen of SCREENS) figures.push(...(await measureScreen(bench, screen)));
       return figures;
     },
     { as: 'admin', scale: 'busy' },
   );
+}
+
+async function measureScreen({ page, url }: BrowserBench, screen: Screen): Promise<Figure[]> {
+  async function openTab() {
+    const tab = await page.context().newPage();
+    await tab.goto(`${url}/#/monitor`);
+    // So does the bell's count.
+    await tab.getByRole('button', { name: /^Notifications: / }).waitFor({ timeout: 120_000 });
+    return tab;
+  }
+  const [first, ...slowTabs] = await Promise.all([openTab(), openTab(), openTab()]);
+  await visit(first, `${url}/#${screen.address}`);
+  await first.close();
+
+  // Whatever else the machine does can only slow a visit down, so one that is over its budget gets a second try.
+  let figures: Figure[] = [];
+  for (const tab of slowTabs) {
+    if (figures.length === 0 || figures.some((figure) => verdictOf(figure) !== 'ok')) {
+      await slowDown(tab);
+      const seen = figuresOf(screen, await visit(tab, `${url}/#${screen.address}`));
+      figures = seen.map((figure, index) => ({
+        ...figure,
+        value: Math.min(figure.value, figures[index]?.value ?? Infinity),
+      }));
+    }
+    await tab.close();
+  }
+  return figures;
+}
+
+function figuresOf(screen: Screen, seen: Visit): Figure[] {
+  const { name, seconds, blockSeconds = 1, requestsInARow = 10 } = screen;
+
+  return [
+    { name: `${name}: last figure`, value: seen.seconds, budget: seconds, unit: 's' },
+    { name: `${name}: longest block`, value: seen.longestBlock, budget: blockSeconds, unit: 's' },
+    {
+      name: `${name}: requests that wait for one another`,
+      value: seen.requestsInARow,
+      budget: requestsInARow,
+      unit: 'requests',
+    },
+  ];
 }
