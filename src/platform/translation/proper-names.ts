@@ -2,22 +2,27 @@ import { Service } from '@core/services/service';
 
 const WORD = /[\p{L}\p{N}]+/gu;
 
+/** "North Yard Gate" gives "North Yard" and "Yard Gate". */
+function pairsIn(text: string): string[] {
+  const words = text.match(WORD) ?? [];
+  return words.slice(1).map((word, position) => `${words[position]} ${word}`);
+}
+
 /** Translation services take such a word for a code, and leave it. */
 const standInOf = (position: number) => `QX${String.fromCodePoint(65 + position)}`;
 
 /** What people, companies, places and materials are called: no translation may change it. The records teach it as they arrive. */
 export class ProperNames extends Service {
   readonly #names = new Set<unknown>();
-  /** Those of several words, by the first of them. A single word, such as "Stone", need not be a name in a sentence. */
+  /** Those of several words, by the first two. A single word, such as "Stone", need not be a name in a sentence. */
   readonly #longNames = new Map<string, Set<string>>();
 
   add(name: unknown): void {
     if (this.#names.has(name)) return;
     this.#names.add(name);
 
-    const [first, second] = typeof name === 'string' ? (name.match(WORD) ?? []) : [];
-    if (first && second)
-      this.#longNames.set(first, (this.#longNames.get(first) ?? new Set()).add(String(name)));
+    const [start] = typeof name === 'string' ? pairsIn(name) : [];
+    if (start) this.#longNames.set(start, (this.#longNames.get(start) ?? new Set()).add(String(name)));
   }
 
   /** Whether a text has no words beside names: "Ridge Road | 26-102". */
@@ -45,8 +50,8 @@ export class ProperNames extends Service {
   }
 
   #longNamesIn(text: string): string[] {
-    return (text.match(WORD) ?? [])
-      .flatMap((word) => [...(this.#longNames.get(word) ?? [])])
+    return pairsIn(text)
+      .flatMap((pair) => [...(this.#longNames.get(pair) ?? [])])
       .filter((name) => text.includes(name))
       .toSorted((one, other) => other.length - one.length);
   }

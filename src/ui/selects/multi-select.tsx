@@ -1,3 +1,4 @@
+import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
@@ -21,10 +22,12 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
   const { label, options, onChange, onCommit, maxSelected, showSelectControls = true } = props;
   const selected = props.value ?? [];
 
-  const names = selected
-    .slice(0, NAMED_CHOICES)
-    .map((value) => options.find((option) => isSameOptionValue(option.value, value))?.label)
-    .filter(Boolean);
+  const chosen = compact(
+    selected
+      .slice(0, NAMED_CHOICES)
+      .map((value) => options.find((option) => isSameOptionValue(option.value, value))),
+  );
+  const names = chosen.map(({ label }) => label);
   if (names.length > 0 && selected.length > NAMED_CHOICES) names.push('…');
 
   function selectAll(shown: readonly Option<Value>[]) {
@@ -65,7 +68,9 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
           display={
             selected.length > 0 && (
               <>
-                <span className="truncate">{names.join(', ') || 'Selected'}</span>
+                <span translate={chosen.some(({ isName }) => isName) ? 'no' : undefined} className="truncate">
+                  {names.join(', ') || 'Selected'}
+                </span>
                 {selected.length > 1 && (
                   <span className="shrink-0 rounded-full bg-hover px-1.5 text-xs font-medium tabular-nums">
                     {selected.length}

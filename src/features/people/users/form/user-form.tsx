@@ -24,6 +24,7 @@ import { PushableDevices } from './pushable-devices';
 const TIME_ZONE_OPTIONS = Intl.supportedValuesOf('timeZone').map((value) => ({
   value,
   label: value.replaceAll('_', ' '),
+  isName: true,
 }));
 
 export const UserForm = observer(function UserForm({ user }: { user: User }) {
