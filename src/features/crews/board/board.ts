@@ -75,7 +75,8 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
   override setUp(): void {
     this.onDestroy(this.use(UnsavedWork).add(() => this.objects.drafts.length > 0));
     this.onDestroy(this.use(Router).addGate((transition) => this.askToLeave(transition)));
-    for (const part of [this.plans, this.requirements, this.absences, this.rows, this.projects]) part.setUp();
+    // The rows first: only with them is it known whose open places to ask for.
+    for (const part of [this.rows, this.plans, this.requirements, this.absences, this.projects]) part.setUp();
   }
 
   /** Drafts stand nowhere but on this board. Those that are being committed go on without it. */

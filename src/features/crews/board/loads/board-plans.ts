@@ -57,11 +57,11 @@ export class BoardPlans extends BoardPart<CrewBoard> {
 
     const ids = this.jobProductionPlans.map(({ id }) => id);
     yield* fewAtOnce<unknown>([
-      // So what was abandoned since would stay.
+      ...chunk(ids, IDS_PER_QUERY).map((batch) => () => this.fetchPlanMeta(batch)),
+      // The list leaves out what was abandoned since, which would stay.
       ...chunk(ids, IDS_PER_RECHECK).map(
         (batch) => () => this.queryPlans({ id: batch.join(','), status: 'abandoned' }),
       ),
-      ...chunk(ids, IDS_PER_QUERY).map((batch) => () => this.fetchPlanMeta(batch)),
     ]);
     return this.jobProductionPlans;
   });
