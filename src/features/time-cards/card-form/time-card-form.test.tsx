@@ -1,7 +1,9 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import { UserZone } from '@platform/time/date-time-formatter';
 import { cleanup, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import type { ServicesOptions } from '@testing/start-services';
 import { expect, test, vi } from 'vitest';
 import { CardEntry } from './card-entry';
 import { jobSiteTimeDetails } from './job-site-time-details';
@@ -52,8 +54,8 @@ test.each([
 );
 
 /** A saved card of a shift that began at 6:00 yesterday, in its form. */
-async function editHours(hours: number) {
-  const piece = await startPiece();
+async function editHours(hours: number, options?: ServicesOptions) {
+  const piece = await startPiece(options);
   const { db } = piece.demo;
   const startAt = db.calendar.at(-1, '06:00');
   const { shift } = addWorkingShift(db, startAt);
@@ -95,6 +97,17 @@ test.each([
   }
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
   expect(line.number('quantity')).toBe(isAsked ? 16 : 4.5);
+});
+
+test('the total stands on the clock on which the times are typed, whatever zone the user has chosen', async () => {
+  class InLosAngeles extends UserZone {
+    override get timeZoneId() {
+      return 'America/Los_Angeles';
+    }
+  }
+  await editHours(8, { provide: (app) => app.provide(UserZone, () => new InLosAngeles(app)) });
+
+  expect(screen.getByText(/^Total:/)).toHaveTextContent('8h, 0min · 6:00 AM to 2:00 PM CDT');
 });
 
 test('a card that was approved while its form was open keeps what was approved', async () => {
