@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { type Figure, verdictOf } from './runner/figure';
 import { slowDown } from './runner/slow-down';
 import { keepResponses, type Visit, visit } from './runner/visit';
@@ -32,40 +33,47 @@ export function measure(): Promise<Figure[]> {
       // The frame offers them after the page, and they would pass for a part of it.
       for (const tour of bench.demo.db.all('ui-tours')) tour.remove();
 
+      const [tabs] = await Promise.all([
+        Promise.all(SCREENS.map(() => openTab(bench))),
+        // The server works all of it out beforehand.
+        Promise.all(SCREENS.map(async (screen) => openScreen(bench, screen, await openTab(bench)))),
+      ]);
+
       const figures: Figure[] = [];
-      for (const screen of SCREENS) figures.push(...(await measureScreen(bench, screen)));
+      for (const [index, screen] of SCREENS.entries())
+        figures.push(...(await measureScreen(bench, screen, tabs[index])));
       return figures;
     },
     { as: 'admin', scale: 'busy' },
   );
 }
 
-async function measureScreen({ page, url }: BrowserBench, screen: Screen): Promise<Figure[]> {
-  async function openTab() {
-    const tab = await page.context().newPage();
-    await tab.goto(`${url}/#/monitor`);
-    // So does the bell's count.
-    await tab.getByRole('button', { name: /^Notifications: / }).waitFor({ timeout: 120_000 });
-    return tab;
-  }
-  const [first, ...slowTabs] = await Promise.all([openTab(), openTab(), openTab()]);
-  await visit(first, `${url}/#${screen.address}`);
-  await first.close();
+async function openTab({ page, url }: BrowserBench): Promise<Page> {
+  const tab = await page.context().newPage();
+  await tab.goto(`${url}/#/monitor`);
+  // The bell counts some seconds after the start.
+  await tab.getByRole('button', { name: /^Notifications: / }).waitFor({ timeout: 120_000 });
+  return tab;
+}
 
-  // Whatever else the machine does can only slow a visit down, so one that is over its budget gets a second try.
-  let figures: Figure[] = [];
-  for (const tab of slowTabs) {
-    if (figures.length === 0 || figures.some((figure) => verdictOf(figure) !== 'ok')) {
-      await slowDown(tab);
-      const seen = figuresOf(screen, await visit(tab, `${url}/#${screen.address}`));
-      figures = seen.map((figure, index) => ({
-        ...figure,
-        value: Math.min(figure.value, figures[index]?.value ?? Infinity),
-      }));
-    }
-    await tab.close();
-  }
-  return figures;
+async function openScreen({ url }: BrowserBench, { address }: Screen, tab: Page): Promise<Visit> {
+  const seen = await visit(tab, `${url}/#${address}`);
+  await tab.close();
+  return seen;
+}
+
+/** Whatever else the machine does can only slow a visit down, so what is over its budget gets a second try. */
+async function measureScreen(bench: BrowserBench, screen: Screen, firstTab?: Page): Promise<Figure[]> {
+  const tab = firstTab ?? (await openTab(bench));
+  await slowDown(tab);
+  const figures = figuresOf(screen, await openScreen(bench, screen, tab));
+  if (!firstTab || figures.every((figure) => verdictOf(figure) === 'ok')) return figures;
+
+  const again = await measureScreen(bench, screen);
+  return figures.map((figure, index) => {
+    const second = again[index];
+    return second && second.value < figure.value ? second : figure;
+  });
 }
 
 function figuresOf(screen: Screen, seen: Visit): Figure[] {

@@ -67,9 +67,11 @@ export async function visit(page: Page, address: string): Promise<Visit> {
         (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(({ name }) =>
           name.includes('/v1/'),
         );
+      // A screen's own files may take a while too.
+      const isLoading = () => !!document.querySelector('[data-transitioning], [data-loading]');
       location.href = target;
       while (
-        (openRequests > 0 || performance.now() - lastAt < quiet) &&
+        (openRequests > 0 || isLoading() || performance.now() - lastAt < quiet) &&
         performance.now() - startedAt < longest
       ) {
         await new Promise((resolve) => setTimeout(resolve, 100));
