@@ -51,7 +51,7 @@ export function DateInput(props: DateInputProps) {
           <input
             {...control}
             {...commitEvents(commit)}
-            placeholder="YYYY-MM-DD"
+            placeholder="Choose a day"
             autoComplete="off"
             // It holds the date as it is stored, and shows it as everywhere else until somebody types.
             className={cn(CONTROL, 'peer pr-0', isValidIsoDate(text) && 'not-focus:text-transparent')}

@@ -69,7 +69,7 @@ export function DateStepper({ value, onChange, timeZoneId, size, className }: Pr
             <TextInput
               label="Date"
               isLabelHidden
-              placeholder="YYYY-MM-DD"
+              placeholder="Choose a day"
               className="flex-1"
               value={dateDraft}
               onChange={setDateDraft}

@@ -7,6 +7,7 @@ import { LoadingBar } from '../loading/loading-bar';
 import { Spinner } from '../loading/spinner';
 import { type Breadcrumb, Breadcrumbs } from '../navigation/breadcrumbs';
 import { Menu } from '../overlays/menu';
+import { keepNumbersWhole } from '../text/whole-numbers';
 import { cn } from '../theme/cn';
 
 export interface PageHeaderProps {
@@ -67,7 +68,7 @@ export function PageHeader({
               {status}
               {isLoading && title && <Spinner className="text-ink-subtle" />}
             </div>
-            {subtitle && <div className="text-ink-muted">{subtitle}</div>}
+            {subtitle && <div className="text-ink-muted">{keepNumbersWhole(subtitle)}</div>}
           </div>
         </div>
 
