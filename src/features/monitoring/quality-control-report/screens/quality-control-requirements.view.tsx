@@ -61,7 +61,7 @@ const Requirements = observer(function Requirements({
 }) {
   const zone = useService(DateTimeFormatter).zoneFor();
   const time = (at: Maybe<Date>, plan: RequirementRow['plan']) =>
-    formatInZone(at, zoneOf(plan) === zone ? 'h:mm a' : 'h:mm a z', zone);
+    formatInZone(at, zoneOf(plan) === zone ? 'LT' : 'LT z', zone);
 
   return (
     <DataTable
@@ -77,8 +77,8 @@ const Requirements = observer(function Requirements({
       }}
       columns={[
         { header: 'QC Type', value: ({ requirement }) => requirement.qualityControlClassification?.name },
-        { header: 'Job', value: ({ plan }) => plan.jobName },
-        { header: 'Planner', value: ({ plan }) => plan.planner?.name },
+        { header: 'Job', className: 'min-w-24 whitespace-normal', value: ({ plan }) => plan.jobName },
+        { header: 'Planner', isWideOnly: true, value: ({ plan }) => plan.planner?.name },
         {
           header: 'Day',
           value: ({ plan }) => plan.startOn,
@@ -86,26 +86,35 @@ const Requirements = observer(function Requirements({
         },
         {
           header: 'Start',
+          isWideOnly: true,
           value: ({ plan }) => computeStartAt(plan),
           cell: ({ plan }) => time(computeStartAt(plan), plan),
         },
-        { header: 'End', value: ({ plan }) => plan.endAt, cell: ({ plan }) => time(plan.endAt, plan) },
-        { header: 'Job Site', value: ({ plan }) => plan.jobSite?.name },
+        {
+          header: 'End',
+          isWideOnly: true,
+          value: ({ plan }) => plan.endAt,
+          cell: ({ plan }) => time(plan.endAt, plan),
+        },
+        { header: 'Job Site', isWideOnly: true, value: ({ plan }) => plan.jobSite?.name },
         {
           header: 'Job Site Address',
+          isWideOnly: true,
           value: ({ plan }) => plan.jobSite?.addressFormatted,
           cell: ({ plan }) => <Address site={plan.jobSite} />,
         },
-        { header: 'Material Site', value: ({ material }) => material.materialSite?.name },
+        { header: 'Material Site', isWideOnly: true, value: ({ material }) => material.materialSite?.name },
         {
           header: 'Material Site Address',
+          isWideOnly: true,
           value: ({ material }) => material.materialSite?.addressFormatted,
           cell: ({ material }) => <Address site={material.materialSite} />,
         },
-        { header: 'Material', value: ({ material }) => material.displayName },
-        { header: 'Quantity', type: 'number', value: ({ material }) => material.quantity },
+        { header: 'Material', isWideOnly: true, value: ({ material }) => material.displayName },
+        { header: 'Quantity', isWideOnly: true, type: 'number', value: ({ material }) => material.quantity },
         {
           header: 'Note',
+          isWideOnly: true,
           className: 'whitespace-normal min-w-64',
           value: ({ requirement }) => requirement.note,
           cell: ({ requirement }) => (

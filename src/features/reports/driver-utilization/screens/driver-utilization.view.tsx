@@ -19,7 +19,7 @@ export const DriverUtilizationView = routeView(DriverUtilizationRoute, ({ route,
   return (
     <ReportPage
       title="Driver Utilization"
-      subtitle="What drivers' days cost, and how much more they could have held"
+      subtitle="What drivers' days cost, and how full they were"
       icon="driver"
       from={byYear}
       isEmpty={({ rows }) => rows.length === 0}

@@ -33,6 +33,7 @@ function membershipLink(membership: Membership, brokerId: string | null) {
 export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }) => (
   <ReportPage
     title="Users by Organization"
+    subtitle="Who works for which company"
     icon="users"
     from={modelTask}
     isEmpty={(memberships) => memberships.length === 0}
@@ -71,12 +72,13 @@ export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }
             },
             {
               header: 'Type',
+              isWideOnly: true,
               value: (membership) => {
                 const kind = kindOf(membership);
                 return kind === 'broker' ? 'Branch' : formatKey(kind);
               },
             },
-            { header: 'Role', value: ({ kind }) => formatKey(kind) },
+            { header: 'Role', isWideOnly: true, value: ({ kind }) => formatKey(kind) },
             {
               header: 'Operations Contact',
               value: ({ organization }) => organization?.defaultOperationsContact?.name,

@@ -23,6 +23,7 @@ interface Group {
 export const LanguagesView = routeView(LanguagesRoute, ({ modelTask }) => (
   <ReportPage
     title="Language Preference Monitor"
+    subtitle="In which languages people read the client"
     icon="monitor"
     from={modelTask}
     isEmpty={(items) => items.length === 0}
