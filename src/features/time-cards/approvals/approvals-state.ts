@@ -215,7 +215,9 @@ export class ApprovalsState extends ViewState<Props> {
     { policy: 'drop' },
     function* (chosen: readonly Seen<ApprovalCard>[]): Flow {
       const shown = cardsAsShown(chosen);
-      yield* toTheEnd(this, () => this.generateInvoices(shown));
+      yield* toTheEnd(this, function* (): Flow {
+        if (yield* mayBillShortDays(this, chosen)) yield* this.generateInvoices(shown);
+      });
     },
   );
 
@@ -226,7 +228,6 @@ export class ApprovalsState extends ViewState<Props> {
       (card, before) =>
         (card.isInvoiced && !before.isInvoiced && 'invoiced') || (card.lacksRate && 'without a rate'),
     );
-    if (!(yield* mayBillShortDays(this, cards))) return;
 
     if (
       this.explicitIsInvoiceableWhenApproved &&

@@ -293,7 +293,11 @@ test('a day that earned less than guaranteed is billed only on purpose', async (
   expect(generations()).toBe(countBefore);
 
   await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
-  await user.click(await screen.findByRole('button', { name: 'Generate Invoices' }));
+  const confirm = await screen.findByRole('button', { name: 'Generate Invoices' });
+  // A colleague is at the same cards while the question stands.
+  cards[1]?.set({ status: 'rejected' });
+  await user.click(confirm);
+  await screen.findByText('1 of 3 time cards left out: now rejected.');
   await waitFor(() => expect(generations()).toBeGreaterThan(countBefore));
 });
 

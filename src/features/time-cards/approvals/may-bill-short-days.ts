@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
+import type { Seen } from '@data/persistence/recheck';
 import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
@@ -12,7 +13,10 @@ import type { ApprovalCard } from './records/approval-card';
 const SHIFTS_PER_REQUEST = 50;
 
 /** Asks about days that lack a part of their guaranteed minimum: an invoice holds only what was allocated to its cards. */
-export function* mayBillShortDays(owner: Pick<Owner, 'use'>, cards: readonly ApprovalCard[]): Flow<boolean> {
+export function* mayBillShortDays(
+  owner: Pick<Owner, 'use'>,
+  cards: readonly Seen<ApprovalCard>[],
+): Flow<boolean> {
   const shiftIds = uniq(compact(cards.map(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId)));
   const days = yield* all(
     chunk(shiftIds, SHIFTS_PER_REQUEST).map((ids) =>
