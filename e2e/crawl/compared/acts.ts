@@ -42,6 +42,20 @@ export const ACTS: readonly Act[] = [
     pressed: [/^Confirm: Move/],
   },
   {
+    screen: 'customers.show.board',
+    subject: 'job-production-plans',
+    shown: [
+      'Select Plans',
+      /^Select Collector/,
+      /^Select Curb/,
+      'Action',
+      /^Change status/,
+      'What to do',
+      /^Complete/,
+    ],
+    pressed: [/^Complete \d+ Plan/],
+  },
+  {
     screen: PLAN_FORM,
     subject: 'job-schedule-shifts',
     shown: [/^Remove \d+ Planned/],
@@ -113,6 +127,18 @@ export const ACTS: readonly Act[] = [
     subject: 'time-cards',
     shown: ['Show Last Week', 'Select All', /^Approve/],
     pressed: [/^Approve \d+ Time Card/],
+  },
+  {
+    screen: 'branches.show.time-cards',
+    subject: 'time-cards',
+    shown: ['Show Last Week', 'Select All'],
+    pressed: [/^Generate Invoices for/, 'Generate Invoices'],
+  },
+  {
+    screen: 'truckers.show.driver-day-time-sheets',
+    subject: 'time-sheets',
+    shown: ['Delete…'],
+    pressed: [/^Delete \d+ Time/],
   },
   {
     screen: 'branches.show.time-card-management',

@@ -9,6 +9,8 @@ interface Situation {
   demo: DemoServer;
   /** The rows that the address names. */
   kept: readonly Row[];
+  /** Links that nobody can change. */
+  fixed?: RegExp;
 }
 
 const DAY = 86_400_000;
@@ -18,9 +20,6 @@ const ENDING = /-(cancellation|abandonment|rejection|invalidation|completion|ret
 const MOMENT = /^(?!created|updated)(.*-)?(at|on|date)$/;
 const FLAG = /cancel|abandon|void|archiv|active|closed|approved|accepted|hold/;
 const TEXT = /(^|-)(name|title|notes?|description|comment|body|subject|text|quantity|count|tons|hours)$/;
-
-/** Owners that nobody can change: a shift that goes to another trucker gets a tender of its own. */
-const FIXED = /\.created-by$|^tender-job-schedule-shifts\.tender$/;
 
 export const CHANGES = {
   async delete(row, { demo }) {
@@ -86,9 +85,10 @@ export const CHANGES = {
   },
 
   /** To another owner: above all away from a record that the address names. */
-  async reassign(row, { demo, kept }) {
+  async reassign(row, { demo, kept, fixed }) {
     const links = [...row.schema.relationships.values()].flatMap(({ key, isMany }) => {
-      const target = isMany || FIXED.test(`${row.type}.${key}`) ? undefined : row.one(key);
+      const target =
+        isMany || key === 'created-by' || fixed?.test(`${row.type}.${key}`) ? undefined : row.one(key);
       return target ? [{ key, target }] : [];
     });
     const chosen =

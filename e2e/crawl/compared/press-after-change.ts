@@ -13,6 +13,9 @@ import { watchWrites, type Write, type Written } from './written';
 
 const MOST_TEXT = 300;
 
+/** A shift that goes to another trucker gets a tender of its own, and a time card stays with its shift. */
+const FIXED = /^(tender-job-schedule-shifts|time-cards)\..*(tender|shift)$/;
+
 /** What a colleague does between the showing and the press: the very same, or a change of one of the records. */
 export const RIVAL_KINDS = ['same', 'add', ...(Object.keys(CHANGES) as (keyof typeof CHANGES)[])] as const;
 
@@ -144,7 +147,7 @@ async function changeAsColleague(
 
   const row = demo.db.rowAt(handle);
   if (!row) return undefined;
-  return kind === 'add' ? addAnother(row, demo) : CHANGES[kind](row, { demo, kept: [] });
+  return kind === 'add' ? addAnother(row, demo) : CHANGES[kind](row, { demo, kept: [], fixed: FIXED });
 }
 
 function addAnother(row: Row, { db }: DemoServer): string {
