@@ -4,18 +4,18 @@ import type { Flash } from '@platform/flash/flash';
 import { Btn } from '../buttons/btn';
 import { StyledFlash } from './styled-flash';
 
-/** Reminds whoever is giving a demonstration that the names on screen are made up. */
+/** Reminds whoever is giving a demonstration that the names on screen are made up. It stays, so it takes one line. */
 export function PrivateInformationFlash({ flash }: { flash: Flash }) {
   const { toggleCircusMode } = useService(Masking);
 
   return (
-    <StyledFlash
-      flash={flash}
-      icon="eye-slash"
-      className="border bg-success-soft text-ink"
-      actions={<Btn onClick={toggleCircusMode}>Show private information</Btn>}
-    >
-      {flash.message || 'Private information is hidden.'}
+    <StyledFlash flash={flash} icon="eye-slash" className="items-center border bg-success-soft py-1 text-ink">
+      <div className="flex items-center gap-2">
+        <span className="min-w-0 grow">{flash.message || 'Private information is hidden.'}</span>
+        <Btn size="sm" variant="ghost" className="shrink-0 focus-inset" onClick={toggleCircusMode}>
+          Show<span className="sr-only"> private information</span>
+        </Btn>
+      </div>
     </StyledFlash>
   );
 }
