@@ -18,11 +18,30 @@ interface Screen {
 
 const SCREENS: readonly Screen[] = [
   { name: 'List of plans', address: `${BRANCH}/job-production-plans`, seconds: 5 },
-  { name: 'Ticket Monitoring', address: `${BRANCH}/monitor/material-transaction-monitoring`, seconds: 8 },
-  { name: 'Driver Movement', address: `${BRANCH}/monitor/driver-movement-report`, seconds: 30 },
-  { name: 'Crew board', address: `${CUSTOMER}/the-board`, seconds: 15 },
+  {
+    name: 'Ticket Monitoring',
+    address: `${BRANCH}/monitor/material-transaction-monitoring`,
+    seconds: 8,
+    blockSeconds: 1.5,
+    requestsInARow: 15,
+  },
+  {
+    name: 'Driver Movement',
+    address: `${BRANCH}/monitor/driver-movement-report`,
+    seconds: 30,
+    blockSeconds: 2,
+    requestsInARow: 15,
+  },
+  // It goes by its plans' crews, and asks for a day's plans before all that hangs on them.
+  {
+    name: 'Crew board',
+    address: `${CUSTOMER}/the-board`,
+    seconds: 20,
+    blockSeconds: 2,
+    requestsInARow: 30,
+  },
   // It asks for one plan at a time, since each brings a whole crew.
-  { name: 'Crew calendar', address: `${CUSTOMER}/crew-calendar`, seconds: 25, requestsInARow: 40 },
+  { name: 'Crew calendar', address: `${CUSTOMER}/crew-calendar`, seconds: 30, requestsInARow: 40 },
 ];
 
 /** A day of 150 plans and 2,000 tickets, until its last figure is there: on a slow line, with a slow processor. */

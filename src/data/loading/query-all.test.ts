@@ -48,6 +48,19 @@ test('after a full first page two come side by side, and what one of them lacks 
   expect(onPageLoad.mock.calls.flatMap(([page]) => page.map(({ id }) => id))).toEqual(idsUpTo(5));
 });
 
+test('of a long list, the next page is asked for as soon as one of the four has come', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const load = app.use(QueryAll).perform('book', { page: { limit: 1 }, expectedCount: 4 });
+  const asked = [await nextRequest(), await nextRequest(), await nextRequest(), await nextRequest()];
+
+  await asked[0]?.respond({ data: [{ type: 'books', id: '1' }] });
+  expect((await nextRequest()).line).toContain('page[offset]=4');
+
+  // What is beyond the end is not waited for.
+  await asked[1]?.respond({ data: [] });
+  expect(await load).toHaveLength(1);
+});
+
 test('as many pages as are expected come side by side from the start, and then what is beyond them', async () => {
   const { app, nextRequest } = scriptedStore();
   const booksOf = (ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });

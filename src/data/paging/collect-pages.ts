@@ -1,6 +1,5 @@
 import { FlowRun } from '@core/tasks/flow-run';
 import type { Flow, Work } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
 import { range } from '@lib/lists/range';
 import { patiently } from '../loading/patiently';
 import { mayHaveMore, type Page, pageOf } from './page';
@@ -28,7 +27,7 @@ export interface CollectOptions<Item> {
 
 /**
  * The one loop over the pages of a query: asks for them until the last, and returns each item once. After a full first
- * page it asks for two at once, and then for four. Where it knows how many rows to expect, it begins with up to four.
+ * page it asks for two at once, and then keeps four under way. Where it knows how many rows to expect, it begins with up to four.
  * For a single page, `hasNextPage` says whether others may follow.
  */
 export function* collectPages<Item>(
@@ -54,7 +53,7 @@ export function* collectPages<Item>(
 
   for (;;) {
     const [start, size] = [count, rows];
-    const asks = range(1, Math.min(pagesAtOnce, Math.ceil((most - start) / size))).map((place) => {
+    const begin = (place: number) => {
       let asked = size;
       const run = new FlowRun(function* () {
         const page = yield* patiently(
@@ -66,21 +65,35 @@ export function* collectPages<Item>(
       });
       run.begin();
       return run;
-    });
+    };
+    const asks = range(1, Math.min(pagesAtOnce, Math.ceil((most - start) / size))).map(begin);
 
-    for (const { page, isLast } of yield* all(asks)) {
-      const countBefore = items.size;
-      for (const item of page) items.add(item);
-      count += page.length;
-      onPage?.([...page]);
+    try {
+      for (const run of asks) {
+        const { page, isLast } = yield* run;
+        const countBefore = items.size;
+        for (const item of page) items.add(item);
+        count += page.length;
+        onPage?.([...page]);
 
-      // An address that knows no paging sends the same rows for ever.
-      const hasNextPage = !isLast && items.size > countBefore;
-      if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
+        // An address that knows no paging sends the same rows for ever.
+        const hasNextPage = !isLast && items.size > countBefore;
+        if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
 
-      // What the server left out comes before the next of these pages.
-      if (page.length < size) break;
+        // What the server left out comes before the next of these pages.
+        if (page.length < size) break;
+
+        // In a long list the next page is on its way while this one is drawn.
+        if (size === limit && pagesAtOnce === mostAtOnce && start + asks.length * size < most)
+          asks.push(begin(asks.length + 1));
+      }
+    } finally {
+      for (const run of asks) {
+        run.cancel();
+        run.markAsHandled();
+      }
     }
+
     const areFull = count === start + asks.length * size;
     pagesAtOnce = areFull ? Math.min(pagesAtOnce * 2, mostAtOnce) : 1;
     rows = Math.min(areFull && size === firstLimit ? limit : rows, most - count);
