@@ -14,7 +14,7 @@ export const TruckersView = routeView(TruckersRoute, ({ route, screen }) => {
     <PageLayout
       title="Truckers"
       icon="trucker"
-      toolbar={<ListFilters screen={screen} />}
+      toolbar={<ListFilters screen={screen} shownCount={3} />}
       actions={
         <BtnLinkTo to="~truckers.new" variant="primary" icon="plus">
           New Trucker

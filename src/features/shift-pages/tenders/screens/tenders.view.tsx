@@ -8,7 +8,7 @@ import { TenderListItem } from '../tender-list-item';
 import { TendersRoute } from './tenders.route';
 
 export const TendersView = routeView(TendersRoute, ({ route, screen, modelTask }) => (
-  <PageLayout title="Tenders" icon="tender" toolbar={<ListFilters screen={screen} />}>
+  <PageLayout title="Tenders" icon="tender" toolbar={<ListFilters screen={screen} shownCount={3} />}>
     {route.isTruckers && !screen.isFiltered && (
       <>
         <OpenOffers truckerId={route.param('trucker_id')} afterSave={modelTask.reload} />

@@ -38,7 +38,7 @@ export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, mo
       title="Tickets"
       icon="material-transaction"
       width="full"
-      toolbar={<ListFilters screen={screen} />}
+      toolbar={<ListFilters screen={screen} shownCount={3} />}
     >
       <LoadedItems
         from={modelTask}
