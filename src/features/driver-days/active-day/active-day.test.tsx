@@ -115,7 +115,10 @@ test.each([
     });
     expect(await screen.findByText('You left at 9:30.')).toBeVisible();
 
-    await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Submit Time Card' }));
+    const shift = await card(/Collector Road/);
+    expect(shift.getByRole('button', { name: 'New Ticket' })).toBeVisible();
+
+    await user.click(shift.getByRole('button', { name: 'Submit Time Card' }));
     await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
   },
 );

@@ -76,6 +76,21 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
   );
 });
 
+interface NewTicketProps extends Pick<StepProps, 'shift' | 'open'> {
+  isNext?: boolean;
+}
+
+/** Offered until the time card is submitted, since a driver may think of the last load only after checking out. */
+const NewTicketButton = observer(function NewTicketButton({ shift, open, isNext }: NewTicketProps) {
+  if (!shift.truckerCanCreateMaterialTransactions) return null;
+
+  return (
+    <Btn {...(isNext ? PRIMARY : SECONDARY)} icon="plus" onClick={() => open('ticket')}>
+      New Ticket
+    </Btn>
+  );
+});
+
 const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepProps) {
   const { isAdmin } = useService(SessionUser);
   const { startAt, jobProductionPlan: plan, truckerCanCreateMaterialTransactions: takesTickets } = shift;
@@ -110,11 +125,7 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
   return (
     <UpNext title={title} description={description}>
       {isOver && checkOut}
-      {takesTickets && (
-        <Btn {...(isOver ? SECONDARY : PRIMARY)} icon="plus" onClick={() => open('ticket')}>
-          New Ticket
-        </Btn>
-      )}
+      <NewTicketButton {...{ shift, open }} isNext={!isOver} />
       {!isOver && checkOut}
     </UpNext>
   );
@@ -161,6 +172,7 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
           Submit Time Card
         </Btn>
         {!isRejected && edit}
+        <NewTicketButton {...{ shift, open }} />
       </UpNext>
       {card && <CardRejection cardId={card.id} />}
       <ServerErrors errors={submitTask.serverErrors} />
@@ -197,6 +209,7 @@ const ReviewCard = observer(function ReviewCard(props: StepProps) {
         <Btn {...PRIMARY} icon="time-card" onClick={() => open('time-card')}>
           Review Time Card
         </Btn>
+        <NewTicketButton {...{ shift, open }} />
       </UpNext>
       {card && <CardRejection cardId={card.id} />}
     </>
