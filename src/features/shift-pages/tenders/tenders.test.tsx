@@ -90,6 +90,29 @@ test('an offer that is withdrawn while its trucker answers is not accepted, and 
   expect(offers.getByText(/^Open offers/)).toHaveTextContent(`(${openBefore - 1})`);
 });
 
+test('an offer whose shifts are moved while its trucker answers is accepted only once the new times were seen', async () => {
+  const { app, user, demo, visit } = await startApp({ as: 'trucker' });
+  const tender = patching(demo.db, 'broker-tenders', 'offered');
+  const accept = async () => {
+    await user.click(await screen.findByRole('button', { name: 'Accept Tender' }));
+    return within(screen.getByRole('dialog')).getByRole('button', { name: 'Accept Tender' });
+  };
+  await visit(`${TRUCKER}/tenders/${tender.id}`);
+
+  const confirm = await accept();
+  for (const shift of tender.many('tender-job-schedule-shifts'))
+    shift.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(1, '21:15') });
+  await user.click(confirm);
+
+  expect((await screen.findAllByText(/9:15 PM/)).length).toBeGreaterThan(0);
+  expect(tender.text('status')).toBe('offered');
+  expect(flashTexts(app).join()).toContain('now at another time');
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  await user.click(await accept());
+  await waitFor(() => expect(tender.text('status')).toBe('accepted'));
+});
+
 test('an offer that was answered on its own page has left the open ones before they are read again', async () => {
   const { user, demo, visit } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
   const tender = patching(demo.db, 'broker-tenders', 'offered');

@@ -6,6 +6,7 @@ import { isWithdrawn, openShiftsOf } from '@records/tenders/open-shifts';
 
 interface Shift {
   readonly id: string;
+  startAt: Maybe<Date>;
   cancelledAt: Maybe<Date>;
 }
 
@@ -14,13 +15,21 @@ interface Offer extends Pick<Owner, 'use'> {
   tenderJobScheduleShifts: readonly Shift[];
 }
 
-/** Whether an answer to an offer still means something. The user is told which shifts have been withdrawn meanwhile. */
+const startOf = ({ startAt }: Shift) => startAt?.getTime();
+
+/**
+ * Whether an answer to an offer is still about what its user saw. The user is told which shifts have been withdrawn
+ * meanwhile, which still leaves the others to be answered, or moved to another time, which does not.
+ */
 export function* isStillOffered(tender: Offer, reloadShifts: () => Run<readonly Shift[]>): Flow<boolean> {
-  yield* recheck(tender, asShown(openShiftsOf(tender)), {
+  const shown = asShown(openShiftsOf(tender), startOf);
+  const isMoved = (shift: Shift) => shown.has(shift.id) && shown.get(shift.id) !== startOf(shift);
+
+  yield* recheck(tender, shown, {
     noun: 'shift',
     load: reloadShifts,
-    whyNot: ({ cancelledAt }) => !!cancelledAt && 'withdrawn',
+    whyNot: (shift) => (shift.cancelledAt ? 'withdrawn' : isMoved(shift) && 'at another time'),
   });
 
-  return !isWithdrawn(tender);
+  return !isWithdrawn(tender) && !openShiftsOf(tender).some(isMoved);
 }
