@@ -27,6 +27,9 @@ export class Tries {
   /** A change of status got no response. */
   hasLostAction = false;
 
+  /** The form was saved without something that had got no response, as a row that was taken out of it since. */
+  hasLeftLost = false;
+
   /** `repeatsAll`: each try also creates what has been saved already. */
   constructor(
     private readonly form: object,
@@ -48,7 +51,9 @@ export class Tries {
 
     const run = enteredIn(this.form, work);
     run.onFinish(({ state }) => {
-      if (state === 'succeeded') this.#creations = [];
+      if (state !== 'succeeded') return;
+      this.hasLeftLost = this.hasLost;
+      this.#creations = [];
     });
     return run;
   }

@@ -127,12 +127,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         () => this.entries.settle(),
       ),
     );
-    this.onDestroy(() =>
-      this.sending?.onFinish(() => {
-        if (this.tries.hasLost)
-          this.use(FlashMessages).warning(`Your last save got no response. ${PERHAPS_SAVED}`);
-      }),
-    );
+    this.onDestroy(() => this.sending?.onFinish(() => this.tries.hasLost && this.tellOfLost()));
   }
 
   get model(): Model {
@@ -324,6 +319,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
       const sending = this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
       this.sending = sending;
+      sending.onFinish(({ state }) => state === 'succeeded' && this.tries.hasLeftLost && this.tellOfLost());
       const saved = yield* sending;
       this.entries.settle();
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
@@ -339,6 +335,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (wasNew) this.justCreatedTask.start();
     this.isValidated = false;
     return true;
+  }
+
+  private tellOfLost(): void {
+    this.use(FlashMessages).warning(`Your last save got no response. ${PERHAPS_SAVED}`);
   }
 
   private submitOf(model: Model, action: string | undefined): Step<Saved> {
