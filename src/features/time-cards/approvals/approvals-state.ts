@@ -194,7 +194,8 @@ export class ApprovalsState extends ViewState<Props> {
 
       this.selection.untick(changed);
       this.use(CloseOuts).expire();
-      yield* followUp(this, () => this.reloadTimeCardTask.perform(changed.map(({ id }) => id)));
+      // Also the refused ones, which a colleague may have changed a moment earlier.
+      yield* followUp(this, () => this.reloadTimeCardTask.perform(open.map(({ id }) => id)));
     },
   );
 
