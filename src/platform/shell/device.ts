@@ -12,6 +12,9 @@ export class Device extends Service {
   @tracked accessor id = '';
   @tracked accessor languageTag = '';
 
+  /** The number pads of such phones have a comma, and no point. */
+  readonly hasDecimalComma: boolean = new Intl.NumberFormat().format(0.5).includes(',');
+
   /** Returns `id`. It never rejects, since nobody can sign in without it. */
   readonly whenIdentified: Promise<string> = this.#identify();
 

@@ -39,6 +39,16 @@ describe('numbers', () => {
     expect(readTypedNumber(text)).toBe(number);
   });
 
+  it.each([
+    ['21,4', 21.4],
+    ['0,125', 0.125],
+    ['1,250', 1250],
+    ['1,250.5', 1250.5],
+    ['1,2,3', undefined],
+  ])('reads %j as %s on a phone whose number pad has a comma', (text, number) => {
+    expect(readTypedNumber(text, true)).toBe(number);
+  });
+
   it('keeps a half-typed number as typed, and reports only whole ones', async () => {
     const { user, reported } = renderNumber(7, (field) => <NumberInput {...field} />);
 

@@ -1,3 +1,5 @@
+import { useService } from '@core/services/use-service';
+import { Device } from '@platform/shell/device';
 import { cn } from '@ui/theme/cn';
 import { type ReactNode, useState } from 'react';
 import { CONTROL } from './control-styles';
@@ -25,13 +27,14 @@ const FORM_WANTED = 'Enter a number, such as 21.5';
 /** Reports a number on every keystroke that leaves one, and null (or 0) when emptied. Other text is an error. */
 export function NumberInput(props: NumberInputProps) {
   const { value, prefix, onCommit, blankAsZero, allowsNegative, min = -Infinity } = props;
+  const { hasDecimalComma } = useService(Device);
   const [draft, setDraft] = useState<{ text: string; valueBefore: number | null }>();
   const unreadable = useHeldText({ ...props, onWithdraw: props.onWithdraw ?? putBack });
 
   /** People also type the "$" that stands before the field. */
   function read(text: string) {
     const hasPrefix = typeof prefix === 'string' && text.startsWith(prefix);
-    const number = readTypedNumber(hasPrefix ? text.slice(prefix.length) : text);
+    const number = readTypedNumber(hasPrefix ? text.slice(prefix.length) : text, hasDecimalComma);
     return number === null && blankAsZero ? 0 : number;
   }
 
