@@ -77,6 +77,13 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
     return changes;
   }
 
+  /** Whether this record lacks something that was edited here, as a row asks that is saved together with others. */
+  hasEditsFor(record: { readonly isNew: boolean } & Readonly<Record<keyof Values, unknown>>): boolean {
+    return (
+      record.isNew || Object.keys(changedValues(record, this.values)).some((name) => this.#edited.has(name))
+    );
+  }
+
   /**
    * After a save of its record, for a form that stays open. What was saved is no edit any more, and would otherwise be
    * written back over a colleague's next change. The fields show what others have made of them.

@@ -55,7 +55,7 @@ export class EquipmentRow extends draftOf('equipment', FIELDS, {
   }
 
   get isDirty(): boolean {
-    return !this.record || Object.keys(this.changesTo(this.record)).length > 0;
+    return !this.record || this.hasEditsFor(this.record);
   }
 
   *save(): Flow {

@@ -58,7 +58,7 @@ class TractorRow extends draftOf('tractor', FIELDS, {
   }
 
   get isDirty(): boolean {
-    return !this.record || Object.keys(this.changesTo(this.record)).length > 0;
+    return !this.record || this.hasEditsFor(this.record);
   }
 
   *save(): Flow {

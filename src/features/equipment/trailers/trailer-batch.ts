@@ -69,9 +69,7 @@ class TrailerRow extends draftOf('trailer', FIELDS, {
   get isDirty(): boolean {
     const { record } = this;
 
-    return (
-      !record || Object.keys(this.changesTo(record)).length > 0 || this.isDefault !== isDefaultTrailer(record)
-    );
+    return !record || this.hasEditsFor(record) || this.isDefault !== isDefaultTrailer(record);
   }
 
   *save(): Flow {

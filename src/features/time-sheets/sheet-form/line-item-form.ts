@@ -102,7 +102,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   get hasDirtyAttributes(): boolean {
     const stored = this.timeSheetLineItem;
 
-    return !stored || Object.keys(this.changesTo(stored)).length > 0 || this.awaitsCopy;
+    return !stored || this.hasEditsFor(stored) || this.awaitsCopy;
   }
 
   /** A start that passes the end takes the end along. */
@@ -160,6 +160,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
         this.timeSheetLineItem ?? this.use(Store).create('time-sheet-line-item', { timeSheetId });
 
       this.timeSheetLineItem = yield* saveValues(record, this.changesTo(record), { include: SAVE_INCLUDES });
+      this.settle();
       if (this.awaitsCopy) yield* this.copyToEquipment(record);
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);

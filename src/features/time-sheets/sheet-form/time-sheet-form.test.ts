@@ -94,14 +94,16 @@ test('the parts around a job-site time stay on the plan and the cost item of the
   ]);
 });
 
-test('line items that both move later are saved without ever overlapping', async () => {
+test('line items that both move later are saved without ever overlapping, and are no unsaved work then', async () => {
   const { form, stored } = await startForm('08:00-10:00', '10:00-12:00');
 
   for (const item of form.lineItems)
     assign(item, { startAt: addHours(item.startAt ?? 0, 2), endAt: addHours(item.endAt ?? 0, 2) });
+  expect(form.hasChanges).toBe(true);
   await form.save();
 
   expect(stored()).toEqual(['10:00-12:00', '12:00-14:00']);
+  expect(form.hasChanges).toBe(false);
 });
 
 test('a refused deletion fails the save, and the next save deletes the replaced item and doubles nothing', async () => {
