@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
 import type { Changes } from '@data/polling/incremental-load';
 import { LiveList } from '@data/polling/live-list';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -28,6 +29,8 @@ export class BoardShifts extends BoardPart<Board> {
   @tracked accessor selectedJobName: string | null = null;
   /** The jobs whose groups the user has turned the other way from `expandAllByDefault`. */
   @tracked private accessor toggledJobIds: readonly string[] = [];
+  /** The shifts that were still the day's at the last poll, which by itself brings only changes. */
+  @tracked private accessor remainingIds: ReadonlySet<string> | undefined;
 
   readonly tickets = new TicketCounts(this, { shiftsPerRequest: 50 });
 
@@ -42,7 +45,10 @@ export class BoardShifts extends BoardPart<Board> {
 
   /** A shift that was moved to another day comes back once more when it is reloaded, and must not show. */
   @cached get all(): Candidate[] {
-    const ofDay = (this.load.value ?? []).filter(({ startOn }) => startOn === this.board.day);
+    const { remainingIds } = this;
+    const ofDay = (this.load.value ?? []).filter(
+      ({ id, startOn }) => startOn === this.board.day && remainingIds?.has(id) !== false,
+    );
     return sortByDate(ofDay, 'startAt');
   }
 
@@ -88,6 +94,11 @@ export class BoardShifts extends BoardPart<Board> {
     const queryAll = this.use(QueryAll);
     const filter = { ...this.board.dayFilter, ...changes };
     const shifts = yield* queryAll.perform(CANDIDATE, { filter, include: INCLUDES });
+
+    // A shift that was cancelled, returned or moved to another day is not among the changes of this one.
+    this.remainingIds = changes['updated-at-min']
+      ? new Set(yield* this.use(Fetch).idsForFilter('tender-job-schedule-shift', this.board.dayFilter))
+      : undefined;
 
     // A plan that is put on hold does not count as a change of its shifts.
     const open = [...this.all, ...shifts].filter(({ hasDriver }) => !hasDriver);

@@ -198,6 +198,21 @@ test('a poll asks for changes since the last load began, and another day is load
   expect(asked(tomorrow)[0]).not.toContain('updated-at-min');
 });
 
+test('a shift that was cancelled or moved to another day leaves the board with the next poll', async () => {
+  const { app, demo, shifts } = await start();
+  const timesOnBoard = () =>
+    ['6:00', '6:10', '6:20', '6:30'].filter((time) =>
+      screen.queryByRole('button', { name: new RegExp(`Pick up ${time}.*PM.* Evening Patching`) }),
+    );
+  expect(timesOnBoard()).toHaveLength(4);
+
+  shifts.open.set({ 'cancelled-at': demo.db.calendar.now });
+  shifts.drafted.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(1, '18:10') });
+  act(() => app.use(PageRefresh).trigger());
+
+  await waitFor(() => expect(timesOnBoard()).toEqual(['6:00', '6:20']));
+});
+
 test('the user is told when the board cannot know who is away', async () => {
   const { app, user, demo } = await start();
 
