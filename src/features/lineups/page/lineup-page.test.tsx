@@ -186,6 +186,20 @@ test('the page follows what colleagues do with its shifts', async () => {
   await screen.findByRole('button', { name: new RegExp(`^Dispatch ${others.length} shifts?$`) });
 });
 
+test('shifts that their trucker has returned count as without one', async () => {
+  const { user, demo } = await startApp({ at: WINDOW });
+  await screen.findByText('Shifts', { selector: 'dt' });
+  const [open, accepted] = [figure('Without a trucker'), figure('Accepted')];
+
+  for (const tender of demo.db.where('broker-tenders', { status: 'accepted' }))
+    tender.set({ status: 'returned' });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  await waitFor(() => expect(figure('Accepted')).toBe(0));
+  expect(accepted).toBeGreaterThan(0);
+  expect(figure('Without a trucker')).toBe(open + accepted);
+});
+
 test.each([
   ['Add Shifts', 'dialog', 'Cancel'],
   ['Set Expectations', 'card', /^Shifts of/],

@@ -52,15 +52,14 @@ const GROUPINGS = (['Trucker', 'Trailer', 'Plan'] as const).map((value) => ({ va
 
 export const TalliesCard = observer(function TalliesCard() {
   const total = countsOf(useLineupShow().countedShifts);
-  const unassigned = total.shiftCount - total.assignedCount;
   if (total.shiftCount === 0) return null;
 
   return (
     <Card>
       <CardCells>
         <CardCell label="Shifts">{total.shiftCount}</CardCell>
-        <CardCell label="Without a trucker" tone={unassigned > 0 ? 'orange' : undefined}>
-          {unassigned}
+        <CardCell label="Without a trucker" tone={total.openCount > 0 ? 'orange' : undefined}>
+          {total.openCount}
         </CardCell>
         <CardCell label="Dispatched">{total.dispatchCount}</CardCell>
         <CardCell label="Accepted">{total.acceptanceCount}</CardCell>

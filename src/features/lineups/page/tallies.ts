@@ -14,6 +14,8 @@ export function countsOf(shifts: readonly ViewShift[]) {
     dispatchCount: count((shift) => shift.lineupJobScheduleShift?.hasLineupDispatchShift),
     acceptanceCount: count((shift) => shift.isAccepted),
     rejectedCount: count((shift) => shift.isRejected),
+    /** Also those that their trucker has returned, or whose offer was withdrawn. The rejected ones are counted apart. */
+    openCount: count((shift) => shift.needsTrucker && !shift.isRejected),
   };
 }
 

@@ -92,7 +92,7 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
 
 /** Only what still needs the dispatcher is in colour. */
 const Progress = observer(function Progress({ plan }: Props) {
-  const { shiftCount, assignedCount, acceptanceCount, rejectedCount } = countsOf(plan.liveShifts);
+  const { shiftCount, openCount, acceptanceCount, rejectedCount } = countsOf(plan.liveShifts);
 
   return (
     <>
@@ -103,9 +103,7 @@ const Progress = observer(function Progress({ plan }: Props) {
       )}
       {plan.status !== 'approved' && <StatusBadge status={plan.status} />}
       {rejectedCount > 0 && <Badge tone="red">{rejectedCount} rejected</Badge>}
-      {assignedCount < shiftCount && (
-        <Badge tone="orange">{shiftCount - assignedCount} without a trucker</Badge>
-      )}
+      {openCount > 0 && <Badge tone="orange">{openCount} without a trucker</Badge>}
       <Badge>{shiftCount > 0 ? `${acceptanceCount} of ${shiftCount} accepted` : 'No shifts'}</Badge>
     </>
   );
