@@ -59,6 +59,7 @@ test.each([
     'title - Somebody else has changed this meanwhile. It now reads:\n“Bridges”',
   ],
   [{ pageCount: 9 }, bookData({ 'page-count': 12 }), '“12”'],
+  [{ pageCount: 9 }, bookData({ 'page-count': 1207.5 }), '“1,207.5”'],
   [{ authorId: '7' }, bookData({}, '6'), '“Fern”'],
 ])('%o replaces a colleague’s value only once the user knows of it', async (values, theirs, message) => {
   const { submit, serve } = openBook();

@@ -14,6 +14,9 @@ const OVERTAKEN = 'overtaken';
 /** A transcript would bury what the message says. */
 const LONGEST_SHOWN = 1000;
 
+/** A price or a tonnage must read as the colleague entered it. */
+const EXACT = { format: '0,0.[000000]' };
+
 /** What a record is called, by whichever of these it has. */
 const NAMES = ['displayName', 'name', 'companyName', 'title', 'number'];
 
@@ -37,7 +40,7 @@ export class SavedTexts extends Service {
   }
 
   private textOf(value: unknown): string | undefined {
-    if (typeof value === 'number') return formatNumber(value);
+    if (typeof value === 'number') return formatNumber(value, EXACT);
     if (typeof value !== 'string' || !isPresent(value) || value.length > LONGEST_SHOWN) return undefined;
     if (isValidIsoDate(value)) return formatDay(value);
     return /^[a-z]+(_[a-z]+)*$/.test(value) ? formatKey(value) : value.trim();
