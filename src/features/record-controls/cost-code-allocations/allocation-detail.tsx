@@ -35,8 +35,8 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
           label={`Percentage of ${label}`}
           suffix="%"
           value={String(roundTo(detail.percentage * 100, 2))}
-          read={toNumber}
-          formWanted="Enter a number"
+          read={percentIn}
+          formWanted="Enter 0 to 100"
           onChange={onChange}
         />
         {total !== undefined && (
@@ -53,6 +53,12 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
     </li>
   );
 });
+
+/** Null for text that is no percentage of a whole: a slip such as "600" would otherwise give one code everything. */
+function percentIn(text: string): number | null {
+  const percent = toNumber(text);
+  return percent !== null && percent >= 0 && percent <= 100 ? percent : null;
+}
 
 interface ShareInputProps {
   label: string;

@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { clamp, roundTo } from '@lib/numbers/arithmetic';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import type { AllocationDetail, CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
@@ -74,10 +74,9 @@ export class CostCodeAllocationForm extends Owner {
 
   /** Takes 0 to 100. With exactly two details, the other one takes the rest. */
   updateDetailPercentage(costCodeId: string, percent: number): void {
-    if (!Number.isFinite(percent)) return;
     this.addSelectedCostCodeToDetails(costCodeId);
 
-    const share = roundTo(clamp(percent, 0, 100) / 100, SHARE_DECIMALS);
+    const share = roundTo(percent / 100, SHARE_DECIMALS);
     const rest = this.details.length === 2 ? roundTo(1 - share, SHARE_DECIMALS) : undefined;
 
     this.details = this.details.map((detail) => ({

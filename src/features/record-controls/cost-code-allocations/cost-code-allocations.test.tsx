@@ -42,6 +42,13 @@ it('splits several tickets alike, each in one allocation of its own', async () =
   expect(duration).toHaveValue('12:30');
   await user.clear(duration);
   await user.type(duration, '2:30{Enter}');
+
+  const percentage = screen.getByRole('textbox', { name: /Percentage of 310/ });
+  await user.clear(percentage);
+  await user.type(percentage, '600{Enter}');
+  expect(percentage).toBeInvalid();
+  await user.clear(percentage);
+  await user.type(percentage, '25{Enter}');
   for (const form of forms) await form.saveTask.perform();
 
   for (const { id } of tickets) {
