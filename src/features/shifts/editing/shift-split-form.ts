@@ -48,7 +48,9 @@ export class Split {
 
     return validates.inline(
       () =>
-        left === undefined || (this[quantity] ?? 0) <= left || `Only ${formatNumber(left)} ${unit} are left.`,
+        left === undefined ||
+        (this[quantity] ?? 0) <= left ||
+        `Only ${formatNumber(left, { type: 'tons' })} ${unit} are left.`,
     );
   }
 }

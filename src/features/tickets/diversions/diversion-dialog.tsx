@@ -150,7 +150,7 @@ const DiversionForm = observer(function DiversionForm(props: FormProps) {
         <DateInput {...form.field('newDeliveryDate', { label: 'New delivery date' })} />
         <NumberInput
           {...form.field('divertedTonsExplicit', { label: 'Diverted tons' })}
-          placeholder={formatNumber(ticket.tons)}
+          placeholder={formatNumber(ticket.tons, { type: 'tons' })}
           hint="Leave it blank for the whole load."
         />
       </FormGrid>

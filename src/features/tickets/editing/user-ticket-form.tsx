@@ -293,7 +293,9 @@ const WeightFields = observer(function WeightFields({ form }: FieldsProps) {
               key={field}
               {...form.fieldOf(weights, field, { label })}
               suffix={weights.unit}
-              placeholder={field === 'netWeightQuantity' ? formatNumber(weights.net) : undefined}
+              placeholder={
+                field === 'netWeightQuantity' ? formatNumber(weights.net, { type: 'tons' }) : undefined
+              }
             />
           ))}
         </div>
