@@ -11,7 +11,7 @@ import { loadAllPages } from '@data/paging/load-all-pages';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
-import { saveValues } from '@data/persistence/save-values';
+import { saveAction } from '@data/persistence/save-action';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
@@ -181,7 +181,9 @@ export class ApprovalsState extends ViewState<Props> {
         open,
         (card) => {
           if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(card);
-          return saveValues(this.store.create(type, { timeCardId: card.id, comment }));
+          return saveAction(this.store.create(type, { timeCardId: card.id, comment }), () =>
+            card.reload(CARD_QUERY),
+          );
         },
         { isOneByOne: true },
       );
@@ -194,8 +196,7 @@ export class ApprovalsState extends ViewState<Props> {
 
       this.selection.untick(changed);
       this.use(CloseOuts).expire();
-      // Also the refused ones, which a colleague may have changed a moment earlier.
-      yield* followUp(this, () => this.reloadTimeCardTask.perform(open.map(({ id }) => id)));
+      yield* followUp(this, () => this.reloadTimeCardTask.perform(changed.map(({ id }) => id)));
     },
   );
 

@@ -177,20 +177,22 @@ test('a card that a colleague has rejected or billed meanwhile is neither approv
   expect(demo.db.all('invoice-generations').at(-1)?.get('time-card-ids')).toEqual([open?.id]);
 });
 
-test('cards that a colleague approves in the same moment leave the list of those to approve', async () => {
+test('cards that a colleague approves in the same moment count as approved, and one that they reject shows it', async () => {
   const { user, demo, cards } = await openCards('submitted');
   const release = demo.faults.hold({ method: 'POST', path: '/v1/time-card-approvals' });
 
   await user.click(screen.getByRole('button', { name: 'Approve 3' }));
   await user.click(await screen.findByRole('button', { name: 'Approve 3 Time Cards' }));
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/time-card-approvals'));
-  for (const card of cards) card.set({ status: 'approved' });
+  for (const [index, card] of cards.entries()) card.set({ status: index > 0 ? 'approved' : 'rejected' });
   release();
 
-  await screen.findByText('3 time cards not approved. The list says why.');
-  await waitFor(() =>
-    expect(screen.queryByRole('checkbox', { name: `Select time card ${cards[0]?.id}` })).toBeNull(),
-  );
+  await screen.findByText('2 time cards approved.');
+  await screen.findByText('1 time card not approved. The list says why.');
+  await waitFor(() => {
+    for (const { id } of cards)
+      expect(screen.queryByRole('checkbox', { name: `Select time card ${id}` })).toBeNull();
+  });
 });
 
 test('a card that was lengthened since the list was loaded is not approved with the others', async () => {
