@@ -82,11 +82,14 @@ test('whoever goes on to a card’s times while it is being approved keeps what 
   expect(comment).toHaveFocus();
 });
 
-test('a card whose invoices were voided is approved, and no longer invoiced', async () => {
+test('whoever allocates an invoiced card is told of its invoices; once they are voided it is only approved', async () => {
   const { visit, user, db, addCard, at } = await start();
   const invoice = db.add('trucker-invoices', { status: 'sent', 'time-cards': [addCard('approved')] });
   await visit(at);
   await screen.findByText('Invoiced');
+  await user.click(screen.getByRole('button', { name: 'Allocate Cost Codes' }));
+  await screen.findByText('1 time card. This also changes the subtotals of issued invoices.');
+  await user.click(await screen.findByRole('button', { name: 'Cancel' }));
 
   invoice.set({ status: 'voided' });
   await user.click(screen.getByRole('button', { name: 'Refresh' }));

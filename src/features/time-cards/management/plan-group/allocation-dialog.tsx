@@ -10,6 +10,7 @@ import { Store } from '@data/store/store';
 import { loadPlanCostCodes } from '@features/plans/cost-code-swap/load-plan-cost-codes';
 import { CostCodeAllocationEditor } from '@features/record-controls/cost-code-allocations/cost-code-allocation-editor';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -84,7 +85,14 @@ export const AllocationDialog = observer(function AllocationDialog(props: Props)
     <FormDialog
       form={form}
       title="Allocate Cost Codes"
-      description={countOf(shifts.length, 'time card')}
+      description={joinPresent(
+        [
+          countOf(shifts.length, 'time card'),
+          shifts.some(({ stage }) => stage === 'invoiced') &&
+            'This also changes the subtotals of issued invoices.',
+        ],
+        '. ',
+      )}
       onClose={onClose}
     >
       <Loaded from={allocations.loaded}>
