@@ -4,7 +4,7 @@ import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import { computedTask } from '@core/tasks/computed-task';
 import { FailureReporter } from '@core/tasks/failure-reporter';
-import type { Loadable } from '@core/tasks/loadable';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import { cancelTasksOf } from '@core/tasks/owned-runs';
 import { asPollPass, type Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
@@ -33,8 +33,13 @@ const LOADERS: Record<string, (owner: Owner, body: () => Flow<readonly string[]>
     return { load, reload: load.refresh };
   },
   'a live list': (owner, body) => {
-    const load = new LiveList(owner, { subject: () => 'today', fetch: body });
-    return { load, reload: load.reloadAll };
+    const list = new LiveList(owner, {
+      subject: () => 'today',
+      *fetch() {
+        return (yield* body()).map((id) => ({ id }));
+      },
+    });
+    return { load: mapLoadable(list, (items) => items.map(({ id }) => id)), reload: list.reloadAll };
   },
   "a route's load": (owner, body) => {
     const load = modelTask(owner, body);

@@ -1,31 +1,39 @@
 import type { Owner } from '@core/services/owner';
 import { ComputedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { uniq } from '@lib/lists/uniq';
 import { compareShallow } from 'mobx';
 import { type Changes, IncrementalLoad } from './incremental-load';
 
-interface Source<Item> {
+interface Source<Item extends { id: string }> {
   /** Names what is shown, such as the day. Nothing that was loaded for one subject shows under another. */
   subject: () => string;
   /** Spread `changes` into the query's filter. */
   fetch: (changes: Changes) => Flow<readonly Item[]>;
+  /** Which records the server lists now. One that was cancelled or moved to another day is not among the changes. */
+  fetchIds?: () => Work<readonly string[]>;
   /** Loads everything each time, so that a record which the server no longer returns leaves the list. */
   isAlwaysFull?: boolean;
   afterLoad?: (items: readonly Item[]) => void;
 }
 
 /** The records of a live screen: all of them at first and every ten minutes, and in between those that have changed. */
-export class LiveList<Item> extends ComputedTask<readonly Item[]> {
+export class LiveList<Item extends { id: string }> extends ComputedTask<readonly Item[]> {
   readonly #incremental: IncrementalLoad;
 
-  constructor(owner: Owner, { subject, fetch, isAlwaysFull, afterLoad }: Source<Item>) {
+  constructor(owner: Owner, { subject, fetch, fetchIds, isAlwaysFull, afterLoad }: Source<Item>) {
     const incremental = new IncrementalLoad(owner);
+    // Also those that have left the list, since one may come back without having changed itself.
+    let known: readonly Item[] = [];
     let held: readonly Item[] = [];
 
     function* fetchAndMerge(changes: Changes): Flow<readonly Item[]> {
       const loaded = yield* fetch(changes);
-      const items = changes['updated-at-min'] ? uniq([...held, ...loaded]) : loaded;
+      const isPart = !!changes['updated-at-min'];
+      known = isPart ? uniq([...known, ...loaded]) : loaded;
+
+      const listedIds = isPart && fetchIds && new Set(yield* fetchIds());
+      const items = listedIds ? known.filter(({ id }) => listedIds.has(id)) : known;
 
       return compareShallow(items, held) ? held : items;
     }

@@ -104,8 +104,11 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   await networkIdle();
   const changes = demo.requests
     .slice(asked)
-    // The title bar counts shifts too.
-    .filter(({ address }) => address.startsWith(SHIFTS) && !address.includes('ready-to-work'));
+    // The title bar counts shifts too, and a list of ids alone says which are still the day's.
+    .filter(
+      ({ address }) =>
+        address.startsWith(SHIFTS) && address.includes('include=') && !address.includes('ready-to-work'),
+    );
   expect(changes.map(({ address }) => address.includes('updated-at-min'))).toEqual([true, true]);
   expect(drawn).toEqual([]);
 
@@ -182,6 +185,25 @@ test('a shift that is called off counts no longer, also when its driver has anot
   off.set({ 'cancelled-at': demo.db.calendar.now });
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
   await waitFor(() => expect(expected()).toBe(before - loads));
+});
+
+test('a shift that is called off or moved to another day leaves with the next poll', async () => {
+  const passMinute = controlTimers();
+  const { demo, networkIdle } = await startApp({ as: 'planner', at: AT });
+  await rows('Drivers');
+  await networkIdle();
+  const isShown = (shift: Row) =>
+    within(screen.getByRole('list', { name: 'Drivers' })).queryByText(
+      shift.one('seller-operations-contact')?.text('name') ?? '',
+    ) !== null;
+  const [kept, off, moved] = [0, 1, 2].map((index) => liveShiftOf(demo.db, index)) as [Row, Row, Row];
+  expect([kept, off, moved].map(isShown)).toEqual([true, true, true]);
+
+  off.set({ 'cancelled-at': demo.db.calendar.now });
+  moved.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(3, '07:00') });
+  await passMinute();
+  await networkIdle();
+  await waitFor(() => expect([kept, off, moved].map(isShown)).toEqual([true, false, false]));
 });
 
 test('a driver with two driver days counts with both', async () => {

@@ -7,6 +7,7 @@ import { task } from '@core/tasks/task';
 import { all, allSettled, settled, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
 import type { Changes } from '@data/polling/incremental-load';
 import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
@@ -49,6 +50,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   readonly shifts: LiveList<StatusShift> = new LiveList(this, {
     subject: () => this.subject,
     fetch: (changes) => this.fetchShifts(changes),
+    fetchIds: () => this.fetchShiftIds(),
   });
 
   readonly tickets: LiveList<StatusTicket> = new LiveList(this, {
@@ -184,20 +186,34 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     });
   }
 
-  private *fetchShifts(changes: Changes): Flow<readonly StatusShift[]> {
+  /** Shifts of the evening before that are still at work at midnight. */
+  private get overnight() {
     const { day } = this.props;
-    const nav = this.use(NavHierarchy);
-    const ofDay = yield* this.queryShifts({ start_date: day, ...changes });
 
-    // Shifts of the evening before that are still at work at midnight.
-    yield* waitUntil(() => nav.branch !== null);
-    const overnight = yield* this.queryShifts({
+    return {
       start_date: addDays(day, -1),
-      active_as_of: startOfDay(day, nav.branchTimeZoneId).toISOString(),
-      ...changes,
-    });
+      active_as_of: startOfDay(day, this.use(NavHierarchy).branchTimeZoneId).toISOString(),
+    };
+  }
+
+  private *fetchShifts(changes: Changes): Flow<readonly StatusShift[]> {
+    const ofDay = yield* this.queryShifts({ start_date: this.props.day, ...changes });
+
+    yield* waitUntil(() => this.use(NavHierarchy).branch !== null);
+    const overnight = yield* this.queryShifts({ ...this.overnight, ...changes });
 
     return uniq([...ofDay, ...overnight]);
+  }
+
+  private *fetchShiftIds(): Flow<readonly string[]> {
+    const idsOf = (filter: object) =>
+      this.use(Fetch).idsForFilter('tender-job-schedule-shift', {
+        ...this.owner,
+        ...WORKING_SHIFTS,
+        ...filter,
+      });
+
+    return (yield* all([idsOf({ start_date: this.props.day }), idsOf(this.overnight)])).flat();
   }
 
   private queryTickets(filter: Record<string, unknown>) {

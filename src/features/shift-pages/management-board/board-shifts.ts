@@ -29,14 +29,13 @@ export class BoardShifts extends BoardPart<Board> {
   @tracked accessor selectedJobName: string | null = null;
   /** The jobs whose groups the user has turned the other way from `expandAllByDefault`. */
   @tracked private accessor toggledJobIds: readonly string[] = [];
-  /** The shifts that were still the day's at the last poll, which by itself brings only changes. */
-  @tracked private accessor remainingIds: ReadonlySet<string> | undefined;
 
   readonly tickets = new TicketCounts(this, { shiftsPerRequest: 50 });
 
   readonly load: LiveList<Candidate> = new LiveList(this, {
     subject: () => this.board.day,
     fetch: (changes) => this.fetch(changes),
+    fetchIds: () => this.use(Fetch).idsForFilter('tender-job-schedule-shift', this.board.dayFilter),
     afterLoad: (shifts) => {
       this.fetchCalculationsTask.start(shifts);
       this.board.fleet.refreshDay();
@@ -45,10 +44,7 @@ export class BoardShifts extends BoardPart<Board> {
 
   /** A shift that was moved to another day comes back once more when it is reloaded, and must not show. */
   @cached get all(): Candidate[] {
-    const { remainingIds } = this;
-    const ofDay = (this.load.value ?? []).filter(
-      ({ id, startOn }) => startOn === this.board.day && remainingIds?.has(id) !== false,
-    );
+    const ofDay = (this.load.value ?? []).filter(({ startOn }) => startOn === this.board.day);
     return sortByDate(ofDay, 'startAt');
   }
 
@@ -94,11 +90,6 @@ export class BoardShifts extends BoardPart<Board> {
     const queryAll = this.use(QueryAll);
     const filter = { ...this.board.dayFilter, ...changes };
     const shifts = yield* queryAll.perform(CANDIDATE, { filter, include: INCLUDES });
-
-    // A shift that was cancelled, returned or moved to another day is not among the changes of this one.
-    this.remainingIds = changes['updated-at-min']
-      ? new Set(yield* this.use(Fetch).idsForFilter('tender-job-schedule-shift', this.board.dayFilter))
-      : undefined;
 
     // A plan that is put on hold does not count as a change of its shifts.
     const open = [...this.all, ...shifts].filter(({ hasDriver }) => !hasDriver);

@@ -1,7 +1,9 @@
+import type { Row } from '@demo/database/row';
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { SessionUser } from '@session/user/session-user';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const AT = '/browse/branches/1/shift-scoreboard?date=2030-13-45';
 
@@ -46,6 +48,23 @@ test('a server in trouble is left alone until the user goes on, and a refusal st
   await screen.findByRole('table');
   const last = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
   expect(decodeURIComponent(last?.address ?? '')).not.toMatch(/filter\[(is-managed|updated-at-min)/);
+});
+
+test('a shift that is called off or moved to another day leaves with the next poll', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, networkIdle } = await startApp({ as: 'planner', at: AT });
+  await screen.findByRole('table');
+  await networkIdle();
+  const isShown = (shift: Row) =>
+    rowTexts().some((text) => text?.includes(shift.one('seller-operations-contact')?.text('name') ?? ''));
+  const [kept, off, moved] = [0, 1, 2].map((index) => liveShiftOf(demo.db, index)) as [Row, Row, Row];
+  expect([kept, off, moved].map(isShown)).toEqual([true, true, true]);
+
+  off.set({ 'cancelled-at': demo.db.calendar.now });
+  moved.one('job-schedule-shift')?.set({ 'start-at': demo.db.calendar.at(3, '07:00') });
+  await act(() => vi.advanceTimersByTimeAsync(301_000));
+  await waitFor(() => expect([kept, off, moved].map(isShown)).toEqual([true, false, false]));
 });
 
 test('a client that stays open overnight shows the new day', async () => {

@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
 import type { Changes } from '@data/polling/incremental-load';
 import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
@@ -70,6 +71,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
   readonly load: LiveList<ScoreboardShift> = new LiveList(this, {
     subject: () => `${this.props.date}/${this.props.hiding.isHidingUnmanaged ?? ''}`,
     fetch: (changes) => this.fetchShifts(changes),
+    fetchIds: () => this.use(Fetch).idsForFilter('job-schedule-shift', this.filter),
     afterLoad: (shifts) => this.fetchTicketsTask.start(shifts),
   });
 
@@ -132,18 +134,21 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
     });
   });
 
-  private *fetchShifts(changes: Changes): Flow<readonly ScoreboardShift[]> {
+  private get filter() {
     const { date, hiding } = this.props;
 
+    return {
+      'on-accepted-broker-tender': true,
+      'start-date': date,
+      ...(hiding.isHidingUnmanaged && { 'is-managed': true }),
+      ...ownerFilter(this.props),
+    };
+  }
+
+  private *fetchShifts(changes: Changes): Flow<readonly ScoreboardShift[]> {
     try {
       return yield* this.use(QueryAll).perform('shift-progress-scoreboard.job-schedule-shift', {
-        filter: {
-          'on-accepted-broker-tender': true,
-          'start-date': date,
-          ...(hiding.isHidingUnmanaged && { 'is-managed': true }),
-          ...changes,
-          ...ownerFilter(this.props),
-        },
+        filter: { ...this.filter, ...changes },
         include: INCLUDES,
         meta: { job_schedule_shift: 'time_card_status' },
       });
