@@ -158,7 +158,7 @@ export class InspectionsManager extends Service {
     this,
     { policy: 'enqueue' },
     function* (shownByCaller: readonly StagedWork[] = []): Flow {
-      if (!(yield* this.fetchResumedInspections())) return;
+      if (!(yield* this.fetchResumed())) return;
 
       for (const work of this.staged) {
         if (this.use(NetworkStatus).isOffline) return;
@@ -219,16 +219,18 @@ export class InspectionsManager extends Service {
     }
   }
 
-  /** The server may have an inspection already, to which a second would be a twin. Returns false for as long as it does not respond. */
-  private *fetchResumedInspections(): Flow<boolean> {
+  /** The server may have an inspection or an event already, to which a second would be a twin. Returns false for as long as it does not respond. */
+  private *fetchResumed(): Flow<boolean> {
     if (this.resumedTicketIds.length === 0) return true;
     if (this.use(NetworkStatus).isOffline) return false;
 
+    const filter = { 'material-transaction': this.resumedTicketIds.join(',') };
     try {
       yield* this.use(QueryAll).perform('material-transaction-inspection', {
-        filter: { 'material-transaction': this.resumedTicketIds.join(',') },
+        filter,
         include: 'material-transaction-inspection-rejections',
       });
+      yield* this.use(QueryAll).perform('site-event', { filter, include: 'material-transaction' });
     } catch (failure) {
       if (isOutage(failure)) return false;
       throw failure;

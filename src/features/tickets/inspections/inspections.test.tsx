@@ -89,6 +89,28 @@ it('sends what was recorded before the page was closed, once and to the inspecti
   expect(demo.db.where('site-events', { 'material-transaction': ticket })).toHaveLength(1);
 });
 
+it('finds an event that had arrived without a response before the page was closed', async () => {
+  const { user, app, demo, ticket, closed } = await startInspecting();
+  const events = () => demo.db.where('site-events', { 'material-transaction': ticket });
+  demo.faults.add({ method: 'POST', path: '/v1/site-events', drop: 'response', times: 1 });
+  await user.click(await button('Record Event'));
+  await user.click(await button('Save'));
+  await closed();
+  await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
+  expect([events().length, app.use(UnsavedWork).isEmpty]).toEqual([1, false]);
+
+  const storage = app.use(BrowserStorage);
+  const next = await startSession({
+    as: 'developer',
+    provide: (opened) =>
+      opened.provide(BrowserStorage, () => storage).provide(ServerFetch, () => app.use(ServerFetch)),
+  });
+  await next.app.use(InspectionsManager).resumeTask.perform();
+
+  expect(events()).toHaveLength(1);
+  expect(next.app.use(UnsavedWork).isEmpty).toBe(true);
+});
+
 it('uploads a photo again that was picked offline', async () => {
   const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
   demo.faults.add({ path: '/v1/file-attachments/upload', drop: true, times: 1 });

@@ -8,6 +8,7 @@ import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { humanize } from '@lib/text/casing';
 import { randomId } from '@lib/text/random-id';
+import type { Maybe } from '@lib/values/presence';
 import { isProofOfDelivery, type SiteEventKind, type SiteEventType } from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import type { KeptValues } from './kept-work';
@@ -134,8 +135,23 @@ export class StagedSiteEvent extends StagedWork {
 
   *send(): Flow {
     const { materialTransactionId, eventType, eventKind } = this;
+    // It may have arrived without a response, before the page was closed.
+    if (this.store.peekAll('site-event').some((event) => this.isStoredAs(event))) return;
+
     yield* saveValues(
       this.store.create('site-event', { materialTransactionId, eventType, eventKind, ...this.circumstances }),
+    );
+  }
+
+  private isStoredAs(event: RecordOf<'site-event'>): boolean {
+    const secondOf = (time: Maybe<Date>) => time && Math.trunc(time.getTime() / 1000);
+
+    return (
+      !event.isNew &&
+      event.materialTransactionId === this.materialTransactionId &&
+      event.eventType === this.eventType &&
+      event.eventKind === this.eventKind &&
+      secondOf(event.eventAt) === secondOf(this.circumstances.eventAt)
     );
   }
 }
