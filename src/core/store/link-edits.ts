@@ -51,7 +51,7 @@ export class LinkEdits {
     const edit = { nodes, added, removed };
     const touched: [RecordNode, RelationshipField][] = [];
     this.#play(node, field, edit, (...change) => touched.push(change));
-    if (node.decided?.has(field.name)) touched.push([node, field]);
+    if (node.isDecided(field)) touched.push([node, field]);
 
     for (const [other, otherField] of touched) {
       other.notify(otherField);
@@ -198,7 +198,7 @@ export class LinkEdits {
 
   /** Not during any save: from either side, it may yet change what the server says. */
   #dropIfSettled(node: RecordNode, field: RelationshipField): void {
-    if (this.#savesUnderWay > 0 || node.decided?.has(field.name) || !this.has(node, field)) return;
+    if (this.#savesUnderWay > 0 || node.isDecided(field) || !this.has(node, field)) return;
     if (isSameLink(node.link(field), node.savedLink(field))) this.drop(node, field);
   }
 }

@@ -86,6 +86,12 @@ export class PendingSave {
     });
   }
 
+  /** No response came, so the server may have it or not. */
+  lose(): void {
+    for (const field of this.#edited.keys()) this.node.noteLost(field, this.attributes.get(field), this.form);
+    for (const { field } of this.#changedLinks) this.node.noteLost(field, this.node.link(field), this.form);
+  }
+
   end(): void {
     const { history, linkEdits } = this.node.cache;
     history.end(this.asking);

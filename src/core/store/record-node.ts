@@ -1,3 +1,4 @@
+import { formBehind } from '@core/tasks/run';
 import { _isComputingDerivation, createAtom, type IAtom, runInAction } from 'mobx';
 import { isSameJson } from './is-same-json';
 import type { Link } from './links';
@@ -57,12 +58,14 @@ export class RecordNode {
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
-  /** What the user has decided on. Its next value is an edit even if it is what the server is thought to have. */
+  /** What the user has decided on, whatever it was. */
   decided: ReadonlySet<string> | undefined = undefined;
   /** What the user began to change, where the server's value is another by now. */
   #began: Map<Field, unknown> | undefined = undefined;
   /** What was last saved here, so that no form takes it for a colleague's. */
   #own: Map<Field, unknown> | undefined = undefined;
+  /** What was sent without a response, and the form in which it was entered. The server may have it or not. */
+  #lost: Map<Field, { value: unknown; form: object | undefined }> | undefined = undefined;
   /** The list last read of each to-many, so that an unchanged one keeps its identity. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
@@ -171,6 +174,13 @@ export class RecordNode {
       this.cache.shown.noteReplaced(this, field);
     }
     this.saved[field.slot] = value;
+
+    const lost = this.#lost?.get(field);
+    if (!lost || !isSameEntry(field, lost.value, value)) return;
+    // It had arrived, so this is no colleague's change.
+    this.noteOwn(field);
+    this.#began?.delete(field);
+    this.cache.shown.noteKnown(lost.form, this, [field]);
   }
 
   /** What a save sends: the user's edit, played over what others have made of the value since it began. */
@@ -204,7 +214,7 @@ export class RecordNode {
   dropUntouchedEdits(): void {
     for (const field of this.contestedFields) {
       const isUntouched = isSameEntry(field, this.#beganWith(field), this.#editOf(field));
-      if (isUntouched && !this.decided?.has(field.name)) this.cache.rollback(this, field);
+      if (isUntouched && !this.isDecided(field)) this.cache.rollback(this, field);
     }
   }
 
@@ -228,7 +238,18 @@ export class RecordNode {
 
   /** The user has saved it, be it outside the form that is open. */
   noteOwn(field: Field): void {
+    this.#lost?.delete(field);
     (this.#own ??= new Map()).set(field, this.saved[field.slot]);
+  }
+
+  noteLost(field: Field, value: unknown, form: object | undefined): void {
+    if (!isMerged(field)) (this.#lost ??= new Map()).set(field, { value, form });
+  }
+
+  /** Whether its next value is an edit even if it is what the server is thought to have. */
+  isDecided(field: Field): boolean {
+    const lost = this.#lost?.get(field);
+    return this.decided?.has(field.name) || (lost !== undefined && (formBehind() ?? lost.form) === lost.form);
   }
 
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
@@ -247,7 +268,7 @@ export class RecordNode {
   }
 
   #isMeant(field: AttributeField, value: unknown): boolean {
-    return this.decided?.has(field.name) === true || isRequest(field, value);
+    return this.isDecided(field) || isRequest(field, value);
   }
 
   #isEdited(field: Field): boolean {

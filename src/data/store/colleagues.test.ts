@@ -96,6 +96,23 @@ test.each([
   },
 );
 
+test.each(['Tunnels', 'Roads'])(
+  'a save that arrived without a response is no colleague’s change when its user now chooses %s',
+  async (title) => {
+    const { submit, serve, nextRequest } = openBook();
+
+    const lost = submit({ title: 'Bridges' });
+    await serve(bookData({ title: 'Roads' }));
+    await (await nextRequest()).drop();
+    expect(await lost).toContain('could not be reached');
+
+    const saved = submit({ title });
+    expect(await serve(bookData({ title: 'Bridges' }))).toBe('GET');
+    expect(await serve(bookData({}))).toEqual({ data: bookData({ title }) });
+    expect(await saved).toBe('saved');
+  },
+);
+
 test('a driver waits for one response, and still replaces nothing that a poll has brought unseen', async () => {
   const { app, submit, serve, learn } = openBook();
   app.use(RecordSaver).savesUnread = true;

@@ -1,4 +1,4 @@
-import { isGone, isRefusal, ServerError } from '@core/errors/server-error';
+import { isGone, isOutage, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
@@ -106,6 +106,7 @@ export class RecordSaver extends Service {
         this.#holdings.store(response, save.asking),
       );
     } catch (failure) {
+      if (id && isOutage(failure)) save.lose();
       save.end();
       throw failure;
     }

@@ -57,6 +57,15 @@ test('going back to the first value is no change, unless the edit was saved in b
   expect(form.changesTo(book)).toStrictEqual({ title: 'Asphalt' });
 });
 
+test('what is put back after a try that may have been saved is a change', () => {
+  const { book, form } = editing();
+
+  form.title = 'Gravel';
+  expect(form.changesTo(book)).toStrictEqual({ title: 'Gravel' });
+  form.title = 'Asphalt';
+  expect(form.changesTo(book)).toStrictEqual({ title: 'Asphalt' });
+});
+
 test("what was saved is not written back over a colleague's next change, which a form that stays open shows", () => {
   const { book, form, receive } = editing();
 

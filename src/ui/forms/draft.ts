@@ -70,7 +70,12 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
   changesTo(record: { readonly isNew: boolean } & Readonly<Record<keyof Values, unknown>>): Partial<Values> {
     if (record.isNew) return this.values;
 
-    const changes = { ...changedValues(this.#initial, this.values), ...changedValues(record, this.values) };
+    const changes = {
+      ...changedValues(this.#initial, this.values),
+      ...changedValues(record, this.values),
+      // An earlier try that got no response may have been saved, so what is put back since then is a change too.
+      ...changedValues(this.#saved ?? this.#initial, this.values),
+    };
     for (const name in changes) if (!this.#edited.has(name)) delete changes[name];
     if (record === this.#source) this.#saved = this.values;
 

@@ -80,6 +80,15 @@ class Company {
   }
 }
 
+function sentIn({ body }: ScriptedRequest): Partial<Values> {
+  const { attributes, relationships } = (body as { data: OutgoingResource }).data;
+  const author = relationships?.author?.data;
+  return {
+    ...attributes,
+    ...(author !== undefined && { authorId: author && 'id' in author ? author.id : null }),
+  };
+}
+
 type Fate = 'served' | 'lost on the way' | 'response lost';
 
 class Planner {
@@ -87,6 +96,8 @@ class Planner {
   private readonly sheet: Worksheet;
   private form: FormController<Values> | undefined;
   private opened: Values;
+  /** What the form has sent without knowing what became of it, so that also the value before is a choice by now. */
+  private readonly unsure = new Set<string>();
   /** Each value that this planner has seen in a form, chosen, or been told of. */
   private readonly known = new Map<Field, Set<unknown>>(FIELDS.map((name) => [name, new Set()]));
 
@@ -139,6 +150,7 @@ class Planner {
     if (this.form) return this.form;
 
     this.opened = valuesOf(this.sheet);
+    this.unsure.clear();
     for (const name of FIELDS) this.known.get(name)?.add(this.opened[name]);
 
     this.form = new FormController<Values>(this.scripted.app, {
@@ -153,27 +165,18 @@ class Planner {
     await settled();
 
     for (let request = this.scripted.requests.shift(); request; request = this.scripted.requests.shift()) {
-      if (fate === 'lost on the way') {
-        await request.drop();
-        continue;
-      }
-      if (request.body) this.write(request);
-      if (request.body && fate === 'response lost') await request.drop();
+      const sent = request.body ? sentIn(request) : {};
+      if (fate !== 'lost on the way' && request.body) this.write(sent);
+      for (const name in sent) this.unsure.add(name);
+      if (fate === 'lost on the way' || (request.body && fate === 'response lost')) await request.drop();
       else await request.respond({ data: this.company.resource(request.line) });
     }
   }
 
-  private write({ body }: ScriptedRequest): void {
-    const { attributes, relationships } = (body as { data: OutgoingResource }).data;
-    const author = relationships?.author?.data;
-    const sent: Partial<Values> = {
-      ...attributes,
-      ...(author !== undefined && { authorId: author && 'id' in author ? author.id : null }),
-    };
-
+  private write(sent: Partial<Values>): void {
     for (const name of FIELDS) {
       if (!(name in sent)) continue;
-      expect(sent[name], `${name} was left alone`).not.toBe(this.opened[name]);
+      if (!this.unsure.has(name)) expect(sent[name], `${name} was left alone`).not.toBe(this.opened[name]);
       expect([...(this.known.get(name) ?? [])], `${name} is replaced unseen`).toContain(
         this.company.held[name],
       );
@@ -186,7 +189,7 @@ class Planner {
   meant(before: Values): Values {
     const { model } = this.openForm();
     const held = valuesOf(this.sheet);
-    const chosen = FIELDS.filter((name) => model[name] !== this.opened[name]);
+    const chosen = FIELDS.filter((name) => model[name] !== this.opened[name] || this.unsure.has(name));
     const values = { ...before, ...Object.fromEntries(chosen.map((name) => [name, model[name]])) };
     if (String(model.tags) === String(held.tags)) return values;
 
