@@ -220,6 +220,31 @@ test('an approved card has its times changed, is allocated with its day, and is 
   ]);
 });
 
+test('cost codes that a colleague has allocated meanwhile are replaced only knowingly, and never doubled', async () => {
+  const { visit, user, db, plan, addCard, at } = await start();
+  const card = addCard('approved');
+  const code = db.all('cost-codes')[0] as Row;
+  db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
+  await visit(at);
+
+  await user.click(await screen.findByRole('button', { name: 'Allocate Cost Codes' }));
+  await screen.findByRole('combobox', { name: 'Add a cost code' });
+  await pickOption(user, 'Add a cost code', new RegExp(code.text('code')));
+  const theirs = db.add('time-card-cost-code-allocations', {
+    'time-card': card,
+    details: [{ cost_code_id: 901, percentage: 1 }],
+  });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/Somebody else has allocated/);
+  expect(theirs.get('details')).toEqual([{ cost_code_id: 901, percentage: 1 }]);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() =>
+    expect(theirs.get('details')).toEqual([{ cost_code_id: Number(code.id), percentage: 1 }]),
+  );
+  expect(db.where('time-card-cost-code-allocations', { 'time-card': card })).toEqual([theirs]);
+});
+
 test('a one-click card that cannot be made says why', async () => {
   const { visit, user, demo, networkIdle, at } = await start();
   await visit(at);
