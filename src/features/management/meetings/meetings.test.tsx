@@ -126,6 +126,28 @@ test('a refused presence is taken back, and a duplicate starts with nobody prese
   expect(copy?.text('transcript')).toBe('All agreed.');
 });
 
+test('an open form adds nobody twice whom a colleague has added meanwhile, and brings back nobody', async () => {
+  const { user, demo } = await startApp({
+    at: `${MEETINGS}/901/edit`,
+    prepare({ db }) {
+      const meeting = db.add('meetings', { id: 901, subject: 'Review', organization: 'Customer|1' });
+      db.add('meeting-attendees', { id: 901, meeting, user: 2 });
+    },
+  });
+  const name = 'Gail Tillery';
+  await pickOption(user, 'Add attendee', name);
+
+  const [added] = demo.db.where('users', { name });
+  demo.db.get('meeting-attendees', 901).remove();
+  demo.db.add('meeting-attendees', { id: 902, meeting: 901, user: added, 'is-present': true });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText('Meeting saved.');
+
+  const attendees = demo.db.get('meetings', 901).many('meeting-attendees');
+  expect(attendees.map(({ id }) => id)).toEqual(['902']);
+  expect(attendees[0]?.flag('is-present')).toBe(true);
+});
+
 test.each([
   { as: 'planner', actingAs: null, latitudes: ['41.5', ''] },
   { as: 'admin', actingAs: '2', latitudes: ['', ''] },

@@ -153,6 +153,11 @@ export class MeetingDraft extends draftOf(
   }
 
   *#saveAttendees(meeting: Meeting, isDuplicate: boolean): Flow {
+    const isStored = meeting === this.props.meeting;
+    const known = meeting.attendeesByUserId;
+    if (isStored && this.attendees.some(({ userId, edits }) => edits && !known.has(userId)))
+      yield* meeting.reloadRelationship('meetingAttendees');
+
     const held = meeting.attendeesByUserId;
     const createdById = this.use(SessionUser).userId;
 
@@ -165,9 +170,12 @@ export class MeetingDraft extends draftOf(
       const attendee = held.get(userId);
 
       if (!attendee) {
+        // Whom a colleague has taken off meanwhile stays off.
+        if (isStored && !edits) continue;
+
         const record = this.use(Store).create('meeting-attendee', { meeting, userId, createdById });
         yield* saveValues(record, { ...attendance, isPresent: attendance.isPresent && !isDuplicate });
-      } else if (edits) {
+      } else if (edits && known.has(userId)) {
         yield* saveValues(attendee, edits);
       }
     }
