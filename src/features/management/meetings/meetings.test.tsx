@@ -181,6 +181,20 @@ test.each([
   },
 );
 
+test('whoever was added by a colleague since the page was opened is not added again', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/meetings/901',
+    prepare: ({ db }) => db.add('meetings', { id: 901, subject: 'Review', organization: 'Broker|1' }),
+  });
+  await screen.findByRole('combobox', { name: 'Add attendee' });
+
+  const [omar] = demo.db.where('users', { name: 'Omar Whitlock' });
+  demo.db.add('meeting-attendees', { meeting: 901, user: omar });
+  await pickOption(user, 'Add attendee', 'Omar Whitlock');
+  await screen.findByRole('checkbox', { name: 'Omar Whitlock is present' });
+  expect(demo.db.get('meetings', 901).many('meeting-attendees')).toHaveLength(1);
+});
+
 test('everybody who was picked is added, although the page is left while the first of them is saved', async () => {
   const { user, demo, visit } = await startApp({
     at: '/browse/branches/1/meetings/901',

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
@@ -127,7 +128,8 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
       added.push({ userId, ...attendance });
     }
 
-    // Some may have been added in another way during the wait for a position.
+    // Some may have been added meanwhile, here during the wait for a position or by a colleague.
+    if (added.length > 0) yield* settled(meeting.reloadRelationship('meetingAttendees'));
     const records = added
       .filter(({ userId }) => isMissing(userId))
       .map((values) => this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }));
