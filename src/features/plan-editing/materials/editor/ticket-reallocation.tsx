@@ -1,14 +1,22 @@
+import { isSameValue } from '@core/reactive/is-same-value';
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
+
+type Ticket = RecordOf<'material-transaction'>;
+
+const costCodesOf = ({ materialTransactionCostCodeAllocation: allocation }: Ticket) =>
+  allocation?.costCodeIdsViaDetails ?? [];
 
 interface Props {
   planId: string;
@@ -24,27 +32,34 @@ export const TicketReallocation = observer(function TicketReallocation({
 }: Props) {
   const queryAll = useService(QueryAll);
 
-  const tickets = useComputedTask(planId, (id) =>
+  const load = (id: string) =>
     queryAll.perform('material-transaction', {
       filter: { 'job-production-plan': id },
       include: 'material-type,material-transaction-cost-code-allocation.material-transaction',
       sort: 'transaction-at,id',
-    }),
-  );
+    });
+  const tickets = useComputedTask(planId, load);
 
   const matching = (tickets.value ?? []).filter((ticket) => ticket.materialTypeId === materialTypeId);
-  const notAllocated = matching.filter(
-    (ticket) => !ticket.materialTransactionCostCodeAllocation?.costCodeIdsViaDetails.includes(costCodeId),
-  );
+  const notAllocated = matching.filter((ticket) => !costCodesOf(ticket).includes(costCodeId));
 
   const splitCount = notAllocated.filter(
     (ticket) => (ticket.materialTransactionCostCodeAllocation?.details.length ?? 0) > 1,
   ).length;
 
   const allocateAllTask = useTask({ policy: 'drop' }, function* (): Flow {
+    const suited = yield* recheck(queryAll, asShown(notAllocated, costCodesOf), {
+      noun: 'ticket',
+      *load(ids): Flow<Ticket[]> {
+        return (yield* load(planId)).filter(({ id }) => ids.includes(id));
+      },
+      whyNot: (ticket, before) => !isSameValue(costCodesOf(ticket), before) && 'charged to another cost code',
+    });
+    if (suited.length === 0) return;
+
     const form = new CostCodeAllocationForm(queryAll.app, {
       subjectModelName: 'material-transaction',
-      subjectIds: notAllocated.map(({ id }) => id),
+      subjectIds: suited.map(({ id }) => id),
     });
 
     form.addSelectedCostCodeToDetails(costCodeId);
