@@ -1,12 +1,15 @@
 import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { sumBy } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TimeCard } from '@records/time-cards/time-card';
 import type { ServiceTypeUnitOfMeasureQuantity } from '@records/units/service-type-unit-of-measure-quantity';
@@ -51,6 +54,18 @@ export class OvertimeDraft extends ViewState<Props> {
 
   readonly validations: Validations = validations(this, () => ({ shares: validates.hasMany() }));
 
+  /** The driver and the office may both be at a day's overtime, and a second line would be billed too. */
+  private readonly rivals = new RivalCheck(this.lines);
+
+  private get lines(): ServiceTypeUnitOfMeasureQuantity[] {
+    return compact(this.props.cards.map(overtimeLineOf));
+  }
+
+  private *loadLines(): Flow<ServiceTypeUnitOfMeasureQuantity[]> {
+    yield* all(this.props.cards.map((card) => card.reloadRelationship('serviceTypeUnitOfMeasureQuantities')));
+    return this.lines;
+  }
+
   get isAdded(): boolean {
     return this.props.cards.some((card) => overtimeOn(card) > 0);
   }
@@ -69,6 +84,11 @@ export class OvertimeDraft extends ViewState<Props> {
     const unit = units.find(({ isTransportation, isOvertimeHour }) => isTransportation && isOvertimeHour);
     if (!unit)
       throw new ServerError([{ status: '422', detail: 'Overtime is not a unit that can be billed.' }]);
+
+    yield* this.rivals.run(
+      () => this.loadLines(),
+      () => 'Somebody else has entered overtime meanwhile. Save once more to put yours in its place.',
+    );
 
     for (const { card, hours } of this.shares) {
       if ((hours ?? 0) !== overtimeOn(card)) {

@@ -1,0 +1,38 @@
+import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
+import { startSession } from '@testing/start-session';
+import { assert, expect, test } from 'vitest';
+import { OvertimeDraft } from './overtime-draft';
+
+test('overtime that a colleague has entered meanwhile is replaced only knowingly, and never billed twice', async () => {
+  const { app, demo } = await startSession({ as: 'planner' });
+  const { db } = demo;
+  const row = db.where('time-cards', { status: 'editing' })[0];
+  const unit = db
+    .all('service-type-unit-of-measures')
+    .find(
+      (each) =>
+        each.one('service-type')?.text('name') === 'Transportation' &&
+        each.one('unit-of-measure')?.text('name') === 'Overtime Hour',
+    );
+  assert(row && unit);
+  const card = await app
+    .use(Store)
+    .find('time-card', row.id, { include: 'service-type-unit-of-measure-quantities' });
+  const draft = new OvertimeDraft(app, { cards: [card], hours: 2 });
+  const save = () => spawn(app, () => draft.save()).then(() => 'saved', String);
+
+  const theirs = db.add('service-type-unit-of-measure-quantities', {
+    quantifies: `TimeCard|${row.id}`,
+    'service-type-unit-of-measure': unit,
+    'explicit-quantity': 1,
+    quantity: 1,
+  });
+  expect(await save()).toContain('Somebody else has entered overtime');
+  expect(await save()).toBe('saved');
+
+  const lines = row.many('service-type-unit-of-measure-quantities');
+  const overtime = lines.filter((line) => line.one('service-type-unit-of-measure') === unit);
+  expect(overtime).toEqual([theirs]);
+  expect(theirs.number('explicit-quantity')).toBe(2);
+});
