@@ -4,12 +4,16 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { saveEach } from '@features/projects/figures/save-each';
 import { without } from '@lib/lists/membership';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
@@ -103,6 +107,7 @@ export class ActualsDraft extends draftOf(
   /** Kept once created, so that a second try makes no twin. */
   private actual = this.props.actual;
   private readonly toDestroy = new Set<CostActual>();
+  private readonly rivals = new RivalCheck(this.use(Store).peekAll('project-phase-revenue-item-actual'));
 
   override setUp(): void {
     if (this.props.plan) this.revenueDate = this.props.plan.startOn;
@@ -147,6 +152,7 @@ export class ActualsDraft extends draftOf(
 
   private *saveRevenue(): Flow<RevenueActual> {
     const { projectPhaseRevenueItemId, jobProductionPlanProjectPhaseRevenueItemId, plan } = this.props;
+    if (!this.actual && plan) yield* this.checkRivals(projectPhaseRevenueItemId, plan.id);
 
     const actual =
       this.actual ??
@@ -158,6 +164,18 @@ export class ActualsDraft extends draftOf(
 
     this.actual = yield* saveValues(actual, this.changesTo(actual), { include: REVENUE_INCLUDES });
     return this.actual;
+  }
+
+  /** What a plan produced is entered by whoever comes to it first, and would count twice. */
+  private checkRivals(item: string, plan: string): Flow {
+    return this.rivals.run(
+      () =>
+        this.use(QueryAll).perform('project-phase-revenue-item-actual', {
+          filter: { project_phase_revenue_item: item, job_production_plan: plan },
+        }),
+      (theirs) =>
+        `Somebody else has entered ${formatNumber(sumBy(theirs, 'quantity'))} for this plan meanwhile. Save once more to add yours to it.`,
+    );
   }
 
   private *saveRows(actual: RevenueActual): Flow {
