@@ -27,19 +27,20 @@ export const DescriptionEditor = observer(function DescriptionEditor({
   const store = useService(Store);
   const stored = useRef(risk);
   // What is stored is trimmed, and showing that would take away the blank that was just typed.
-  const [text, setText] = useState(risk?.description ?? '');
+  const [typedText, setText] = useState(risk?.description ?? '');
+  const description = stored.current?.description ?? '';
 
   const field = useAutosave({
     label,
-    value: text,
+    value: typedText.trim() === description ? typedText : description,
     typingPause: TYPING_PAUSE_MS,
     *save(typed) {
-      const description = typed.trim();
+      const next = typed.trim();
 
-      if (description) {
+      if (next) {
         const record =
           stored.current ?? store.create('job-production-plan-safety-risk', { jobProductionPlanId: planId });
-        if (description !== record.description) stored.current = yield* saveValues(record, { description });
+        if (next !== record.description) stored.current = yield* saveValues(record, { description: next });
       } else if (stored.current) {
         yield* stored.current.destroyRecord();
         stored.current = undefined;
