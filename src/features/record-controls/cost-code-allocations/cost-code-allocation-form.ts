@@ -4,6 +4,8 @@ import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -32,10 +34,13 @@ export interface Detail {
   readonly stored?: AllocationDetail;
 }
 
-interface Options {
+interface Subjects {
   subjectModelName: keyof typeof SUBJECTS;
   /** Load their allocations first: a subject whose allocation is not in the store gets a new one. */
   subjectIds: readonly string[];
+}
+
+interface Options extends Subjects {
   costCodeAllocation?: Maybe<Pick<CostCodeAllocation, 'details'>>;
 }
 
@@ -114,10 +119,44 @@ export class CostCodeAllocationForm extends Owner {
   });
 
   private allocationOf(subjectId: string): CostCodeAllocation | undefined {
-    const { type, idKey } = SUBJECTS[this.options.subjectModelName];
-
-    return this.use(Store)
-      .peekAll(type)
-      .find((allocation: SubjectIds) => allocation[idKey] === subjectId);
+    return allocationsOf(this.app, { ...this.options, subjectIds: [subjectId] })[0];
   }
+}
+
+/** For a form that stays open: each subject has one allocation, which a colleague may be making too. */
+export class AllocationRivals extends Owner {
+  private readonly check: RivalCheck;
+
+  constructor(
+    app: App,
+    private readonly subjects: Subjects,
+  ) {
+    super(app);
+    this.check = new RivalCheck(allocationsOf(app, subjects));
+  }
+
+  /** To be run before the save. It fails once, if there are allocations that the user has not seen. */
+  run(): Flow {
+    return this.check.run(
+      () => this.load(),
+      () => 'Somebody else has allocated cost codes meanwhile. Save once more to put yours in their place.',
+    );
+  }
+
+  private *load(): Flow<CostCodeAllocation[]> {
+    const { subjectModelName, subjectIds } = this.subjects;
+    const include = `${SUBJECTS[subjectModelName].type}.${subjectModelName}`;
+    yield* this.use(QueryAll).byIds(subjectModelName, subjectIds, { include });
+
+    return allocationsOf(this.app, this.subjects);
+  }
+}
+
+function allocationsOf(app: App, { subjectModelName, subjectIds }: Subjects): CostCodeAllocation[] {
+  const { type, idKey } = SUBJECTS[subjectModelName];
+
+  return app
+    .use(Store)
+    .peekAll(type)
+    .filter((allocation: SubjectIds) => subjectIds.includes(allocation[idKey] ?? ''));
 }

@@ -1,17 +1,18 @@
-import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { all, allSettled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { RivalCheck } from '@data/persistence/rival-check';
 import { Store } from '@data/store/store';
 import { loadPlanCostCodes } from '@features/plans/cost-code-swap/load-plan-cost-codes';
 import { CostCodeAllocationEditor } from '@features/record-controls/cost-code-allocations/cost-code-allocation-editor';
-import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import {
+  AllocationRivals,
+  CostCodeAllocationForm,
+} from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -30,23 +31,19 @@ interface Props {
   onClose: () => void;
 }
 
-const allocationsOf = (cards: readonly RecordOf<'time-card'>[]) =>
-  compact(cards.map((card) => card.timeCardCostCodeAllocation));
-
 class Allocations extends ViewState<Props> {
-  /** A card has one allocation, which a colleague may be making too. */
-  private rivals = new RivalCheck();
+  private rivals: AllocationRivals | undefined;
 
   readonly loaded = computedTask(
     this,
-    () => this.cardIds,
+    () => compact(this.props.shifts.map(({ timeCard }) => timeCard?.id)),
     function* (ids) {
       const [cards, plan] = yield* all([
-        this.loadCards(ids),
+        this.use(QueryAll).byIds('time-card', ids, { include: 'time-card-cost-code-allocation.time-card' }),
         this.use(Store).find('job-production-plan', this.props.group.plan.id),
       ]);
       const links = yield* loadPlanCostCodes(plan);
-      this.rivals = new RivalCheck(allocationsOf(cards));
+      this.rivals = new AllocationRivals(this.app, { subjectModelName: 'time-card', subjectIds: ids });
 
       return {
         costCodes: compact(links.map((link) => link.costCode)),
@@ -74,25 +71,8 @@ class Allocations extends ViewState<Props> {
     return this.loaded.value?.forms ?? [];
   }
 
-  private get cardIds(): string[] {
-    return compact(this.props.shifts.map(({ timeCard }) => timeCard?.id));
-  }
-
-  private loadCards(ids: readonly string[]): Run<readonly RecordOf<'time-card'>[]> {
-    return this.use(QueryAll).byIds('time-card', ids, {
-      include: 'time-card-cost-code-allocation.time-card',
-    });
-  }
-
-  private *loadAllocations(): Flow<RecordOf<'time-card-cost-code-allocation'>[]> {
-    return allocationsOf(yield* this.loadCards(this.cardIds));
-  }
-
   *save(): Flow {
-    yield* this.rivals.run(
-      () => this.loadAllocations(),
-      () => 'Somebody else has allocated cost codes meanwhile. Save once more to put yours in their place.',
-    );
+    if (this.rivals) yield* this.rivals.run();
 
     const outcomes = yield* allSettled(
       this.forms.map((form) => (form.details.length > 0 ? form.saveTask : form.destroyTask).perform()),
