@@ -1,5 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { LoadedOnce } from '@data/loading/loaded-once';
@@ -19,7 +20,7 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
   #isStartDue = false;
 
   /** The tickets whose site events have come. */
-  private readonly arrivals = new LoadedOnce(this, () => this.loadDue());
+  private readonly arrivals = new LoadedOnce(this, () => this.loadDueTask.perform());
 
   see(ticketId: string): void {
     this.#due.add(ticketId);
@@ -42,7 +43,8 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
     return groupToMap(sortBy(events, 'eventAt'), (event) => event.materialTransactionId);
   }
 
-  private *loadDue(): Flow<ReadonlySet<string>> {
+  /** One run after another, so that each also asks for what the one before it could not bring. */
+  private readonly loadDueTask = task(this, { policy: 'enqueue' }, function* (): Flow<ReadonlySet<string>> {
     yield* sleep(PAUSE_MS);
     this.#isStartDue = false;
     const ids = [...this.#due];
@@ -55,12 +57,11 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
           meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
         });
     } catch (failure) {
-      // The next try asks for them as well.
       for (const id of ids) this.#due.add(id);
       throw failure;
     }
 
     for (const id of ids) this.#loaded.add(id);
     return new Set(this.#loaded);
-  }
+  });
 }

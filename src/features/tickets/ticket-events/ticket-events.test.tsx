@@ -1,7 +1,10 @@
 import type { DemoServer } from '@demo/server/demo-server';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
+import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
+import { SiteEventsInView } from './site-events-in-view';
 
 const openMonitoring = (prepare?: (demo: DemoServer) => void) =>
   startApp({
@@ -37,4 +40,19 @@ test('site events that could not be loaded are no empty cells, and are asked for
   await user.click(again);
   expect((await within(table).findAllByText(/Start Work/)).length).toBeGreaterThan(10);
   expect(table.querySelector('[data-loading]')).not.toBeInTheDocument();
+});
+
+test('site events that are refused while others are awaited come with those', async () => {
+  const { app, demo } = await startServices();
+  const refuse = demo.faults.hold({ path: '/v1/site-events', status: 500, times: 1 });
+  const events = new SiteEventsInView(app, {});
+  const stopShowing = autorun(() => events.hasLoaded('1'));
+
+  events.see('1');
+  await expect.poll(() => demo.requests.length).toBe(1);
+  events.see('2');
+  refuse();
+
+  await expect.poll(() => ['1', '2'].map((id) => events.hasLoaded(id))).toEqual([true, true]);
+  stopShowing();
 });

@@ -1,4 +1,4 @@
-import { cached } from '@core/reactive/cached';
+import { cachedList } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { BoardPart } from '@core/views/board-part';
 import { Store } from '@data/store/store';
@@ -8,7 +8,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { plansOf } from '@records/crew-assignment/plans-of';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import type { CrewBoard } from '../board';
-import { holderOf, requirementsOf } from '../changes/plan-requirements';
+import { holderOf } from '../changes/plan-requirements';
 import { type BoardRow, contextIdOf, isCrewRow, isHeldBy, isProjectRow } from '../rows/row-rules';
 
 const FOLDER = 'crew-assignment-only';
@@ -18,12 +18,11 @@ export class BoardCells extends BoardPart<CrewBoard> {
   /** A busy day has many plans without a foreman, which would push the rows out of view. */
   @tracked accessor isShowingAllUnassigned = false;
 
-  /** Requirements filed under another day than their plan's, or under none: the plan has no time yet, or has moved since. */
-  @cached private get strays(): readonly AssignableRequirement[] {
-    return [...this.board.plans.filtered].flatMap(requirementsOf).filter(
-      // Not taken apart, since the day of each would be worked out before it is known to matter.
-      (each) => each.isAssigned && !each.startAt && each.startOnEffective !== each.jobProductionPlan?.startOn,
-    );
+  /** Kept for each plan, since the crews come in many pages and each of them changes only a few plans. */
+  @cachedList private get strays(): readonly AssignableRequirement[] {
+    const { objects, plans } = this.board;
+
+    return [...plans.filtered].flatMap((plan) => objects.of(plan).strays);
   }
 
   /** Plans that are on their way show where they are going, whatever the filters say. */
@@ -47,9 +46,12 @@ export class BoardCells extends BoardPart<CrewBoard> {
 
   /** The plans that no row of the kind on show has a place for yet, or that still lack somebody of it. */
   unassignedOn(day: Day): CrewPlan[] {
+    const { objects } = this.board;
     const plans = this.use(Store).peek(`${FOLDER}.date`, day)?.jobProductionPlans ?? [];
 
-    return inOrder(this.standing(plans).filter((plan) => plan.startOn === day && this.isUnassigned(plan)));
+    return inOrder(
+      this.standing(plans).filter((plan) => plan.startOn === day && objects.of(plan).isUnassigned),
+    );
   }
 
   private filedIn(row: BoardRow, day: Day): CrewPlan[] {
@@ -87,23 +89,6 @@ export class BoardCells extends BoardPart<CrewBoard> {
         loaded.filtered.has(plan) &&
         !objects.moving.some(({ jobProductionPlan }) => jobProductionPlan === plan),
     );
-  }
-
-  private isUnassigned(plan: CrewPlan): boolean {
-    const { requirements, rows, screen } = this.board;
-    if (screen.context === 'project') return !plan.projectId;
-    if (screen.context === 'material-site') return plan.materialSites.length === 0;
-
-    const chosen: readonly AssignableRequirement[] =
-      screen.crewType === 'equipment' ? plan.equipmentRequirements : plan.laborRequirements;
-    const wanted = chosen.filter(({ classificationId }) =>
-      rows.selectedClassificationIds.includes(classificationId ?? ''),
-    );
-
-    // Every plan needs people, but not of every classification, and not every plan needs machines.
-    return chosen.length === 0
-      ? screen.crewType === 'labor' && requirements.hasAssigned
-      : wanted.some(({ isAssigned }) => !isAssigned);
   }
 }
 

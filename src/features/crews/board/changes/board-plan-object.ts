@@ -1,3 +1,4 @@
+import { cached, cachedList } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { BoardPart } from '@core/views/board-part';
@@ -39,6 +40,35 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
 
   get requirements(): AssignableRequirement[] {
     return requirementsOf(this.jobProductionPlan);
+  }
+
+  /** Its requirements that are filed under another day, or under none: the plan has no time yet, or has moved since. */
+  @cachedList get strays(): readonly AssignableRequirement[] {
+    const { startOn } = this.jobProductionPlan;
+
+    return this.requirements.filter(
+      // Not taken apart, since the day of each would be worked out before it is known to matter.
+      (each) => each.isAssigned && !each.startAt && each.startOnEffective !== startOn,
+    );
+  }
+
+  /** No row of the kind on show has a place for the plan yet, or it still lacks somebody of it. */
+  @cached get isUnassigned(): boolean {
+    const { board, jobProductionPlan: plan } = this;
+    const { context, crewType } = board.screen;
+    if (context === 'project') return !plan.projectId;
+    if (context === 'material-site') return plan.materialSites.length === 0;
+
+    const chosen: readonly AssignableRequirement[] =
+      crewType === 'equipment' ? plan.equipmentRequirements : plan.laborRequirements;
+    const wanted = chosen.filter(({ classificationId }) =>
+      board.rows.selectedClassificationIds.includes(classificationId ?? ''),
+    );
+
+    // Every plan needs people, but not of every classification, and not every plan needs machines.
+    return chosen.length === 0
+      ? crewType === 'labor' && board.requirements.hasAssigned
+      : wanted.some(({ isAssigned }) => !isAssigned);
   }
 
   /** The place of a row's person or machine on the plan. */
