@@ -17,6 +17,8 @@ test.each([
   [60, {}, '25@0 25@25 25@50', 60],
   [50, { firstLimit: 10 }, '10@0 25@10 25@35', 50],
   [60, { loadSinglePage: true }, '25@0', 25],
+  [50, { expectedCount: 50 }, '25@0 25@25 25@50', 50],
+  [100, { expectedCount: 100 }, '25@0 25@25 25@50 25@75 25@100', 100],
 ])('%i records with %j are asked for as %s', async (count, options, pages, returned) => {
   const { app, server } = libraryServer(count);
   const onPageLoad = vi.fn<() => void>();
@@ -48,17 +50,20 @@ test('after a full first page two come side by side, and what one of them lacks 
   expect(onPageLoad.mock.calls.flatMap(([page]) => page.map(({ id }) => id))).toEqual(idsUpTo(5));
 });
 
-test('of a long list, the next page is asked for as soon as one of the four has come', async () => {
-  const { app, nextRequest } = scriptedStore();
-  const load = app.use(QueryAll).perform('book', { page: { limit: 1 }, expectedCount: 4 });
+test('of a long list, the next page is asked for as soon as one of the four has come, until one is the last', async () => {
+  const { app, nextRequest, requests } = scriptedStore();
+  const load = app.use(QueryAll).perform('book', { page: { limit: 1 }, expectedCount: 5 });
   const asked = [await nextRequest(), await nextRequest(), await nextRequest(), await nextRequest()];
+  const book = (id: string) => ({ data: [{ type: 'books', id }] });
 
-  await asked[0]?.respond({ data: [{ type: 'books', id: '1' }] });
+  await asked[0]?.respond(book('1'));
   expect((await nextRequest()).line).toContain('page[offset]=4');
 
+  await asked[2]?.respond({ data: [] });
+  await asked[1]?.respond(book('2'));
   // What is beyond the end is not waited for.
-  await asked[1]?.respond({ data: [] });
-  expect(await load).toHaveLength(1);
+  expect(await load).toHaveLength(2);
+  expect(requests).toEqual([]);
 });
 
 test('as many pages as are expected come side by side from the start, and then what is beyond them', async () => {

@@ -38,7 +38,7 @@ export function* collectPages<Item>(
     offset = 0,
     isSinglePage = false,
     total = Infinity,
-    expectedCount = total < Infinity ? total : 1,
+    expectedCount = total,
     firstLimit = limit,
     onPage,
     mostAtOnce = 4,
@@ -49,7 +49,8 @@ export function* collectPages<Item>(
   const items = new Set(first);
   const most = isSinglePage ? limit : total;
   let [count, rows] = [first.length, firstLimit];
-  let pagesAtOnce = Math.min(Math.ceil(expectedCount / limit) || 1, mostAtOnce);
+  let pagesAtOnce =
+    expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, mostAtOnce) : 1;
 
   for (;;) {
     const [start, size] = [count, rows];
@@ -83,9 +84,10 @@ export function* collectPages<Item>(
         // What the server left out comes before the next of these pages.
         if (page.length < size) break;
 
-        // In a long list the next page is on its way while this one is drawn.
-        if (size === limit && pagesAtOnce === mostAtOnce && start + asks.length * size < most)
-          asks.push(begin(asks.length + 1));
+        // In a long list the next page is on its way while this one is drawn, until the end is in sight.
+        const end = start < expectedCount ? Math.min(expectedCount, most) : most;
+        const isEndInSight = start + asks.length * size >= end || asks.some(({ value }) => value?.isLast);
+        if (size === limit && pagesAtOnce === mostAtOnce && !isEndInSight) asks.push(begin(asks.length + 1));
       }
     } finally {
       for (const run of asks) {
@@ -95,7 +97,8 @@ export function* collectPages<Item>(
     }
 
     const areFull = count === start + asks.length * size;
-    pagesAtOnce = areFull ? Math.min(pagesAtOnce * 2, mostAtOnce) : 1;
+    // With all that was expected, most likely nothing follows.
+    pagesAtOnce = areFull && count !== expectedCount ? Math.min(pagesAtOnce * 2, mostAtOnce) : 1;
     rows = Math.min(areFull && size === firstLimit ? limit : rows, most - count);
   }
 }
