@@ -33,11 +33,11 @@ test('a search that failed does not claim to have found nothing', async () => {
   expect(screen.queryByText(/plans found/)).toBeNull();
 });
 
-test("a long day's plans arrive with all that their rows show", async () => {
+test("a long day's plans arrive with all that their rows show, and are no whole until the last has come", async () => {
   const { demo, networkIdle } = await startApp({
     at: `${PLANS}?startOn=2020-06-10`,
     prepare({ db, faults }) {
-      faults.add({ path: /include=.*page\[offset\]=100/, delay: 500 });
+      faults.add({ path: /include=.*page\[offset\]=20/, delay: 500 });
       for (let number = 0; number < 110; number++)
         addPlan(db.get('job-sites', 1), {
           'start-on': '2020-06-10',
@@ -46,6 +46,7 @@ test("a long day's plans arrive with all that their rows show", async () => {
     },
   });
 
+  await screen.findByText(/^So far 20 plans/);
   await screen.findByText(/^110 plans/);
   await networkIdle();
 

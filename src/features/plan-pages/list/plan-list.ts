@@ -74,12 +74,18 @@ export class PlanList {
     return (scope.search ? sortByDescending : sortBy)(days, 'startOn');
   }
 
+  /** Whether all plans that start on these days have come, in this visit or an earlier one. A search never knows. */
+  get hasWholeDays(): boolean {
+    const { planListQueriedFilterCache } = this.owner.use(JobProductionPlanSummaryService);
+
+    return !this.source.scope.search && planListQueriedFilterCache.includes(JSON.stringify(this.daysFilter));
+  }
+
   *loadPlans(): Flow {
     const { scope } = this.source;
-    const filter = { ...ownerFilterOf(scope), ...this.filters.selections.serverFilter };
 
-    if (scope.search) yield* this.search({ ...filter, ...daysFilterOf(scope, 'start_on'), ...scope.search });
-    else yield* this.loadDays(filter, scope);
+    if (scope.search) yield* this.search({ ...this.daysFilter, ...scope.search });
+    else yield* this.loadDays(scope);
   }
 
   *loadFilterOptions(): Flow {
@@ -103,8 +109,16 @@ export class PlanList {
     this.optionsScope = '';
   }
 
-  private *loadDays(filter: ServerFilter, scope: PlanListScope): Flow {
-    const daysFilter = { ...filter, ...daysFilterOf(scope, 'start_on') };
+  private get serverFilter(): ServerFilter {
+    return { ...ownerFilterOf(this.source.scope), ...this.filters.selections.serverFilter };
+  }
+
+  private get daysFilter(): ServerFilter {
+    return { ...this.serverFilter, ...daysFilterOf(this.source.scope, 'start_on') };
+  }
+
+  private *loadDays(scope: PlanListScope): Flow {
+    const { daysFilter, serverFilter } = this;
     const starting = yield* this.queryRows(daysFilter, { firstLimit: SCREENFUL });
 
     const summaries = this.owner.use(JobProductionPlanSummaryService);
@@ -117,7 +131,7 @@ export class PlanList {
       spawn(this.owner, () => this.queryFigures(daysFilter, starting)),
       spawn(this.owner, () =>
         this.query({
-          ...filter,
+          ...serverFilter,
           practically_start_on: scope.startOn,
           start_on_max: scope.endOn === scope.startOn ? undefined : scope.endOn,
           not_id: idsOf(starting.filter((plan) => plan.activeOnDates.includes(scope.startOn))),

@@ -150,6 +150,8 @@ test('a row shows its lines while further days, and the lines of other rows, are
   await within(table).findAllByText('Hour');
   const [, firstRow] = within(table).getAllByRole('row');
   expect(firstRow?.textContent).toContain('Hour');
+  expect(within(table).getAllByRole('row').at(-1)).toHaveTextContent(/^So far/);
+  expect(figure('Total so far')).toMatch(/[1-9]/);
 });
 
 test('drivers of one name have a total each', async () => {

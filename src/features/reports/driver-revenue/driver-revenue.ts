@@ -162,6 +162,11 @@ export class DriverRevenue extends ViewState<Props> {
     return [this.driverDays, this.tenderJobScheduleShifts, this.timeCards].some((rows) => rows.length > 0);
   }
 
+  /** Until then, and after a load that failed halfway, the totals are those of the rows so far. */
+  get isWhole(): boolean {
+    return this.loadTask.last?.isSuccessful === true;
+  }
+
   get isNothingShown(): boolean {
     return this.filteredTenderJobScheduleShifts.length === 0 && this.approvedTimeCards.length === 0;
   }

@@ -81,7 +81,7 @@ const Totals = observer(function Totals({ revenue }: { revenue: DriverRevenue })
       <CardCell label="Time Cards">{formatNumber(cards.length)}</CardCell>
       {revenue.seesPrices && <CardCell label="Amount">{formatCurrency(amountOf(cards))}</CardCell>}
       <CardCell label="Shortfall">{formatCurrency(shortfallOf(cards))}</CardCell>
-      <CardCell label="Total">{formatCurrency(totalOf(cards))}</CardCell>
+      <CardCell label={revenue.isWhole ? 'Total' : 'Total so far'}>{formatCurrency(totalOf(cards))}</CardCell>
     </Figures>
   );
 });

@@ -93,7 +93,11 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
         )}
       </tbody>
       <TableFooter>
-        <TotalRow label="Total" cards={revenue.shownTimeCards} columns={columns} />
+        <TotalRow
+          label={revenue.isWhole ? 'Total' : 'So far'}
+          cards={revenue.shownTimeCards}
+          columns={columns}
+        />
       </TableFooter>
     </Table>
   );

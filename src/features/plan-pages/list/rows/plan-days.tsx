@@ -3,6 +3,7 @@ import { addDays, type Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -19,6 +20,8 @@ import { PlanRow } from './plan-row';
 
 interface Props {
   days: readonly PlanListDay[];
+  /** Further plans of these days are still to come. */
+  isIncomplete?: boolean;
   mode: ListMode;
   showsCustomer: boolean;
   /** How many rows are drawn, over all days. */
@@ -26,7 +29,7 @@ interface Props {
   onReachEnd: () => void;
 }
 
-export function PlanDays({ days, mode, showsCustomer, rowLimit, onReachEnd }: Props) {
+export function PlanDays({ days, isIncomplete, mode, showsCustomer, rowLimit, onReachEnd }: Props) {
   const rowCountOf = (some: readonly PlanListDay[]) => sumBy(some, (day) => day.jobProductionPlans.length);
 
   return (
@@ -37,7 +40,7 @@ export function PlanDays({ days, mode, showsCustomer, rowLimit, onReachEnd }: Pr
 
         return (
           <div key={day.startOn} className={CARD_SURFACE}>
-            <DayHeader day={day} />
+            <DayHeader day={day} isIncomplete={isIncomplete} />
             <ul aria-label={`Plans of ${formatDay(day.startOn, 'LL')}`} className="divide-y">
               {day.jobProductionPlans.slice(0, room).map((plan) => (
                 <PlanRow key={plan.id} {...{ plan, mode, showsCustomer }} listedOn={day.startOn} />
@@ -56,9 +59,8 @@ export function PlanDays({ days, mode, showsCustomer, rowLimit, onReachEnd }: Pr
 
 const DayHeader = observer(function DayHeader({
   day: { startOn, jobProductionPlans },
-}: {
-  day: PlanListDay;
-}) {
+  isIncomplete,
+}: Pick<Props, 'isIncomplete'> & { day: PlanListDay }) {
   const { planningTimeZoneId } = useService(NavHierarchy);
   const today = useToday(planningTimeZoneId);
   const nickname = nicknameOf(startOn, today);
@@ -79,7 +81,7 @@ const DayHeader = observer(function DayHeader({
       <div className="text-[0.8125rem] text-ink-muted tabular-nums sm:ml-auto">
         <Facts
           of={[
-            countOf(going.length, 'plan'),
+            joinPresent([isIncomplete && 'So far', countOf(going.length, 'plan')]),
             countOf(truckCount, 'truck'),
             `${formatNumber(sumBy(going, 'quantityViaMaterialTypes'), { format: '0,0' })} tons`,
             calledOffCount > 0 && `${calledOffCount} called off`,

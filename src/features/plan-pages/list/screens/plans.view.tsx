@@ -11,6 +11,7 @@ import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { useMedia } from '@ui/layout/use-media';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { onDemand } from '@ui/loading/on-demand';
 import { Dialog } from '@ui/overlays/dialog';
 import { MenuItem } from '@ui/overlays/menu';
@@ -61,6 +62,7 @@ const PlanRows = observer(function PlanRows({ route, mode }: { route: PlansRoute
   const { screen, list, modelTask } = route;
   const { scope } = screen;
   const isPhone = useMedia().isXs;
+  const isIncomplete = modelTask.value === undefined && !list.hasWholeDays;
 
   return (
     <>
@@ -77,13 +79,17 @@ const PlanRows = observer(function PlanRows({ route, mode }: { route: PlansRoute
           })}
         >
           {(days) => (
-            <PlanDays
-              days={days}
-              mode={mode}
-              showsCustomer={scope.organizationModelName === 'broker'}
-              rowLimit={route.screensDrawn * (isPhone ? 8 : 20)}
-              onReachEnd={route.showMoreRows}
-            />
+            <>
+              <PlanDays
+                days={days}
+                isIncomplete={isIncomplete}
+                mode={mode}
+                showsCustomer={scope.organizationModelName === 'broker'}
+                rowLimit={route.screensDrawn * (isPhone ? 8 : 20)}
+                onReachEnd={route.showMoreRows}
+              />
+              {isIncomplete && modelTask.isLoading && <LoadingRows count={2} />}
+            </>
           )}
         </LoadedItems>
       </TourTarget>
