@@ -80,23 +80,28 @@ export class ManagementLoader extends Service {
         : { [key]: startOn }),
     });
 
-    const starting = yield* this.queryAll.perform(MANAGED_PLAN, {
-      ...PLAN_QUERY,
-      onPageLoad,
-      filter: filterBy('start_on'),
-      sort: '-start_at',
-    });
-    const running = yield* this.queryAll.perform(MANAGED_PLAN, {
-      ...PLAN_QUERY,
-      onPageLoad,
-      filter: {
-        ...filterBy('practically_start_on'),
-        not_id: starting.map(({ id }) => id).join(',') || undefined,
-      },
-    });
-    yield* all(shiftLoads);
+    try {
+      const starting = yield* this.queryAll.perform(MANAGED_PLAN, {
+        ...PLAN_QUERY,
+        onPageLoad,
+        filter: filterBy('start_on'),
+        sort: '-start_at',
+      });
+      const running = yield* this.queryAll.perform(MANAGED_PLAN, {
+        ...PLAN_QUERY,
+        onPageLoad,
+        filter: {
+          ...filterBy('practically_start_on'),
+          not_id: starting.map(({ id }) => id).join(',') || undefined,
+        },
+      });
+      yield* all(shiftLoads);
 
-    return new Set([...starting, ...running]);
+      return new Set([...starting, ...running]);
+    } finally {
+      // Another day was chosen meanwhile, or a page of plans could not be loaded.
+      for (const load of shiftLoads) load.cancel();
+    }
   }
 
   *loadPlan(id: string): Flow<ManagedPlan | undefined> {

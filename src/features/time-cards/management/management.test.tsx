@@ -1,3 +1,5 @@
+import { spawn } from '@core/tasks/spawn';
+import { Server } from '@data/server/server';
 import type { Row } from '@demo/database/row';
 import type { DemoUser } from '@demo/demo-users';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
@@ -6,7 +8,9 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { ManagementLoader } from './management-loader';
 import { sortQuantityLabels } from './plan-group/plan-group-state';
 
 const PAGE = '/browse/branches/1/time-card-management';
@@ -46,6 +50,17 @@ test('a past day shows only its own plans, and leaves out of the second pass onl
   expect(within(await screen.findByRole('list', { name: 'Plans' })).getAllByRole('listitem')).toHaveLength(1);
   const second = demo.requests.findLast(({ address }) => /practically.start.on]/.test(address));
   expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
+});
+
+test('the shifts of a day that was left are waited for no longer', async () => {
+  const { app, demo } = await startServices();
+  demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+  const { today } = demo.db.calendar;
+  const load = spawn(app, () => app.use(ManagementLoader).loadRange({ broker: '1' }, today, null));
+  await expect.poll(() => JSON.stringify(demo.requests)).toContain('/v1/tender-job-schedule-shifts');
+
+  load.cancel();
+  await expect.poll(() => app.use(Server).isReading).toBe(false);
 });
 
 test('a customer chooses several days and approves a card, which then folds', async () => {
