@@ -1,4 +1,5 @@
 import { PageRefresh } from '@data/polling/page-refresh';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -71,4 +72,26 @@ test('tickets that are still awaited are not counted as none', async () => {
 
   expect(await ticketCounts()).toEqual(new Set(['-']));
   release();
+});
+
+test('after a refused request, only the plans that it was for are asked for again', async () => {
+  const { demo, user } = await startApp({
+    as: 'planner',
+    at: PROGRESS,
+    prepare({ db, faults }) {
+      for (let count = 0; count < 11; count++)
+        addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.today, status: 'approved' });
+      faults.add({ path: '/v1/material-transactions', status: 500, delay: 300, after: 1, times: 1 });
+    },
+  });
+  const asked = () =>
+    demo.requests.flatMap(
+      ({ address }) =>
+        /material-transactions\?.*\[job-production-plan\]=([\d,]+)/.exec(decodeURIComponent(address))?.[1] ??
+        [],
+    );
+
+  await user.click(await screen.findByRole('button', { name: 'Try again' }));
+  await waitFor(async () => expect(await ticketCounts()).not.toContain('-'));
+  expect(asked().filter((ids) => ids === asked()[0])).toHaveLength(1);
 });

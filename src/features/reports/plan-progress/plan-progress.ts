@@ -140,23 +140,27 @@ export class PlanProgress extends ViewState<Props> {
     const loaded = this.loadedTickets;
     const changed = plans.filter(({ planId, tons }) => loaded.get(planId)?.tons !== tons);
 
-    const tickets = yield* fewAtOnce(
-      chunk(changed, PLANS_PER_REQUEST).map(
-        (group) => () =>
-          this.use(QueryAll).perform('job-production-plan.progress-scoreboard.material-transaction', {
-            filter: { 'job-production-plan': group.map(({ planId }) => planId).join(',') },
-            include:
-              'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
-          }),
-      ),
-    );
-    const byPlan = groupToMap(
-      tickets.flat().filter((ticket) => ticket.isCounted),
-      (ticket) => ticket.jobProductionPlanId,
-    );
-    for (const { planId, tons } of changed) loaded.set(planId, { tons, tickets: byPlan.get(planId) ?? [] });
+    yield* fewAtOnce(chunk(changed, PLANS_PER_REQUEST).map((group) => () => this.fetchTicketsOf(group)));
 
     return new Map(plans.map(({ planId }) => [planId, loaded.get(planId)?.tickets ?? []]));
+  }
+
+  /** They are kept as they come, so that after a failure, or a change of the day, only the others are asked for. */
+  private *fetchTicketsOf(plans: readonly { planId: string; tons: number }[]): Flow {
+    const tickets = yield* this.use(QueryAll).perform(
+      'job-production-plan.progress-scoreboard.material-transaction',
+      {
+        filter: { 'job-production-plan': plans.map(({ planId }) => planId).join(',') },
+        include:
+          'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
+      },
+    );
+    const byPlan = groupToMap(
+      tickets.filter((ticket) => ticket.isCounted),
+      (ticket) => ticket.jobProductionPlanId,
+    );
+    for (const { planId, tons } of plans)
+      this.loadedTickets.set(planId, { tons, tickets: byPlan.get(planId) ?? [] });
   }
 
   /** Those that the user last chose on the list of plans, unless the address has others. */
