@@ -4,12 +4,13 @@ import type { ViewPlan } from '@records/lineup-view/plan';
 import { KeptEntries } from '@ui/inputs/entries';
 import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { Switch } from '@ui/inputs/switch';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { NearView } from '@ui/scrolling/near-view';
 import type { EmptyStateProps } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { use, useState } from 'react';
-import { LINEUP_SETTINGS, type LineupShow } from '../lineup-show';
+import { LINEUP_SETTINGS, type LineupShow, planIdsOf } from '../lineup-show';
 import { useLineupShow } from '../lineup-show-context';
 import { PlanCard } from './plan-card';
 
@@ -59,11 +60,16 @@ export const LineupPlans = observer(function LineupPlans() {
             empty={emptyStateOf(show, total)}
           >
             {(shown) => (
-              <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
-                <KeepsEntries items={shown} keyOf={({ id }) => id} className={null}>
-                  {(plan) => <PlanEntry plan={plan} />}
-                </KeepsEntries>
-              </ul>
+              <>
+                <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
+                  <KeepsEntries items={shown} keyOf={({ id }) => id} className={null}>
+                    {(plan) => <PlanEntry plan={plan} />}
+                  </KeepsEntries>
+                </ul>
+                {show.loadLineupPlansTask.isLoading && shown.length < planIdsOf(show.lineups).length && (
+                  <LoadingRows count={2} />
+                )}
+              </>
             )}
           </LoadedItems>
         )}
