@@ -52,6 +52,18 @@ test('a past day shows only its own plans, and leaves out of the second pass onl
   expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
 });
 
+test('no card of a plan counts as approved, or as missing, while its shifts are on their way', async () => {
+  const { visit, demo, addCard, at } = await start();
+  addCard('approved');
+  const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+  await visit(at);
+  const plans = await screen.findByRole('list', { name: 'Plans' });
+  expect(plans).not.toHaveTextContent('approved');
+
+  release();
+  await waitFor(() => expect(plans).toHaveTextContent('1 of 1 approved'));
+});
+
 test('the shifts of a day that was left are waited for no longer', async () => {
   const { app, demo } = await startServices();
   demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });

@@ -13,6 +13,7 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { LoadingBar } from '@ui/loading/loading-bar';
 import { PageLayout } from '@ui/page/page-layout';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -92,7 +93,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
 });
 
 const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRoute }) {
-  const { screen, plans, selectedPlan } = route;
+  const { screen, plans, selectedPlan, modelTask } = route;
 
   return (
     <Card shouldAnimate={false}>
@@ -113,8 +114,16 @@ const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRo
                   onClick={() => (screen.selectedPlanId = plan.id)}
                 >
                   <p className="flex flex-wrap items-center gap-x-2 text-xs text-ink-muted tabular-nums">
-                    {formatDay(plan.startOn, 'MMM D')} · {approved} of {shifts.length} approved
-                    {toReview > 0 && <Badge tone="yellow">{toReview} to review</Badge>}
+                    {formatDay(plan.startOn, 'MMM D')}
+                    {/* The shifts of a plan come after it, and not all of them at once. */}
+                    {modelTask.isLoading ? (
+                      <LoadingBar className="w-20" />
+                    ) : (
+                      <>
+                        {` · ${approved} of ${shifts.length} approved`}
+                        {toReview > 0 && <Badge tone="yellow">{toReview} to review</Badge>}
+                      </>
+                    )}
                   </p>
                 </ListItem>
               );
