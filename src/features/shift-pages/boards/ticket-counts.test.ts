@@ -6,7 +6,7 @@ import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { TicketCounts } from './ticket-counts';
 
-test('only the shifts that the last successful load covered are asked for their changes alone', async () => {
+test('only the shifts whose tickets have come are asked for their changes alone', async () => {
   const { app, demo } = await startSession({ as: 'planner' });
   const counts = new TicketCounts({ app }, { shiftsPerRequest: 50 });
 
@@ -32,4 +32,8 @@ test('only the shifts that the last successful load covered are asked for their 
   demo.faults.add({ status: 422, times: 1 });
   await expect(refresh([9001, 9003])).rejects.toBeDefined();
   expect(await refresh([9001, 9002, 9003])).toEqual(['2 changes', '1 all']);
+
+  demo.faults.add({ status: 422, delay: 300, after: 1, times: 1 });
+  await expect(refresh(range(9601, 9700))).rejects.toBeDefined();
+  expect(await refresh(range(9601, 9700))).toEqual(['50 changes', '50 all']);
 });

@@ -56,14 +56,23 @@ export class TicketCounts {
   }
 
   *loadMissing(shiftIds: readonly Maybe<string>[]): Flow {
-    const { shiftsPerRequest, firstFilter = SHIFT } = this.batching;
     const missing = uniq(compact(shiftIds)).filter((id) => !this.covered.has(id));
+    const loaded: string[] = [];
 
-    if (missing.length === 0) return;
-    yield* fewAtOnce(
-      chunk(missing, shiftsPerRequest).map((ids) => () => this.#fetch({ [firstFilter]: ids.join(',') })),
-    );
-    this.covered = new Set([...this.covered, ...missing]);
+    try {
+      yield* fewAtOnce(
+        chunk(missing, this.batching.shiftsPerRequest).map((ids) => () => this.#fetchNew(ids, loaded)),
+      );
+    } finally {
+      // Told together, as the whole board is drawn again for it. After a failure, or another search, that much is there.
+      if (loaded.length > 0) this.covered = new Set([...this.covered, ...loaded]);
+    }
+  }
+
+  *#fetchNew(ids: readonly string[], loaded: string[]): Flow {
+    const { firstFilter = SHIFT } = this.batching;
+    yield* this.#fetch({ [firstFilter]: ids.join(',') });
+    loaded.push(...ids);
   }
 
   *#fetchKnown(ids: readonly string[], perRequest: number, changes: Changes): Flow {
