@@ -152,7 +152,8 @@ export class BoardLists extends BoardPart<MovementBoard> {
     );
     const before = (this.shownPlans.get(day) ?? []).filter((plan) => plans.includes(plan));
     const shown = [...before, ...sortBy(plans, 'startAt').filter((plan) => !before.includes(plan))];
-    this.shownPlans.set(day, shown);
+    // The pages of a load may come in any order, and until the last one nobody works with their plans.
+    if (this.plansTask.isLoaded) this.shownPlans.set(day, shown);
 
     return shown;
   }

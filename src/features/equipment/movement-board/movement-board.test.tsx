@@ -1,5 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
 import { stopsOf } from '@demo/domains/equipment-moves/add-trip';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import type { DemoServer } from '@demo/server/demo-server';
 import { screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
@@ -37,6 +39,36 @@ test('a move that is dropped on a trip shares its stops, and one on a day starts
   await dragByKeys(user, 'Paver 2 | PV-102', 'Start a new trip');
   await waitFor(() => expect(demo.db.all('equipment-movement-trips')).toHaveLength(trips + 1));
   await waitFor(() => expect(screen.queryByText('Working…')).toBeNull());
+});
+
+test("a day's plans stand by their start, in whatever order their pages come", async () => {
+  const { app, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const planAt = (start: string, name: string) => {
+    const plan = addPlan(db.get('job-sites', 1), {
+      'job-name': name,
+      'start-on': db.calendar.today,
+      'start-time': start,
+    });
+    const paver = db.where('equipment-classifications', { name: 'Paver' })[0];
+    db.add('equipment-requirements', { 'job-production-plan': plan, 'resource-classification': paver });
+    return plan;
+  };
+  planAt('06:00', 'Early Lane');
+  const late = planAt('15:00', 'Late Lane');
+  const release = demo.faults.hold({ path: 'has_equipment_requirements' });
+  await visit(BOARD);
+
+  await app.use(Store).find('job-production-plan', late.id, { include: 'equipment-requirements' });
+  await screen.findByRole('region', { name: /Late Lane/ });
+  release();
+  await screen.findByRole('region', { name: /Early Lane/ });
+
+  const lanes = screen.getAllByRole('region', { name: / Lane/ });
+  expect(lanes.map((lane) => lane.getAttribute('aria-label'))).toEqual([
+    expect.stringContaining('Early'),
+    expect.stringContaining('Late'),
+  ]);
 });
 
 test('a trip is given to another driver by keys', async () => {
