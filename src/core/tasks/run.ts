@@ -57,6 +57,11 @@ export function asPollPass<T>(work: () => T): T {
   return within({ ...enclosing, isPollPass: true }, work);
 }
 
+/** Whether what is started here is part of a poll's pass. */
+export function isPolling(): boolean {
+  return enclosing.isPollPass === true;
+}
+
 /** What `work` and the runs that it starts write was entered in `form`, which may have been open for long. */
 export function enteredIn<T>(form: object | undefined, work: () => T): T {
   return within({ ...enclosing, form }, work);
@@ -83,7 +88,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
   readonly outlivesOwner = isOutliving();
 
   /** Part of a poll's pass: see `asPollPass`. */
-  readonly isPollPass = enclosing.isPollPass === true;
+  readonly isPollPass = isPolling();
 
   private readonly form = enclosing.form;
 

@@ -2,6 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import { FailureReporter } from '@core/tasks/failure-reporter';
+import { asPollPass } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { modelTask } from './model-task';
@@ -52,6 +53,20 @@ test('a first visit shows that it is loading, a later one the stored record, and
   await respond();
   expect(shown()).toEqual({ value: 'branch 3', isLoading: false, isRunning: false });
   expect(parent.isLoaded).toBe(true);
+});
+
+test('a poll lets a slow load come to its end, and a user who reloads does not wait for it', async () => {
+  const { parent, server } = setUp();
+
+  parent.start();
+  asPollPass(() => parent.reload());
+  await respond();
+  expect(parent.value).toBe('branch 1');
+
+  asPollPass(() => parent.reload());
+  parent.reload();
+  await respond();
+  expect([parent.value, server.loads]).toEqual(['branch 3', 3]);
 });
 
 test("a child never cancels its parent's load, follows a restart, and revives one that was cancelled", async () => {

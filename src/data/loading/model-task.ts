@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import { Load } from '@core/tasks/load';
-import type { Flow, Run, Work } from '@core/tasks/run';
+import { type Flow, isPolling, type Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { settled, waitUntil } from '@core/tasks/waits';
 import { runInAction } from 'mobx';
@@ -59,8 +59,10 @@ export class ModelTask<T> extends Load<T> {
     });
   }
 
-  /** Loads again behind what is showing. */
+  /** Loads again behind what is showing. A poll waits for a load under way: on a slow line it would cut off one after another. */
   readonly reload = (): void => {
+    if (isPolling() && this.isRunning) return;
+
     runInAction(() => {
       this.meanwhile = this.value;
       startShown(this.owner, this.task);
