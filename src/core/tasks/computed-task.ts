@@ -2,7 +2,7 @@ import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
 import { runInAction } from 'mobx';
 import { Load } from './load';
 import type { Loadable } from './loadable';
-import { type Flow, isOutliving, type Run, type Work } from './run';
+import { type Flow, isOutliving, isPolling, type Run, type Work } from './run';
 import { spawn } from './spawn';
 import { waitUntil } from './waits';
 
@@ -46,8 +46,10 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
   /** The same load without an earlier key's value, for a view in which that would pass for the new one's. */
   readonly current: Loadable<T> = withoutEarlierKeys(this);
 
-  /** Computes again, whether or not the key has changed. */
+  /** Computes again, whether or not the key has changed. A poll waits for a run under way, which may take longer than its pause. */
   readonly retry = (): void => {
+    if (isPolling() && this.task.isRunning && !this.isStale) return;
+
     runInAction(() => {
       this.computedKey = snapshotOf(this.readKey());
       this.startRun(this.computedKey);

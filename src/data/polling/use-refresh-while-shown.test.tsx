@@ -1,4 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
+import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
@@ -24,4 +25,21 @@ test('a panel goes on refreshing after a refusal, which only it tells of', async
   await screen.findByText('Not now');
   isRefused = false;
   await screen.findByText('Up to date');
+});
+
+test('a panel also loads where that takes longer than the pause between two refreshes', async () => {
+  let loads = 0;
+  const Panel = observer(function Panel() {
+    const load = useComputedTask(null, function* () {
+      loads += 1;
+      yield* sleep(150);
+      return `Load ${loads}`;
+    });
+    useRefreshWhileShown(load, { every: 50 });
+
+    return <p>{load.value}</p>;
+  });
+  renderKit(<Panel />);
+
+  await screen.findByText('Load 1');
 });
