@@ -25,12 +25,12 @@ export const directions = endpoint('GET', '/google/maps/directions', ({ url }) =
   if (stops.length < texts.length) return Response.json({ status: 'NOT_FOUND', routes: [] });
 
   const ways = query.has('alternatives') ? [stops, roundTheCorner(stops)] : [stops];
-  const routes = ways.flatMap((way, index) => routeThrough(way, ROADS[index], waypoints.length) ?? []);
+  const routes = ways.flatMap((way, index) => routeThrough(way, ROADS[index]) ?? []);
 
   return Response.json({ status: 'OK', routes });
 });
 
-function routeThrough(stops: Stop[], summary: string | undefined, waypointCount: number): WireRoute | null {
+function routeThrough(stops: Stop[], summary: string | undefined): WireRoute | null {
   const box = boundsOf(stops);
 
   return (
@@ -38,7 +38,6 @@ function routeThrough(stops: Stop[], summary: string | undefined, waypointCount:
       summary,
       overview_polyline: { points: encode(stops) },
       bounds: { northeast: { lat: box.north, lng: box.east }, southwest: { lat: box.south, lng: box.west } },
-      waypoint_order: Array.from({ length: waypointCount }, (_, index) => index),
       legs: pathsBetweenStopovers(stops).map(legAlong),
     }
   );

@@ -34,11 +34,6 @@ export class Destination {
     return search ? `${this.path}?${search}` : this.path;
   }
 
-  /** Whether this place is the named route or lies beneath it. */
-  isWithin(name: FullRouteName): boolean {
-    return this.node.chain.some((node) => node.name === name);
-  }
-
   withQuery(query: Query): Destination {
     return new Destination(this.node, this.params, query);
   }

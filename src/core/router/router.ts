@@ -125,8 +125,8 @@ export class Router extends Service {
   }
 
   /** Whether a menu should offer the name. */
-  hasScreen(name: RouteName, base?: RouteNode): boolean {
-    return this.#find(name, base)?.hasScreen ?? false;
+  hasScreen(name: RouteName): boolean {
+    return this.#find(name)?.hasScreen ?? false;
   }
 
   /** Whether the user is at this route or beneath it, or on the way there; given ids, with the same records. */

@@ -10,10 +10,6 @@ export class CapturedErrors {
 
   private unsetTimer: ReturnType<typeof setTimeout> | undefined;
 
-  get didTimeout(): boolean {
-    return this.serverErrors[0]?.status?.startsWith('5') ?? false;
-  }
-
   set(failures: readonly unknown[], unsetAfterSeconds?: number): void {
     clearTimeout(this.unsetTimer);
     this.serverErrors =

@@ -249,11 +249,10 @@ describe('failures', () => {
 
 describe('captureErrors', () => {
   test.each([
-    [refusal('422'), 'Refused with 422', false],
-    [refusal('503'), 'Refused with 503', true],
-    [new Error('No axle'), 'No axle', false],
-    [[refusal('500')], 'Refused with 500', true],
-  ])('holds %s until the next run', async (failure, detail, didTimeout) => {
+    [refusal('422'), 'Refused with 422'],
+    [new Error('No axle'), 'No axle'],
+    [[refusal('500')], 'Refused with 500'],
+  ])('holds %s until the next run', async (failure, detail) => {
     const { owner } = setUp();
     const copy = task(owner, { captureErrors: { prefix: 'duplication' } }, function* () {
       yield* sleep(10);
@@ -265,7 +264,6 @@ describe('captureErrors', () => {
 
     expect(copy.last?.isSuccessful).toBe(true);
     expect(copy.serverErrors).toMatchObject([{ detail }]);
-    expect(capturedErrors(owner, 'duplication').didTimeout).toBe(didTimeout);
     expect(capturedErrors(owner).serverErrors).toEqual([]);
 
     copy.start();

@@ -26,7 +26,6 @@ interface NumberOptions
   extends RuleOptions, Partial<Record<'gt' | 'gte' | 'lt' | 'lte' | 'is', Bound<number>>> {
   allowString?: boolean;
   integer?: boolean;
-  positive?: boolean;
 }
 
 type LengthOptions = RuleOptions & Partial<Record<'min' | 'max' | 'is', Bound<number>>>;
@@ -137,15 +136,11 @@ function textOf(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
-function checkNumber(
-  value: unknown,
-  { allowString, integer, positive, is, gt, gte, lt, lte }: NumberOptions,
-): Verdict {
+function checkNumber(value: unknown, { allowString, integer, is, gt, gte, lt, lte }: NumberOptions): Verdict {
   const number = allowString && typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
 
   if (typeof number !== 'number' || !Number.isFinite(number)) return '{description} must be a number';
   if (integer && !Number.isInteger(number)) return '{description} must be an integer';
-  if (positive && number < 0) return '{description} must be positive';
   if (is != null && number !== is) return '{description} must be equal to {is}';
   if (gt != null && number <= gt) return '{description} must be greater than {gt}';
   if (gte != null && number < gte) return '{description} must be greater than or equal to {gte}';

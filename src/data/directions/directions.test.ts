@@ -82,13 +82,13 @@ test('a pair of sites is asked for until there is a response, and then never aga
   const pair = [siteAt(41.7), siteAt(41.8)] as const;
 
   demo.faults.add({ path: PATH, status: 503, times: 1 });
-  expect(await calculator.getMiles(...pair)).toBeNull();
+  expect(await calculator.getDirections(...pair)).toBeNull();
 
-  const [abandoned, awaited] = [calculator.getMiles(...pair), calculator.getMiles(...pair)];
+  const [abandoned, awaited] = [calculator.getDirections(...pair), calculator.getDirections(...pair)];
   abandoned.cancel();
-  expect(await awaited).toBeCloseTo(8.6, 1);
+  expect((await awaited)?.distance).toBe(13_899);
   expect(await calculator.getDrivingMinutes(...pair)).toBeCloseTo(14.5, 1);
-  expect(await calculator.getMiles(pair[0], {})).toBeNull();
+  expect(await calculator.getDirections(pair[0], {})).toBeNull();
 
   expect(demo.requests).toHaveLength(2);
 });

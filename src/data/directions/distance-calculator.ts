@@ -2,7 +2,6 @@ import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { resolved } from '@core/tasks/waits';
-import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { type AddressedSite, type LatLng, latLngOfSite } from '@platform/maps/geometry';
@@ -38,12 +37,6 @@ export class DistanceCalculator extends Service {
 
     // A run of the asker's own, so that cancelling it leaves the others their result.
     return spawn(this, () => shared);
-  }
-
-  getMiles(fromSite: Site, toSite: Site): Run<number | null> {
-    return spawn(this, function* () {
-      return metersToMiles((yield* this.getDirections(fromSite, toSite))?.distance);
-    });
   }
 
   /** A car's minutes, not rounded. */

@@ -25,8 +25,6 @@ export interface DrivingRoute {
   /** All of its steps in one line. */
   path: LatLng[];
   legs: RouteLeg[];
-  /** The order that the waypoints were put in, when they were optimised. */
-  waypointOrder: number[];
 }
 
 /** A route as Google's directions web service writes it. */
@@ -34,7 +32,6 @@ export interface WireRoute {
   summary?: string;
   overview_polyline?: { points: string };
   bounds: { northeast: LatLng; southwest: LatLng };
-  waypoint_order?: number[];
   legs: {
     distance?: { value: number };
     duration?: { value: number };
@@ -54,7 +51,6 @@ export function readDirections(routes: readonly WireRoute[]): DrivingRoute[] {
       bounds: { north: northeast.lat, east: northeast.lng, south: southwest.lat, west: southwest.lng },
       path: legs.flatMap((leg) => leg.steps.flatMap((step) => step.path)),
       legs,
-      waypointOrder: route.waypoint_order ?? [],
     };
   });
 }

@@ -36,12 +36,12 @@ export function minimizeDistanceAndSortShifts<Shift extends HaulingShift>(
   return spawn(calculator, function* () {
     if (shifts.length > MAX_SHIFTS_TO_SORT) return [...shifts];
 
-    const milesFrom = (from: Shift) =>
-      all(shifts.map((to) => (to === from ? null : calculator.getMiles(endSiteOf(from), to.startSite))));
-    const miles = yield* all(shifts.map(milesFrom));
+    const waysFrom = (from: Shift) =>
+      all(shifts.map((to) => (to === from ? null : calculator.getDirections(endSiteOf(from), to.startSite))));
+    const ways = yield* all(shifts.map(waysFrom));
 
     const gap = (from: Shift, to?: Shift) =>
-      to ? (miles[shifts.indexOf(from)]?.[shifts.indexOf(to)] ?? Infinity) : 0;
+      to ? (ways[shifts.indexOf(from)]?.[shifts.indexOf(to)]?.distance ?? Infinity) : 0;
     const total = (order: Shift[]) =>
       order.reduce((sum, shift, index) => sum + gap(shift, order[index + 1]), 0);
 
