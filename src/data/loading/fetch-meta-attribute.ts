@@ -1,21 +1,19 @@
 import { Service } from '@core/services/service';
 import type { BaseModel } from '../records/base-model';
 import { metaQuery } from '../server/meta-query';
-import type { Query } from '../server/query';
 import { OnDemandLoad } from './on-demand-load';
 
 /** A server-computed value of a record, for a getter. One that is missing is fetched after the read, and shows on arrival. */
-export function fetchMetaAttribute(record: BaseModel, key: string, query?: Query): unknown {
+export function fetchMetaAttribute(record: BaseModel, key: string): unknown {
   if (record.isNew || record.isDeleted || record.isSaving) return undefined;
   if (key in record.meta) return record.meta[key];
 
-  record.use(MissingMeta).notice(record, key, query);
+  record.use(MissingMeta).notice(record, key);
   return undefined;
 }
 
 interface Batch {
   keys: string[];
-  query: Query;
   load: OnDemandLoad;
 }
 
@@ -25,14 +23,13 @@ class MissingMeta extends Service {
   /** What has been read in this turn, and goes out as one request for each record. */
   private readonly openBatches = new Map<BaseModel, Batch>();
 
-  notice(record: BaseModel, key: string, query: Query = {}): void {
+  notice(record: BaseModel, key: string): void {
     const loads = this.loads.get(record) ?? new Map<string, OnDemandLoad>();
 
     // A load that is under way may bring it.
     if (!loads.has(key) && !record.isLoading) {
       const batch = this.openBatches.get(record) ?? this.openBatch(record);
       batch.keys.push(key);
-      Object.assign(batch.query, query);
       this.loads.set(record, loads.set(key, batch.load));
     }
 
@@ -42,12 +39,11 @@ class MissingMeta extends Service {
   private openBatch(record: BaseModel): Batch {
     const batch: Batch = {
       keys: [],
-      query: {},
       load: new OnDemandLoad(this, () => {
         if (this.openBatches.get(record) === batch) this.openBatches.delete(record);
 
         const meta = metaQuery(record.recordSchema.resource, [...Object.keys(record.meta), ...batch.keys]);
-        return record.reload({ meta, ...batch.query });
+        return record.reload({ meta });
       }),
     };
 

@@ -3,7 +3,7 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { collectPages } from '../paging/collect-pages';
+import { type CollectOptions, collectPages } from '../paging/collect-pages';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { Departures } from './departures';
@@ -12,7 +12,8 @@ import { dividedByIds, idsAskedFor, withShortNotId } from './long-filters';
 const MAX_CONCURRENT_LOADS = 4;
 const DEFAULT_PAGE_LIMIT = 100;
 
-export interface QueryAllQuery<Item> extends Query {
+export interface QueryAllQuery<Item>
+  extends Query, Pick<CollectOptions<Item>, 'expectedCount' | 'firstLimit'> {
   /** Called with each page's records as they arrive. */
   onPageLoad?: (records: Item[]) => void;
   loadSinglePage?: boolean;
@@ -23,10 +24,6 @@ export interface QueryAllQuery<Item> extends Query {
   only?: (record: Item) => boolean;
   /** How many pages may come side by side, if not four. */
   maxConcurrency?: number;
-  /** About how many records there are, where an earlier load has told. Their pages need not wait for the first one. */
-  expectedCount?: number;
-  /** How many records the first page has, where a screenful is to show before the rest has come. */
-  firstLimit?: number;
 }
 
 /**

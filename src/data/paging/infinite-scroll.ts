@@ -7,22 +7,20 @@ import { PagedModelTask } from './paged-model-task';
 
 /** The pager of a list that is part of a view, where a route would use `pagedModelTask`. Its owner says when it starts. */
 export class InfiniteScroll<Name extends RecordName> extends PagedModelTask<RecordOf<Name>> {
-  constructor(
-    owner: Owner,
-    type: Name,
-    private readonly asked: { query: Query } = { query: {} },
-  ) {
+  private query: Query = {};
+
+  constructor(owner: Owner, type: Name) {
     super(
       owner,
       () => new PagedList<RecordOf<Name>>(pagesOf(owner, type)),
-      () => asked.query,
+      () => this.query,
       true,
     );
   }
 
   /** Starts over with a query, whose `page.limit` is the page size. A failure shows in `errors`. */
   override start(query: Query = {}): void {
-    this.asked.query = query;
+    this.query = query;
     super.start();
   }
 
