@@ -13,7 +13,7 @@ import { errorResponse } from '../json-api/responses';
 import { DroppedConnection, Faults } from './faults';
 import { routesOf } from './routes';
 
-export const DEFAULT_LOGIN_CODE = '123456';
+const DEFAULT_LOGIN_CODE = '123456';
 
 const MAX_LOGGED_REQUESTS = 1000;
 

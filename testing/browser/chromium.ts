@@ -9,7 +9,7 @@ const COMMANDS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'go
 const NO_OTHER_HOSTS = '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1';
 
 /** The browser in `CHROMIUM_PATH`, else one on the PATH, else Playwright's own. */
-export function findChromium(): string | undefined {
+function findChromium(): string | undefined {
   const folders = (process.env.PATH ?? '').split(delimiter);
   const onPath = COMMANDS.flatMap((command) => folders.map((folder) => join(folder, command)));
 

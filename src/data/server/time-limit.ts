@@ -1,7 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 
-export const REQUEST_TIME_LIMIT_MS = 60_000;
+const REQUEST_TIME_LIMIT_MS = 60_000;
 
 /**
  * Runs a request, and gives it up as an outage when it takes too long. `request` is aborted then, or by `signal`.

@@ -8,7 +8,7 @@ const LOCALE = 'en-US';
 /** A moment in time: a `Date`, an ISO time stamp (as in server meta) or epoch milliseconds. */
 export type Instant = Date | string | number;
 
-export const MS_PER_SECOND = 1000;
+const MS_PER_SECOND = 1000;
 export const MS_PER_MINUTE = 60 * MS_PER_SECOND;
 export const MS_PER_HOUR = 60 * MS_PER_MINUTE;
 export const MS_PER_DAY = 24 * MS_PER_HOUR;

@@ -3,7 +3,7 @@ import type { Instant } from '../dates/instant';
 import { isObject } from '../values/objects';
 import type { Maybe } from '../values/presence';
 
-export const SHIFT_SORT_MODES = ['transaction', 'timeCard', 'scheduled'] as const;
+const SHIFT_SORT_MODES = ['transaction', 'timeCard', 'scheduled'] as const;
 
 export type ShiftSortMode = (typeof SHIFT_SORT_MODES)[number];
 

@@ -4,7 +4,7 @@ import { sumBy } from '../numbers/statistics';
 import type { Maybe } from '../values/presence';
 
 /** Tickets in these statuses count toward no total. */
-export const INVALIDATED_STATUSES: readonly string[] = ['invalidated'];
+const INVALIDATED_STATUSES: readonly string[] = ['invalidated'];
 
 const UNDELIVERED_STATUSES: readonly string[] = [...INVALIDATED_STATUSES, 'abandoned', 'denied', 'rejected'];
 
@@ -65,11 +65,8 @@ export function unitOfMeasureQuantityTotal(
   return sumBy(quantities, 'quantity');
 }
 
-export function isVerifiedConfidence(
-  match: Maybe<readonly unknown[]>,
-  threshold = MIN_VERIFIED_CONFIDENCE,
-): boolean {
-  return Number(match?.[CONFIDENCE_INDEX]) > threshold;
+export function isVerifiedConfidence(match: Maybe<readonly unknown[]>): boolean {
+  return Number(match?.[CONFIDENCE_INDEX]) > MIN_VERIFIED_CONFIDENCE;
 }
 
 /** Whether a ticket's time is plausible for a shift; undefined when either time is unknown. */

@@ -1,7 +1,7 @@
 import type { Maybe } from '../values/presence';
 import { toNumber, type Numeric } from './parse-number';
 
-const DEFAULT_TOLERANCE = 0.02;
+const TOLERANCE = 0.02;
 
 /** 0 when either side is blank or 0. */
 export function safeDivide(dividend: Maybe<Numeric>, divisor: Maybe<Numeric>): number {
@@ -23,8 +23,8 @@ export function clamp(value: number, min: number, max: number): number {
 }
 
 /** Whether two amounts differ by no more than rounding explains. Null and "" count as 0. */
-export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>, tolerance = DEFAULT_TOLERANCE): boolean {
-  return roundTo(Math.abs(Number(a) - Number(b)), 2) <= (tolerance || DEFAULT_TOLERANCE);
+export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>): boolean {
+  return roundTo(Math.abs(Number(a) - Number(b)), 2) <= TOLERANCE;
 }
 
 /** Fifteen digits shed the binary noise that would round 1.005 down, or 0.07 up to 0.08. */

@@ -32,7 +32,7 @@ export interface AddressedSite {
 }
 
 /** Half the side, in degrees, of the square that is shown around a single point. */
-export const ACCEPTABLE_LAT_LNG_OFFSET = 0.002;
+const ACCEPTABLE_LAT_LNG_OFFSET = 0.002;
 
 /** Null unless both are numbers. A zero stands for a place that was never found. */
 export function latLngOf(point: Maybe<Point>): LatLng | null {
@@ -67,7 +67,8 @@ export function coordinatesOf({ lat, lng }: LatLng): Coordinates {
   return { latitude: Number(lat.toFixed(6)), longitude: Number(lng.toFixed(6)) };
 }
 
-export function squareAround({ lat, lng }: LatLng, offset = ACCEPTABLE_LAT_LNG_OFFSET): Bounds {
+export function squareAround({ lat, lng }: LatLng): Bounds {
+  const offset = ACCEPTABLE_LAT_LNG_OFFSET;
   return { north: lat + offset, south: lat - offset, east: lng + offset, west: lng - offset };
 }
 

@@ -2,7 +2,7 @@ import { Service } from '@core/services/service';
 import { Native } from './native';
 import type { HapticPattern } from './phone-shell';
 
-export function getHapticsTypeForFlashMessage(type: string): HapticPattern {
+function getHapticsTypeForFlashMessage(type: string): HapticPattern {
   return type === 'error' || type === 'warning' ? type : 'success';
 }
 

@@ -23,7 +23,7 @@ interface Batch {
 }
 
 /** The language of a locale tag: "pt-BR" gives "pt". */
-export function languageOf(locale: string | null | undefined): string {
+function languageOf(locale: string | null | undefined): string {
   return locale?.split('-')[0] || 'en';
 }
 

@@ -1,6 +1,6 @@
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-export const IMAGE_FILE_EXTENSIONS: readonly string[] = ['jpg', 'jpeg', 'png', 'gif', 'bmp'];
+const IMAGE_FILE_EXTENSIONS: readonly string[] = ['jpg', 'jpeg', 'png', 'gif', 'bmp'];
 
 /** What follows the last dot; the whole name when it has none. */
 export function getFileExtension(fileName: Maybe<string>): string | undefined {

@@ -10,7 +10,7 @@ import { isPresent } from '@lib/values/presence';
 import { unique } from '../validators/unique';
 import { materialTypeSearchString } from './material-type-search-string';
 
-export const ASPHALT_MIXTURE = 'Asphalt Mixture';
+const ASPHALT_MIXTURE = 'Asphalt Mixture';
 
 /** Where a haul of the material is loaded. */
 export const START_SITE_TYPES = [

@@ -9,7 +9,7 @@ import { inForce } from '../settings/in-force';
 import { BROKER_SETTING_FIELDS } from '../settings/setting-fields';
 import { COMPANY_FIELDS } from './company-fields';
 
-export const DEFAULT_PAYMENT_TERMS_DAYS = 30;
+const DEFAULT_PAYMENT_TERMS_DAYS = 30;
 
 /** A branch: the company that stands between customers and truckers. */
 export class Broker extends record(

@@ -3,7 +3,7 @@ import { lastSegment } from '@lib/labels/key-labels';
 import { underscore } from '@lib/text/casing';
 import type { HasActualAmounts } from '../projects/has-actual-amounts';
 
-export const ACTUAL_AMOUNT_META_ATTRIBUTES = [
+const ACTUAL_AMOUNT_META_ATTRIBUTES = [
   'actual_revenue_amount',
   'actual_cost_amount',
   'actual_profit_amount',
@@ -14,7 +14,7 @@ export function actualAmountMeta(type: string): Record<string, string> {
   return { [underscore(lastSegment(type) ?? type)]: ACTUAL_AMOUNT_META_ATTRIBUTES.join(',') };
 }
 
-export function hasNeededMetaAttributes(record: HasActualAmounts): boolean {
+function hasNeededMetaAttributes(record: HasActualAmounts): boolean {
   return ACTUAL_AMOUNT_META_ATTRIBUTES.every((key) => record.meta[key] != null);
 }
 

@@ -21,7 +21,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isCompleteCriterion, milesText, scopeAddressFields, type ScopeCoordinates } from './scope-address';
 
 /** In the order in which they are shown. */
-export const SHIFT_SCOPE_CRITERIA = [
+const SHIFT_SCOPE_CRITERIA = [
   'minuteMin',
   'minuteMax',
   'tenderOfferLeadTimeMinutesMin',

@@ -8,7 +8,7 @@ import { milesBetweenSites } from '@platform/maps/geometry';
 import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
 
 /** The kinds that a form may record. A pre-approval also saves "work_start_at", without validating. */
-export const SERVICE_EVENT_KINDS = ['ready_to_work'] as const;
+const SERVICE_EVENT_KINDS = ['ready_to_work'] as const;
 
 const NEARBY_MILES = 1;
 

@@ -1,7 +1,7 @@
 import { belongsTo, dateTime, json, string } from '@core/store/fields';
 
 /** How a run ends. It is "processing" until then. */
-export const FORMATTER_FILE_STATUSES = ['processed', 'not_processed'] as const;
+const FORMATTER_FILE_STATUSES = ['processed', 'not_processed'] as const;
 
 /** One run of a formatter. */
 export const formatterFileFields = {

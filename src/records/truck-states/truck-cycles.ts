@@ -5,7 +5,7 @@ import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 /** The entry that stands for the delivery of the last load, which has no ticket after it. */
-export const CLOSING_CYCLE_ID = 'closing';
+const CLOSING_CYCLE_ID = 'closing';
 
 export interface HauledTicket {
   id: string;

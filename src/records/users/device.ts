@@ -6,7 +6,7 @@ import { Store } from '@data/store/store';
 import { hoursBetween } from '@lib/dates/instant';
 import { isBlank } from '@lib/values/presence';
 
-export const PUSHABLE_STATUSES = { opted_in: 'opted_in', opted_out: 'opted_out' } as const;
+const PUSHABLE_STATUSES = { opted_in: 'opted_in', opted_out: 'opted_out' } as const;
 
 const PUSH_TOKEN_KEY = 'fcm-push-token';
 const INACTIVE_AFTER_HOURS = 30 * 24;

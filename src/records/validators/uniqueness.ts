@@ -33,11 +33,11 @@ export function* findOthers<Model extends Candidate>(
   record: Model,
   filter: Record<string, unknown>,
   query: Query = {},
-  type = record.recordSchema.resource,
 ): Flow<readonly Model[]> {
   if (Object.values(filter).some(isBlank)) return [];
 
-  const others: readonly BaseModel[] = yield* record.use(Store).query(type as RecordName, {
+  const type = record.recordSchema.resource as RecordName;
+  const others: readonly BaseModel[] = yield* record.use(Store).query(type, {
     filter: { ...filter, 'not-id': record.id || undefined },
     page: { limit: 1 },
     ...query,

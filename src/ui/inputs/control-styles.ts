@@ -1,7 +1,7 @@
 import { cn } from '@ui/theme/cn';
 import type { ControlSize } from './input-props';
 
-export const CONTROL_HEIGHTS: Record<ControlSize, string> = {
+const CONTROL_HEIGHTS: Record<ControlSize, string> = {
   sm: 'min-h-control-sm',
   base: 'min-h-control',
 };

@@ -8,7 +8,7 @@ import { AnswerFeedbackSaver, type ScoredAnswer } from './answer-feedback-saver'
 
 const TYPING_PAUSE_MS = 2000;
 
-export const ANSWER_SCORES = [0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, 1] as const;
+const ANSWER_SCORES = [0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, 1] as const;
 
 const SCORE_OPTIONS = ANSWER_SCORES.map((value) => ({
   value: value as number,

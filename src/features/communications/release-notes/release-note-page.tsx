@@ -98,6 +98,6 @@ const SuggestedTerms = observer(function SuggestedTerms({ note }: { note: Releas
 });
 
 /** "2. Load out" becomes "Load out". */
-export function withoutNumbering(suggestions: readonly string[]): string[] {
+function withoutNumbering(suggestions: readonly string[]): string[] {
   return [...new Set(suggestions.map((suggestion) => suggestion.replace(/^\d+\. */, '')))];
 }

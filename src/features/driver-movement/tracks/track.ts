@@ -10,7 +10,7 @@ import type {
 } from '@records/plans/movements/job-production-plan-driver-movement';
 
 /** The server sends the distance from the job site in the fourth column. */
-export const MILES_INDEX = 3;
+const MILES_INDEX = 3;
 
 export interface TimeRange {
   startAt: Date;

@@ -2,7 +2,7 @@ import { filters } from '@ui/filters/filters';
 
 // Where `sentAs` is false, the server's keys differ from list to list or depend on the time, so the route adds them.
 
-export const TIME_CARD_FILTERS = {
+const TIME_CARD_FILTERS = {
   startDate: filters.dayRange({
     label: 'Shifts starting',
     end: 'endDate',

@@ -37,7 +37,7 @@ const q = (text: string) => ({ q: text });
 const PHONE_NUMBER = /^\+?[\d\s().-]{7,}$/;
 
 /** In the order in which the hits are listed. */
-export const SEARCH_KINDS = {
+const SEARCH_KINDS = {
   broker: {
     icon: 'branch',
     plural: 'Branches',

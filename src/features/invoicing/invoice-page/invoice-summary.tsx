@@ -15,7 +15,7 @@ function termsOf(details: unknown): string | undefined {
 }
 
 /** Every run of digits in the notes counts as one. */
-export const poNumbersIn = (notes: string | null | undefined): string[] => notes?.match(/\d+/g) ?? [];
+const poNumbersIn = (notes: string | null | undefined): string[] => notes?.match(/\d+/g) ?? [];
 
 /** The head of an invoice, on the screen and on paper. */
 export const InvoiceSummary = observer(function InvoiceSummary({

@@ -16,7 +16,7 @@ export interface Trial {
 }
 
 /** What a segment would go by: its own value, or else the plan's. */
-export function triedValue(segment: Segment, name: CycleParameter, trial: Trial): Maybe<number> {
+function triedValue(segment: Segment, name: CycleParameter, trial: Trial): Maybe<number> {
   return triedOwnValue(segment, name, trial) ?? triedPlanValue(segment, name, trial);
 }
 

@@ -64,7 +64,7 @@ function passes(item: LineItem, filters: LineItemFilters): boolean {
 }
 
 /** A crew's hours: the machines' and the people's. */
-export function groupedLineItems(items: readonly LineItem[]) {
+function groupedLineItems(items: readonly LineItem[]) {
   const of = (type: 'equipment-requirement' | 'labor-requirement') =>
     items.filter(({ timeSheet }) => timeSheet?.subject?.isA(type));
 

@@ -10,11 +10,7 @@ export type PlannedItem = PhaseRevenueItem['jobProductionPlanProjectPhaseRevenue
 const FULL = 110;
 
 /** What a revenue item's phases come to. A phase without a quantity adds nothing. */
-export function revenueItemAmountEstimate(
-  item: RevenueItem,
-  preference: Preference,
-  isStrict: boolean,
-): number {
+function revenueItemAmountEstimate(item: RevenueItem, preference: Preference, isStrict: boolean): number {
   const price = estimatedMean(item, 'price', preference, isStrict) ?? 0;
 
   return sumBy(

@@ -171,6 +171,6 @@ interface AdjustedLine {
 }
 
 /** A rate is adjusted per unit, so 2 dollars on a quantity of 10 are 20. */
-export function adjustmentOf({ rateAdjustmentsAmountBroker, quantityBroker }: AdjustedLine): number {
+function adjustmentOf({ rateAdjustmentsAmountBroker, quantityBroker }: AdjustedLine): number {
   return (rateAdjustmentsAmountBroker ?? 0) * (quantityBroker ?? 0);
 }

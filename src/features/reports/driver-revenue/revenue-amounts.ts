@@ -29,7 +29,7 @@ export function amountOf(cards: readonly Card[]): number {
   return totalOf(cards) - shortfallOf(cards);
 }
 
-export function isGroupApplicableForShift(shift: Maybe<{ id: string }>, group: ShortfallGroup): boolean {
+function isGroupApplicableForShift(shift: Maybe<{ id: string }>, group: ShortfallGroup): boolean {
   const { is_on_shortfall_tender, constrained_driver_day_tender_job_schedule_shift_ids: ids = [] } = group;
 
   return Boolean(shift && is_on_shortfall_tender && ids.includes(Number(shift.id)));

@@ -18,7 +18,7 @@ interface Props {
   rows: readonly SummaryRow[];
 }
 
-export const hourLabel = (hour: number) => `${hour % 12 || 12} ${hour < 12 ? 'AM' : 'PM'}`;
+const hourLabel = (hour: number) => `${hour % 12 || 12} ${hour < 12 ? 'AM' : 'PM'}`;
 
 export function VolumeByHour({ rows }: Props) {
   return (
@@ -66,7 +66,7 @@ export function InboundTable({ rows }: Props) {
 }
 
 /** A bar behind each figure fills half its cell at the largest value, and never more than the whole. */
-export function barShare(value: number, maxValue: number): number {
+function barShare(value: number, maxValue: number): number {
   return maxValue > 0 ? Math.min(Math.max(value, 0) / (2 * maxValue), 1) : 0;
 }
 

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import type { Shift, ShiftProps } from '../frame/shift';
 
 /** A driver may drive for several truckers: this is the membership with the shift's. */
-export function heldTruckerMembership(store: Store, shift: Shift) {
+function heldTruckerMembership(store: Store, shift: Shift) {
   return store
     .peekAll('trucker-membership')
     .find(

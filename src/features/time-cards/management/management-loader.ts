@@ -14,7 +14,7 @@ import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { followUp } from '@ui/forms/follow-up';
 import type { ManagedPlan } from './records/managed-plan';
 
-export const MANAGED_PLAN = 'job-production-plan.time-card-management.job-production-plan';
+const MANAGED_PLAN = 'job-production-plan.time-card-management.job-production-plan';
 const SHIFT = 'job-production-plan.time-card-management.tender-job-schedule-shift';
 
 const PLAN_STATUSES = statusGroup('editing', 'submitted', 'rejected', 'approved', 'cancelled', 'complete');

@@ -3,7 +3,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import type { LineItemValues } from './line-item-form';
 
-export const JOB_SITE_TIME_DESCRIPTION = 'Job site time';
+const JOB_SITE_TIME_DESCRIPTION = 'Job site time';
 
 interface Span {
   startAt: Date;

@@ -10,7 +10,7 @@ interface Goals {
 }
 
 /** Whole minutes from the start to the time or the end, whichever comes first. */
-export function calculateElapsedTimeInMins(start: Instant, time: Date, end: Date): number {
+function calculateElapsedTimeInMins(start: Instant, time: Date, end: Date): number {
   return wholeMinutesBetween(start, end > time ? time : end);
 }
 

@@ -32,11 +32,7 @@ export function incidentColor({ kind }: ChartIncident): ColorName {
   return kind === 'trucking' ? 'pink' : 'red';
 }
 
-export function markerLabel(
-  edge: 'START' | 'END',
-  minutes: Maybe<number>,
-  label: string,
-): string | undefined {
+function markerLabel(edge: 'START' | 'END', minutes: Maybe<number>, label: string): string | undefined {
   return isPresent(minutes) ? `${edge}: ${label}: ${minutes.toFixed(1)}  mins` : undefined;
 }
 

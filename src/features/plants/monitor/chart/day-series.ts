@@ -60,8 +60,8 @@ export function truckFrequencies(loads: readonly DayLoad[]): TotalPoint[] {
 }
 
 /** Each point becomes the mean of those around it, so that one late truck makes no spike. */
-export function smoothed(points: readonly TotalPoint[], size = SMOOTHING_WINDOW): TotalPoint[] {
-  const reach = Math.floor(size / 2);
+export function smoothed(points: readonly TotalPoint[]): TotalPoint[] {
+  const reach = Math.floor(SMOOTHING_WINDOW / 2);
 
   return points.map(({ x }, index) => ({
     x,
