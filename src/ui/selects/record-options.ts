@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { type Option, readText, type TextOf } from './option';
 
 export const UNGROUPED_LABEL = 'Without Label';
@@ -9,11 +8,10 @@ export interface RecordChoices<Item> {
   labelOf: TextOf<NoInfer<Item>>;
   descriptionOf?: TextOf<NoInfer<Item>>;
   groupOf?: TextOf<NoInfer<Item>>;
-  leadingOf?: (item: NoInfer<Item>) => ReactNode;
 }
 
 export function recordOptions<Item>(choices: RecordChoices<Item>): Option<Item>[] {
-  const { records, labelOf, descriptionOf, groupOf, leadingOf } = choices;
+  const { records, labelOf, descriptionOf, groupOf } = choices;
 
   return records.map((item) => ({
     value: item,
@@ -21,6 +19,5 @@ export function recordOptions<Item>(choices: RecordChoices<Item>): Option<Item>[
     isName: true,
     description: descriptionOf && readText(item, descriptionOf),
     group: groupOf && (readText(item, groupOf) || UNGROUPED_LABEL),
-    leading: leadingOf?.(item),
   }));
 }

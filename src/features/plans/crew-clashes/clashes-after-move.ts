@@ -5,7 +5,6 @@ import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
@@ -17,16 +16,14 @@ import { queryRequirements } from './query-requirements';
 type ChangeSet = RecordOf<'job-production-plan-change-set'>;
 type CrewPlan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
-const IDS_PER_QUERY = 100;
-
 /** The plans of a change set's results, with their crews. */
 export function* loadCrewPlans(owner: Pick<Owner, 'use'>, { results }: ChangeSet): Flow<CrewPlan[]> {
   const ids = results.map((result) => String(result.job_production_plan_id));
+  // A blank filter would ask for every crew.
+  if (ids.length === 0) return [];
 
-  for (const batch of chunk(ids, IDS_PER_QUERY)) {
-    const filter = { job_production_plan: batch.join(',') };
-    yield* all([queryRequirements(owner, filter, 'labor'), queryRequirements(owner, filter, 'equipment')]);
-  }
+  const filter = { job_production_plan: ids.join(',') };
+  yield* all([queryRequirements(owner, filter, 'labor'), queryRequirements(owner, filter, 'equipment')]);
   return yield* owner.use(QueryAll).byIds('crew-assignment-only.job-production-plan', ids);
 }
 

@@ -1,16 +1,12 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import type { Seen } from '@data/persistence/recheck';
-import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import type { ApprovalCard } from './records/approval-card';
-
-const SHIFTS_PER_REQUEST = 50;
 
 /** Asks about days that lack a part of their guaranteed minimum: an invoice holds only what was allocated to its cards. */
 export function* mayBillShortDays(
@@ -18,15 +14,14 @@ export function* mayBillShortDays(
   cards: readonly Seen<ApprovalCard>[],
 ): Flow<boolean> {
   const shiftIds = uniq(compact(cards.map(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId)));
-  const days = yield* all(
-    chunk(shiftIds, SHIFTS_PER_REQUEST).map((ids) =>
-      owner.use(QueryAll).perform('trucker-shift-set', {
-        filter: { shifts: ids.join(',') },
-        meta: { trucker_shift_set: 'shortfall_calculation_details' },
-      }),
-    ),
-  );
-  const short = days.flat().filter(({ pendingShortfallGroups }) => pendingShortfallGroups.length > 0);
+  // A blank filter would ask for every day.
+  if (shiftIds.length === 0) return true;
+
+  const days = yield* owner.use(QueryAll).perform('trucker-shift-set', {
+    filter: { shifts: shiftIds.join(',') },
+    meta: { trucker_shift_set: 'shortfall_calculation_details' },
+  });
+  const short = days.filter(({ pendingShortfallGroups }) => pendingShortfallGroups.length > 0);
   if (short.length === 0) return true;
 
   return yield* owner.use(Confirm).ask({
