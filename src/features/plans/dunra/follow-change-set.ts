@@ -2,14 +2,12 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { pollUntil } from '@data/polling/poll-until';
-import { chunk } from '@lib/lists/chunk';
 import { statuses } from '@records/plans/status/plan-statuses';
 import type { ChangeSet } from './change-kinds';
 
 export type ResultPlan = RecordOf<'job-production-plan'> | RecordOf<'job-production-plan-lite'>;
 
 const POLL_MS = 1000;
-const IDS_PER_REQUEST = 100;
 
 /** Waits until the server has processed a change set, and returns its plans by id. */
 export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultPlan>> {
@@ -19,14 +17,9 @@ export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultP
   // Changed plans are reloaded whole, for the screens that hold them; a dry run needs only their names.
   const type = changeSet.shouldPersist ? 'job-production-plan' : 'job-production-plan-lite';
   const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
-  const plans = new Map<string, ResultPlan>();
+  // The change itself may have abandoned them, and the server leaves such plans out unless asked.
+  const filter = { status: statuses.join(',') };
+  const plans: readonly ResultPlan[] = yield* changeSet.use(QueryAll).byIds(type, ids, { filter });
 
-  for (const id of chunk(ids, IDS_PER_REQUEST)) {
-    // The change itself may have abandoned them, and the server leaves such plans out unless asked.
-    const filter = { id, status: statuses.join(',') };
-
-    for (const plan of yield* changeSet.use(QueryAll).perform(type, { filter })) plans.set(plan.id, plan);
-  }
-
-  return plans;
+  return new Map(plans.map((plan) => [plan.id, plan]));
 }

@@ -1,6 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
@@ -15,7 +15,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
-import { BOARD_INCLUDES, BOARD_PLAN, filtersForIds, OF_ANY_STATUS } from './board-query';
+import { BOARD_INCLUDES, BOARD_PLAN, OF_ANY_STATUS } from './board-query';
 
 /** The plans of the days on show, which of them are selected, and the panels that bring or narrow them. */
 export class BoardPlans extends BoardPart<Board> {
@@ -96,13 +96,8 @@ export class BoardPlans extends BoardPart<Board> {
   };
 
   /** Loads or refreshes the cards of these plans. */
-  *loadByIds(ids: readonly string[]): Flow<BoardPlan[]> {
-    const plans: BoardPlan[] = [];
-
-    for (const filter of filtersForIds(ids)) {
-      plans.push(...(yield* this.use(QueryAll).perform(BOARD_PLAN, { filter, include: BOARD_INCLUDES })));
-    }
-    return plans;
+  loadByIds(ids: readonly string[]): Run<BoardPlan[]> {
+    return this.use(QueryAll).byIds(BOARD_PLAN, ids, { filter: OF_ANY_STATUS, include: BOARD_INCLUDES });
   }
 
   private isOnShownDay({ startOn }: BoardPlan): boolean {
