@@ -3,15 +3,11 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { addDays } from '@lib/dates/day';
-import { chunk } from '@lib/lists/chunk';
 import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 import { filters } from '@ui/filters/filters';
 import type { Period } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import { GROUPINGS } from '../groupings';
-import type { PrecapMaterial } from '../records/precap-records';
-
-const PLANS_PER_REQUEST = 100;
 
 const NEXT_WEEK = {
   default: (today) => ({ startOn: today, endOn: addDays(today, 7) }),
@@ -41,18 +37,14 @@ export class PrecapRoute extends Route {
       'start-on-max': endOn,
       status: STANDING_STATUSES.text,
     });
-    const rows: PrecapMaterial[] = [];
+    // A blank filter would ask for the materials of every plan.
+    if (planIds.length === 0) return [];
 
-    for (const ids of chunk(planIds, PLANS_PER_REQUEST))
-      rows.push(
-        ...(yield* this.use(QueryAll).perform('precap.job-production-plan-material-type', {
-          filter: { 'job-production-plan': ids.join(',') },
-          include:
-            'job-production-plan.customer,job-production-plan.project.project-manager,job-production-plan.planner,material-type,material-site.material-supplier',
-          meta: { job_production_plan: 'contacts' },
-        })),
-      );
-
-    return rows;
+    return yield* this.use(QueryAll).perform('precap.job-production-plan-material-type', {
+      filter: { 'job-production-plan': planIds.join(',') },
+      include:
+        'job-production-plan.customer,job-production-plan.project.project-manager,job-production-plan.planner,material-type,material-site.material-supplier',
+      meta: { job_production_plan: 'contacts' },
+    });
   });
 }
