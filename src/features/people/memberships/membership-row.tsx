@@ -3,7 +3,7 @@ import { capitalize, titleize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Membership } from '@records/memberships/membership';
 import { organizationLink } from '@records/memberships/organization-link';
-import type { Organization } from '@records/organizations/organization';
+import { organizationName } from '@records/organizations/organization-name';
 import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
@@ -22,16 +22,9 @@ export const MembershipRow = observer(function MembershipRow({ membership }: { m
     <ListItem
       link={{ to: `${to ?? ''}.memberships.show` as RouteName, params: { ...params, membership_id: id } }}
       icon={type}
-      title={nameOfOrganization(organization)}
+      title={organizationName(organization) ?? 'Unnamed organization'}
       subtitle={joinPresent([type === 'broker' ? 'Branch' : titleize(type.replace('-', ' ')), title], ' · ')}
       aside={<Badge tone={membership.isManager ? 'blue' : 'grey'}>{capitalize(kind)}</Badge>}
     />
   );
 });
-
-/** Developers and suppliers have a plain name. */
-function nameOfOrganization(organization: Organization): string {
-  const name = organization.companyName ?? organization.getValue('name');
-
-  return typeof name === 'string' ? name : 'Unnamed organization';
-}

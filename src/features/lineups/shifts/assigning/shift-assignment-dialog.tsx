@@ -16,11 +16,11 @@ import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
+import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions, keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { LoadingDialog } from '../loading-dialog';
 import { ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
 
 export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(

@@ -1,8 +1,8 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { ChooseDriverDialog, ChooseTrailerDialog } from '@features/shifts/assigning/choose-dialogs';
+import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
-import { LoadingDialog } from '../loading-dialog';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {

@@ -12,10 +12,10 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { RadioGroup } from '@ui/inputs/radio-group';
 import { Dialog } from '@ui/overlays/dialog';
+import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useFullShift } from '../full-shift';
-import { LoadingDialog } from '../loading-dialog';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 import { CANCELLATIONS } from './cancellations';
 

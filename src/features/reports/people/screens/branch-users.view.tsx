@@ -6,13 +6,13 @@ import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
 import { organizationLink } from '@records/memberships/organization-link';
+import { organizationName } from '@records/organizations/organization-name';
 import type { OrganizationType } from '@records/organizations/organization-types';
 import { CardCell } from '@ui/cards/card-cells';
 import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
-import { organizationName } from '../organization-name';
 import { BranchUsersRoute } from './branch-users.route';
 
 type Membership = RecordOf<'membership'>;

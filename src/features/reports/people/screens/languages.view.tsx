@@ -2,13 +2,13 @@ import { routeView } from '@core/router/route-view';
 import { formatKey } from '@lib/labels/key-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
+import { organizationName } from '@records/organizations/organization-name';
 import { CardCell } from '@ui/cards/card-cells';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { type LanguageLineItem, languagesOf } from '../language-summary';
-import { organizationName } from '../organization-name';
 import { LanguagesRoute } from './languages.route';
 
 interface Group {

@@ -1,4 +1,4 @@
-import type { Organization } from '@records/organizations/organization';
+import type { Organization } from './organization';
 
 /** Developers and suppliers have a plain name. */
 export function organizationName(organization: Organization): string | undefined {
