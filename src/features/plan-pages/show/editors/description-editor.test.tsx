@@ -15,7 +15,9 @@ test('a risk reads as a colleague has described it meanwhile, and typing goes on
   show(<DescriptionEditor planId={plan.id} label="Risk 1" risk={risk} />);
 
   row.set({ description: 'Low power line' });
-  await act(async () => void (await risk.reload()));
+  await act(async () => {
+    await risk.reload();
+  });
   expect(screen.getByRole('textbox')).toHaveValue('Low power line');
 
   await user.type(screen.getByRole('textbox'), ' at the gate ');
