@@ -8,18 +8,18 @@ export function isSameValue(
   a: unknown,
   b: unknown,
   areAlike?: (a: unknown, b: unknown) => boolean,
-  depth = 0,
+  depth = MAX_DEPTH,
 ): boolean {
   if (Object.is(a, b) || areAlike?.(a, b)) return true;
-  if (a instanceof Date && b instanceof Date) return Object.is(a.getTime(), b.getTime());
-  if (depth === MAX_DEPTH) return false;
+  if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false;
+  if (a instanceof Date) return b instanceof Date && Object.is(a.getTime(), b.getTime());
+  if (depth === 0) return false;
 
-  const isSame = (left: unknown, right: unknown) => isSameValue(left, right, areAlike, depth + 1);
+  const isSame = (left: unknown, right: unknown) => isSameValue(left, right, areAlike, depth - 1);
 
-  if (Array.isArray(a) && Array.isArray(b)) {
-    return a.length === b.length && a.every((item, index) => isSame(item, b[index]));
+  if (Array.isArray(a)) {
+    return Array.isArray(b) && a.length === b.length && a.every((item, index) => isSame(item, b[index]));
   }
-
   if (!isPlainObject(a) || !isPlainObject(b)) return false;
 
   const keys = Object.keys(a);
@@ -28,12 +28,12 @@ export function isSameValue(
 }
 
 /** A copy that `isSameValue` can be asked about later, when a live list may have changed in place. */
-export function snapshotOf(value: unknown, depth = 0): unknown {
-  if (depth === MAX_DEPTH) return value;
-  if (Array.isArray(value)) return value.map((item) => snapshotOf(item, depth + 1));
+export function snapshotOf(value: unknown, depth = MAX_DEPTH): unknown {
+  if (depth === 0) return value;
+  if (Array.isArray(value)) return value.map((item) => snapshotOf(item, depth - 1));
   if (!isPlainObject(value)) return value;
 
-  return Object.fromEntries(Object.entries(value).map(([key, item]) => [key, snapshotOf(item, depth + 1)]));
+  return Object.fromEntries(Object.entries(value).map(([key, item]) => [key, snapshotOf(item, depth - 1)]));
 }
 
 export function isPlainObject(value: unknown): value is Record<string, unknown> {

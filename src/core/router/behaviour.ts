@@ -7,12 +7,10 @@ import type { Transition } from './transition';
  */
 export interface Behaviour<R = Route> {
   beforeModel?(route: R, transition: Transition): unknown;
-  afterModel?(route: R, transition: Transition): unknown;
   activate?(route: R, transition: Transition): void;
   setup?(route: R, transition: Transition): void;
   deactivate?(route: R, transition: Transition): void;
   willTransition?(route: R, transition: Transition): void;
-  didTransition?(route: R, transition: Transition): void;
 }
 
 export type HookName = keyof Behaviour;

@@ -86,14 +86,11 @@ export class RouteSlot {
     if (!route) return;
 
     const isOver = () => this.router.pending !== transition;
-    const runAll = async (name: HookName) => {
-      for (const hook of this.hooks(name)) if (!isOver()) await hook(transition);
-    };
 
     this.isEntering = true;
     route.failure = undefined;
 
-    await runAll('beforeModel');
+    for (const hook of this.hooks('beforeModel')) if (!isOver()) await hook(transition);
     if (isOver()) return;
 
     const modelKey = this.#currentModelKey();
@@ -102,10 +99,8 @@ export class RouteSlot {
     if (isOver()) return;
     route.currentModel = model;
 
-    await runAll('afterModel');
-
     // A refresh that was asked for meanwhile leaves the route stale, so it is entered again after the arrival.
-    if (!isOver() && invalidationCount === this.#invalidationCount) this.#modelKey = modelKey;
+    if (invalidationCount === this.#invalidationCount) this.#modelKey = modelKey;
   }
 
   /** The behaviours' hooks of one name, then the route's own. */

@@ -20,7 +20,7 @@ export interface RouteTask {
  * What happens on the way to a screen and away from it. One instance serves one name for the life
  * of the application; its tasks are cancelled whenever it is left.
  *
- * `beforeModel`, `model` and `afterModel` run parent to child, from the first route whose ids or
+ * `beforeModel` and `model` run parent to child, from the first route whose ids or
  * refreshing query parameters changed. Each holds the transition by returning a promise or a run,
  * redirects with `transitionTo`, or calls `transition.abort()`. They run again after a redirect.
  */
@@ -47,8 +47,6 @@ export class Route extends RouteMember {
     return this.modelTask;
   }
 
-  afterModel?(transition: Transition): unknown;
-
   /** On becoming part of what is shown. A changed id does not repeat it. */
   activate?(transition: Transition): void;
 
@@ -60,9 +58,6 @@ export class Route extends RouteMember {
 
   /** Before the path changes, on every active route from the deepest up. It may abort. */
   willTransition?(transition: Transition): void;
-
-  /** After the path has changed, on the deepest route only. */
-  didTransition?(transition: Transition): void;
 
   /** Runs the model hooks of this route, and of those below it, again. */
   refresh(): void {

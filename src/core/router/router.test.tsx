@@ -49,7 +49,6 @@ async function start(
     override setup = () => log.push(`setup ${this.label}`);
     override deactivate = () => log.push(`deactivate ${this.label}`);
     override willTransition = () => log.push(`will ${this.label}`);
-    override didTransition = () => log.push(`did ${this.label}`);
   }
 
   class ShiftsRoute extends LoggingRoute {
@@ -121,7 +120,6 @@ describe('hooks', () => {
       'setup show',
       'activate shifts',
       'setup shifts',
-      'did shifts',
     ]);
 
     expect(await after(() => router.transitionTo('~shifts', { params: { user_id: 2 } }))).toEqual([
@@ -131,7 +129,6 @@ describe('hooks', () => {
       'load shifts 2',
       'setup show',
       'setup shifts',
-      'did shifts',
     ]);
 
     expect(await after(() => router.transitionTo('~edit'))).not.toContain('load show 2');
@@ -296,20 +293,21 @@ describe('query parameters', () => {
     expect(shifts).toMatchObject({ q: '', page: 1, isActive: true });
   });
 
-  test('a refresh that is asked for while the model hooks run makes them run again', async () => {
-    let isRefreshWanted = false;
-    const { shifts, after } = await start(SHIFTS, {
-      shifts: {
-        afterModel(route) {
-          if (isRefreshWanted) route.refresh();
-          isRefreshWanted = false;
-        },
-      },
-    });
+  test('a refresh that is asked for while the model hook runs makes it run again', async () => {
+    let runs = 0;
+    class Feedback extends Route {
+      override model() {
+        runs += 1;
+        if (runs === 1) this.refresh();
+      }
+    }
+    await start(
+      '/browse/users/1/feedback',
+      {},
+      { 'browse.users.show.feedback': () => Promise.resolve(Feedback) },
+    );
 
-    isRefreshWanted = true;
-    const log = await after(() => (shifts.q = 'night'));
-    expect(log.filter((line) => line === 'load shifts 1')).toHaveLength(2);
+    expect(runs).toBe(2);
   });
 
   test('survive leaving the screen, but not a move to another record', async () => {
@@ -419,7 +417,7 @@ describe('views', () => {
     );
     expect(page.getByRole('main')).toHaveTextContent('No shifts today');
 
-    expect(await after(() => router.refresh())).toContain('did shifts');
+    expect(await after(() => router.refresh())).toContain('setup shifts');
     expect(page.queryByRole('alert')).toBeNull();
 
     await after(() => router.transitionTo('~edit'));

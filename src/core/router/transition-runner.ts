@@ -202,8 +202,6 @@ export class TransitionRunner extends Service {
         this.#tell(slot, 'setup', transition);
       }
 
-      const deepest = slots.at(-1);
-      if (deepest && !failure && !transition.isQueryOnly) this.#tell(deepest, 'didTransition', transition);
       for (const listener of this.arrivalListeners) this.#safely(() => listener(transition));
 
       this.#catchUp(slots, destination);

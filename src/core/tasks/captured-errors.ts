@@ -1,5 +1,6 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { Flow, Work } from './run';
 import { isDestroyed } from './task-owner';
 
 const NO_ERRORS: readonly ErrorObject[] = [];
@@ -10,13 +11,29 @@ export class CapturedErrors {
 
   private unsetTimer: ReturnType<typeof setTimeout> | undefined;
 
+  constructor(private readonly owner: object) {}
+
+  /** Takes failures of any kind. None clears what is held. */
   set(failures: readonly unknown[], unsetAfterSeconds?: number): void {
+    if (isDestroyed(this.owner)) return;
     clearTimeout(this.unsetTimer);
     this.serverErrors =
       failures.length > 0 ? failures.flatMap((failure) => errorObjectsOf(failure)) : NO_ERRORS;
 
     if (unsetAfterSeconds !== undefined) {
       this.unsetTimer = setTimeout(() => this.set([]), unsetAfterSeconds * 1000);
+    }
+  }
+
+  /** Does the work, which ends without a value if it fails. */
+  *from<T>(work: () => Work<T>, unsetAfterSeconds?: number): Flow<T | undefined> {
+    this.set([]);
+
+    try {
+      return yield* work();
+    } catch (failure) {
+      this.set([failure], unsetAfterSeconds);
+      return undefined;
     }
   }
 }
@@ -27,20 +44,8 @@ export function capturedErrors(owner: object, prefix = ''): CapturedErrors {
   const byPrefix = capturedByOwner.get(owner) ?? new Map<string, CapturedErrors>();
   capturedByOwner.set(owner, byPrefix);
 
-  const captured = byPrefix.get(prefix) ?? new CapturedErrors();
+  const captured = byPrefix.get(prefix) ?? new CapturedErrors(owner);
   byPrefix.set(prefix, captured);
 
   return captured;
-}
-
-interface Capture {
-  context: object;
-  /** Failures of any kind. None clears what is held. */
-  errors?: readonly unknown[];
-  prefix?: string;
-  unsetAfterSeconds?: number;
-}
-
-export function setServerErrors({ context, errors = [], prefix, unsetAfterSeconds }: Capture): void {
-  if (!isDestroyed(context)) capturedErrors(context, prefix).set(errors, unsetAfterSeconds);
 }

@@ -1,9 +1,8 @@
-import { type ErrorObject, ServerError } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { createAtom, runInAction } from 'mobx';
-import { type CaptureOptions, capturedBy, capturingErrors, forgetCapturedBy } from './capture-errors';
+import { type CapturedErrors, capturedErrors } from './captured-errors';
 import { FlowRun } from './flow-run';
-import { lastTaskErrors } from './last-task-errors';
 import { own } from './owned-runs';
 import { detached, isOutliving, unlinked, type Work } from './run';
 import { type Reporter, isDestroyed, reporterOf } from './task-owner';
@@ -14,6 +13,12 @@ import { type Reporter, isDestroyed, reporterOf } from './task-owner';
  * lets it wait in place of any that waited before.
  */
 export type Policy = 'restartable' | 'drop' | 'enqueue' | 'keepLatest';
+
+interface CaptureOptions {
+  /** Keeps these errors apart from the owner's others. */
+  prefix?: string;
+  unsetAfterSeconds?: number;
+}
 
 export interface TaskOptions {
   /** Without one, runs overlap freely (or queue, given a `maxConcurrency`). */
@@ -58,6 +63,7 @@ export class Task<T = void, Args extends unknown[] = []> {
     private readonly owner: object,
     private readonly options: TaskOptions,
     private readonly body: (...args: Args) => Work<T>,
+    private readonly captured?: CapturedErrors,
   ) {}
 
   get isRunning(): boolean {
@@ -78,10 +84,10 @@ export class Task<T = void, Args extends unknown[] = []> {
    * view shows from here is not flashed as well.
    */
   get serverErrors(): readonly ErrorObject[] {
-    const { captureErrors } = this.options;
     this.errorsInterest.reportObserved();
+    if (this.captured) return this.captured.serverErrors;
 
-    return captureErrors ? capturedBy(this.owner, captureErrors) : (lastTaskErrors(this) ?? []);
+    return this.last?.isError ? errorObjectsOf(this.last.error) : [];
   }
 
   /** Starts a run to wait for. Inside another run, it is cancelled with that one. */
@@ -116,11 +122,9 @@ export class Task<T = void, Args extends unknown[] = []> {
 
   /** Cancels every run and forgets the earlier ones, with the errors that were captured of them. */
   reset(): void {
-    const { captureErrors } = this.options;
-
     runInAction(() => {
       this.cancelAll();
-      if (captureErrors) forgetCapturedBy(this.owner, captureErrors);
+      this.captured?.set([]);
       this.last = undefined;
       this.lastSuccessful = undefined;
       this.lastCompleted = undefined;
@@ -206,5 +210,14 @@ export function task<O extends object, T, Args extends unknown[]>(
   const { captureErrors }: TaskOptions = options;
   const bound = (...args: Args) => body.apply(owner, args);
 
-  return new Task(owner, options, captureErrors ? capturingErrors(owner, captureErrors, bound) : bound);
+  if (!captureErrors) return new Task(owner, options, bound);
+
+  const { prefix, unsetAfterSeconds }: CaptureOptions = captureErrors === true ? {} : captureErrors;
+  const captured = capturedErrors(owner, prefix);
+  return new Task(
+    owner,
+    options,
+    (...args) => captured.from(() => bound(...args), unsetAfterSeconds),
+    captured,
+  );
 }

@@ -19,20 +19,15 @@ const FORMATS = {
   },
 };
 
-/** A bound that is null or missing does not apply. */
-type Bound<T> = T | null | undefined;
+/** One that is null or missing does not apply. */
+type Bound = number | null | undefined;
 
-interface NumberOptions
-  extends RuleOptions, Partial<Record<'gt' | 'gte' | 'lt' | 'lte' | 'is', Bound<number>>> {
+interface NumberOptions extends RuleOptions, Partial<Record<'gt' | 'gte' | 'lt' | 'lte', Bound>> {
   allowString?: boolean;
   integer?: boolean;
 }
 
-type LengthOptions = RuleOptions & Partial<Record<'min' | 'max' | 'is', Bound<number>>>;
 type FormatOptions = RuleOptions & ({ type: keyof typeof FORMATS } | { regex: RegExp });
-type ListOptions = RuleOptions & { in: readonly unknown[] };
-type DateOptions = RuleOptions &
-  Partial<Record<'before' | 'onOrBefore' | 'after' | 'onOrAfter', Bound<Date | string>>>;
 
 interface AsyncOptions extends Pick<RuleOptions, 'allowBlank' | 'isWarning'> {
   /** What the verdict depends on besides the attribute's own value: a value, a list or a plain object. */
@@ -41,14 +36,20 @@ interface AsyncOptions extends Pick<RuleOptions, 'allowBlank' | 'isWarning'> {
   debounce?: number;
 }
 
-/** The standard rules, under one name because `number`, `date` and `belongsTo` also declare a record's fields. */
+/** The standard rules, under one name because `number` and `belongsTo` also declare a record's fields. */
 export const validates = {
   presence: (options: RuleOptions = {}) =>
     rule('presence', options, (value, relatedId) => !isBlankValue(value ?? relatedId) || BLANK),
 
   number: (options: NumberOptions = {}) => rule('number', options, (value) => checkNumber(value, options)),
 
-  length: (options: LengthOptions) => rule('length', options, (value) => checkLength(value, options)),
+  length: (options: RuleOptions & { max: number }) =>
+    rule(
+      'length',
+      options,
+      (value) =>
+        textOf(value).length <= options.max || '{description} is too long (maximum is {max} characters)',
+    ),
 
   format(options: FormatOptions) {
     const { pattern, text } =
@@ -59,22 +60,12 @@ export const validates = {
     return rule('format', options, (value) => textOf(value).search(pattern) >= 0 || text);
   },
 
-  inclusion: (options: ListOptions) =>
+  inclusion: (options: RuleOptions & { in: readonly unknown[] }) =>
     rule(
       'inclusion',
       options,
       (value) => options.in.includes(value) || '{description} is not included in the list',
     ),
-
-  exclusion: (options: ListOptions) =>
-    rule('exclusion', options, (value) => !options.in.includes(value) || '{description} is reserved'),
-
-  /** For instants and for "YYYY-MM-DD" days. An instant as a bound wants a `message`, in the user's zone. */
-  date: (options: DateOptions = {}) => rule('date', options, (value) => checkDate(value, options)),
-
-  /** The value repeats `of`, which the text calls `on`. */
-  confirmation: (options: RuleOptions & { of: unknown; on: string }) =>
-    rule('confirmation', options, (value) => value === options.of || "{description} doesn't match {on}"),
 
   /** The related record is there and is itself valid. */
   belongsTo: (options: RuleOptions = {}): ImmediateRule => ({
@@ -130,49 +121,18 @@ function fillIn(template: string, options: RuleOptions): string {
 }
 
 function textOf(value: unknown): string {
-  if (value instanceof Date)
-    return value.toLocaleString('en-US', { dateStyle: 'medium', timeStyle: 'short' });
-
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
-function checkNumber(value: unknown, { allowString, integer, is, gt, gte, lt, lte }: NumberOptions): Verdict {
+function checkNumber(value: unknown, { allowString, integer, gt, gte, lt, lte }: NumberOptions): Verdict {
   const number = allowString && typeof value === 'string' && value.trim() !== '' ? Number(value) : value;
 
   if (typeof number !== 'number' || !Number.isFinite(number)) return '{description} must be a number';
   if (integer && !Number.isInteger(number)) return '{description} must be an integer';
-  if (is != null && number !== is) return '{description} must be equal to {is}';
   if (gt != null && number <= gt) return '{description} must be greater than {gt}';
   if (gte != null && number < gte) return '{description} must be greater than or equal to {gte}';
   if (lt != null && number >= lt) return '{description} must be less than {lt}';
   if (lte != null && number > lte) return '{description} must be less than or equal to {lte}';
 
   return true;
-}
-
-function checkLength(value: unknown, { is, min, max }: LengthOptions): Verdict {
-  const { length } = Array.isArray(value) ? value : textOf(value);
-
-  if (is != null && length !== is) return '{description} is the wrong length (should be {is} characters)';
-  if (min != null && length < min) return '{description} is too short (minimum is {min} characters)';
-  if (max != null && length > max) return '{description} is too long (maximum is {max} characters)';
-
-  return true;
-}
-
-function checkDate(value: unknown, { before, onOrBefore, after, onOrAfter }: DateOptions): Verdict {
-  const time = timeOf(value);
-
-  if (Number.isNaN(time)) return '{description} must be a valid date';
-  if (time >= timeOf(before)) return '{description} must be before {before}';
-  if (time > timeOf(onOrBefore)) return '{description} must be on or before {onOrBefore}';
-  if (time <= timeOf(after)) return '{description} must be after {after}';
-  if (time < timeOf(onOrAfter)) return '{description} must be on or after {onOrAfter}';
-
-  return true;
-}
-
-/** Not a number for anything that is no date, so that every comparison with a missing bound is false. */
-function timeOf(value: unknown): number {
-  return value instanceof Date || typeof value === 'string' ? new Date(value).getTime() : Number.NaN;
 }

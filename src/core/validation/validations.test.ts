@@ -44,15 +44,6 @@ test.each<[Rule, unknown[], unknown[], string]>([
   ],
   [validates.format({ regex: /^a/g }), ['a', 'a'], ['b'], 'This field is invalid'],
   [validates.inclusion({ in: ['day'] }), ['day'], ['night', null], 'This field is not included in the list'],
-  [validates.exclusion({ in: ['new'] }), ['old'], ['new'], 'This field is reserved'],
-  [validates.date(), [new Date(0), '2026-03-01'], [null, 'soon'], 'This field must be a valid date'],
-  [
-    validates.date({ after: '2026-03-01' }),
-    ['2026-03-02'],
-    ['2026-03-01'],
-    'This field must be after 2026-03-01',
-  ],
-  [validates.confirmation({ of: 'a', on: 'the code' }), ['a'], ['b'], "This field doesn't match the code"],
 ])('standard rule %#', (rule, good, bad, message) => {
   const messagesFor = (value: unknown) => validations({ value }, () => ({ value: rule })).messages;
 

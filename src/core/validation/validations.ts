@@ -93,11 +93,6 @@ export class AttributeValidations extends ValidationState {
     );
   }
 
-  /** Whether a rule of this type, such as "has-many", is in force. */
-  has(type: string): boolean {
-    return this.rules.some((rule) => rule.type === type);
-  }
-
   /** Stops at the first rule that fails or has no verdict yet: one message at a time, and no needless requests. */
   examine(visited: readonly Validations[]): Findings {
     const value = readPath(this.whole.model, this.name);

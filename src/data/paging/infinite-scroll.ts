@@ -2,20 +2,14 @@ import type { Owner } from '@core/services/owner';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Run } from '@core/tasks/run';
 import type { Query } from '../server/query';
-import { PagedList, pagesOf } from './paged-list';
 import { PagedModelTask } from './paged-model-task';
 
 /** The pager of a list that is part of a view, where a route would use `pagedModelTask`. Its owner says when it starts. */
-export class InfiniteScroll<Name extends RecordName> extends PagedModelTask<RecordOf<Name>> {
+export class InfiniteScroll<Name extends RecordName> extends PagedModelTask<Name> {
   private query: Query = {};
 
   constructor(owner: Owner, type: Name) {
-    super(
-      owner,
-      () => new PagedList<RecordOf<Name>>(pagesOf(owner, type)),
-      () => this.query,
-      true,
-    );
+    super(owner, type, () => this.query, { keepsPageSize: true });
   }
 
   /** Starts over with a query, whose `page.limit` is the page size. A failure shows in `errors`. */

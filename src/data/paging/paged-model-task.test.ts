@@ -112,21 +112,12 @@ test('loading all pages ends with the view that owns them', async () => {
   expect(await loading).toBe(false);
 });
 
-test('a query may wait, and filtering a page leaves the offsets alone', async () => {
+test('a query may wait', async () => {
   const { owner, server } = setUp(5);
-  const list = pagedModelTask(
-    owner,
-    'book',
-    function* () {
-      yield* sleep(1);
-      return { page: { limit: 3 } };
-    },
-    {
-      *filterPage(books) {
-        return books.slice(1);
-      },
-    },
-  );
+  const list = pagedModelTask(owner, 'book', function* () {
+    yield* sleep(1);
+    return { page: { limit: 3 } };
+  });
 
   list.start();
   await list.wait();
@@ -134,7 +125,7 @@ test('a query may wait, and filtering a page leaves the offsets alone', async ()
   await when(() => !list.isRunning);
 
   expect(server.pages).toEqual(['3@0', '3@3']);
-  expect(list.records.map(({ id }) => id)).toEqual(['2', '3', '5']);
+  expect(list.records.map(({ id }) => id)).toEqual(['1', '2', '3', '4', '5']);
 });
 
 test("a view's pager returns the first page, then the rest, and starts over with a new query", async () => {

@@ -9,7 +9,7 @@ import { BackTransition } from '../loading/back-transition';
 import { ModelTask } from '../loading/model-task';
 import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
-import { DEFAULT_PAGE_LIMIT, type PageHooks, PagedList, pagesOf } from './paged-list';
+import { DEFAULT_PAGE_LIMIT, PagedList } from './paged-list';
 
 /** Someone who has scrolled past this many rows gets pages of this size. */
 const LARGE_PAGE_LIMIT = 50;
@@ -17,10 +17,17 @@ const LARGE_PAGE_LIMIT = 50;
 /** Asked before every page. A generator may wait first, for an enclosing route's record for instance. */
 type QuerySource = () => Query | Flow<Query>;
 
+interface Options<Name extends RecordName> {
+  /** Runs before a page's records are shown. */
+  afterLoadPage?: (page: readonly RecordOf<Name>[]) => Flow<unknown>;
+  /** Every page has the size that its query names, however far the user has come. */
+  keepsPageSize?: boolean;
+}
+
 /** What a list route loads: the first page on entry, and each further one on demand. */
-export class PagedModelTask<Item> implements PagedLoadable<Item> {
-  protected readonly firstPage: ModelTask<PagedList<Item>>;
-  private readonly nextPage: Task<void, [PagedList<Item>]>;
+export class PagedModelTask<Name extends RecordName> implements PagedLoadable<RecordOf<Name>> {
+  protected readonly firstPage: ModelTask<PagedList<Name>>;
+  private readonly nextPage: Task<void, [PagedList<Name>]>;
   private offsetReached = 0;
 
   /** How many rows the next load from the top must bring, to leave the user where they were. */
@@ -28,20 +35,21 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
 
   constructor(
     private readonly owner: Owner,
-    createList: () => PagedList<Item>,
+    type: Name,
     private readonly querySource: QuerySource,
-    /** Every page has the size that its query names, however far the user has come. */
-    private readonly keepsPageSize = false,
+    private readonly options: Options<Name> = {},
   ) {
-    this.firstPage = new ModelTask(owner, () => this.fetchFirstPage(createList()));
+    this.firstPage = new ModelTask(owner, () =>
+      this.fetchFirstPage(new PagedList(owner, type, options.afterLoadPage)),
+    );
     this.nextPage = new Task(owner, { policy: 'restartable' }, (list) => this.loadPage(list));
   }
 
-  get value(): readonly Item[] | undefined {
+  get value(): readonly RecordOf<Name>[] | undefined {
     return this.firstPage.value?.records;
   }
 
-  get records(): readonly Item[] {
+  get records(): readonly RecordOf<Name>[] {
     return this.value ?? [];
   }
 
@@ -80,7 +88,7 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
   }
 
   start(): void {
-    const isBack = !this.keepsPageSize && this.owner.use(BackTransition).hasBackTransition;
+    const isBack = !this.options.keepsPageSize && this.owner.use(BackTransition).hasBackTransition;
     this.restoredLength = isBack ? this.offsetReached : 0;
     this.nextPage.reset();
     this.firstPage.start();
@@ -108,7 +116,7 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
   }
 
   /** Returns the rows once the first page is in. */
-  wait(): Run<readonly Item[]> {
+  wait(): Run<readonly RecordOf<Name>[]> {
     return spawn(this, function* () {
       return (yield* this.firstPage.wait()).records;
     });
@@ -119,15 +127,15 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
     if (list) startShown(this.owner, this.nextPage, list);
   }
 
-  private *fetchFirstPage(list: PagedList<Item>): Flow<PagedList<Item>> {
+  private *fetchFirstPage(list: PagedList<Name>): Flow<PagedList<Name>> {
     yield* this.loadPage(list, this.restoredLength);
     return list;
   }
 
-  private *loadPage(list: PagedList<Item>, minimumLimit = 0): Flow {
+  private *loadPage(list: PagedList<Name>, minimumLimit = 0): Flow {
     const source = this.querySource();
     const query = isFlow(source) ? yield* source : source;
-    const isLarge = !this.keepsPageSize && list.records.length > LARGE_PAGE_LIMIT;
+    const isLarge = !this.options.keepsPageSize && list.records.length > LARGE_PAGE_LIMIT;
     const limit = isLarge ? LARGE_PAGE_LIMIT : (query.page?.limit ?? DEFAULT_PAGE_LIMIT);
 
     yield* list.loadPage(query, Math.max(limit, minimumLimit));
@@ -140,11 +148,9 @@ export function pagedModelTask<O extends Owner, Name extends RecordName>(
   owner: O,
   type: Name,
   query: (this: O) => Query | Flow<Query> = () => ({}),
-  hooks?: PageHooks<RecordOf<Name>>,
-): PagedModelTask<RecordOf<Name>> {
-  const createList = () => new PagedList<RecordOf<Name>>(pagesOf(owner, type), hooks);
-
-  return new PagedModelTask(owner, createList, () => query.call(owner));
+  options?: Options<Name>,
+): PagedModelTask<Name> {
+  return new PagedModelTask(owner, type, () => query.call(owner), options);
 }
 
 function isFlow(source: Query | Flow<Query>): source is Flow<Query> {

@@ -1,5 +1,5 @@
 import { useRoute } from '@core/router/use-route';
-import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { RecordName } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import type { ModelTask } from '@data/loading/model-task';
 import type { PagedModelTask } from '@data/paging/paged-model-task';
@@ -22,7 +22,7 @@ import { nameOf, type ReferenceList } from './reference-list';
 import { heldRecords } from './reference-records';
 import { ReferenceRows } from './reference-rows';
 
-export type ListTask = ModelTask<readonly BaseModel[]> | PagedModelTask<RecordOf<RecordName>>;
+export type ListTask = ModelTask<readonly BaseModel[]> | PagedModelTask<RecordName>;
 
 interface Props {
   list: ReferenceList;

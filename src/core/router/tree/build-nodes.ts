@@ -1,3 +1,4 @@
+import { singularOf } from '@core/store/names';
 import type { Attachment, Mount } from './mount';
 import { RouteNode } from './route-node';
 
@@ -58,11 +59,7 @@ function declaredPath(node: RouteNode, paths: Readonly<Record<string, string>>):
 
 function usualPath(key: string, parentKey: string): string {
   if (key === 'index') return '';
-  return key === 'show' ? `:${singular(parentKey).replaceAll('-', '_')}_id` : key;
-}
-
-function singular(plural: string): string {
-  return plural.replace(/ies$/, 'y').replace(/(?<=ch|x|ss|tus)es$|(?<!s)s$/, '');
+  return key === 'show' ? `:${singularOf(parentKey).replaceAll('-', '_')}_id` : key;
 }
 
 function segmentsOf(path: string): string[] {
