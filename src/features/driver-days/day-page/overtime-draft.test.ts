@@ -28,6 +28,7 @@ test('overtime that a colleague has entered meanwhile is replaced only knowingly
     'explicit-quantity': 1,
     quantity: 1,
   });
+  demo.namesOnlyIncluded = true;
   expect(await save()).toContain('Somebody else has entered overtime');
   expect(await save()).toBe('saved');
 

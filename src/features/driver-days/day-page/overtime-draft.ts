@@ -62,7 +62,10 @@ export class OvertimeDraft extends ViewState<Props> {
   }
 
   private *loadLines(): Flow<ServiceTypeUnitOfMeasureQuantity[]> {
-    yield* all(this.props.cards.map((card) => card.reloadRelationship('serviceTypeUnitOfMeasureQuantities')));
+    const query = { include: 'service-type-unit-of-measure' };
+    yield* all(
+      this.props.cards.map((card) => card.reloadRelationship('serviceTypeUnitOfMeasureQuantities', query)),
+    );
     return this.lines;
   }
 

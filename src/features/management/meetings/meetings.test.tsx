@@ -136,16 +136,18 @@ test('an open form adds nobody twice whom a colleague has added meanwhile, and b
   });
   const name = 'Gail Tillery';
   await pickOption(user, 'Add attendee', name);
+  await user.click(screen.getByRole('checkbox', { name: `${name} is present` }));
 
   const [added] = demo.db.where('users', { name });
   demo.db.get('meeting-attendees', 901).remove();
-  demo.db.add('meeting-attendees', { id: 902, meeting: 901, user: added, 'is-present': true });
+  demo.db.add('meeting-attendees', { id: 902, meeting: 901, user: added, 'location-kind': 'remote' });
+  demo.namesOnlyIncluded = true;
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText('Meeting saved.');
 
   const attendees = demo.db.get('meetings', 901).many('meeting-attendees');
   expect(attendees.map(({ id }) => id)).toEqual(['902']);
-  expect(attendees[0]?.flag('is-present')).toBe(true);
+  expect([attendees[0]?.flag('is-present'), attendees[0]?.text('location-kind')]).toEqual([true, 'remote']);
 });
 
 test.each([
@@ -190,6 +192,7 @@ test('whoever was added by a colleague since the page was opened is not added ag
 
   const [omar] = demo.db.where('users', { name: 'Omar Whitlock' });
   demo.db.add('meeting-attendees', { meeting: 901, user: omar });
+  demo.namesOnlyIncluded = true;
   await pickOption(user, 'Add attendee', 'Omar Whitlock');
   await screen.findByRole('checkbox', { name: 'Omar Whitlock is present' });
   expect(demo.db.get('meetings', 901).many('meeting-attendees')).toHaveLength(1);

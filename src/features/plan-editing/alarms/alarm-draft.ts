@@ -53,7 +53,9 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
 
   private *saveSubscribers(alarm: Alarm): Flow {
     if (isSameValue(this.knownIds, this.subscriberIds)) return;
-    const links = yield* alarm.reloadRelationship('jobProductionPlanAlarmSubscribers');
+    const links = yield* alarm.reloadRelationship('jobProductionPlanAlarmSubscribers', {
+      include: 'subscriber',
+    });
 
     for (const subscriberId of this.subscriberIds) {
       if (links.some((link) => link.subscriberId === subscriberId)) continue;

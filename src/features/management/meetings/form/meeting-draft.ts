@@ -7,12 +7,14 @@ import { waitUntil } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Company } from '@features/management/companies/company';
 import type { Day } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -156,7 +158,7 @@ export class MeetingDraft extends draftOf(
     const isStored = meeting === this.props.meeting;
     const known = meeting.attendeesByUserId;
     if (isStored && this.attendees.some(({ userId, edits }) => edits && !known.has(userId)))
-      yield* meeting.reloadRelationship('meetingAttendees');
+      yield* meeting.reloadRelationship('meetingAttendees', { include: 'user' });
 
     const held = meeting.attendeesByUserId;
     const createdById = this.use(SessionUser).userId;
@@ -175,8 +177,10 @@ export class MeetingDraft extends draftOf(
 
         const record = this.use(Store).create('meeting-attendee', { meeting, userId, createdById });
         yield* saveValues(record, { ...attendance, isPresent: attendance.isPresent && !isDuplicate });
-      } else if (edits && known.has(userId)) {
-        yield* saveValues(attendee, edits);
+      } else if (edits) {
+        // Whom a colleague has added too is there already, with all that is usual.
+        const changes = known.has(userId) ? edits : changedValues(EXPECTED, edits);
+        if (!isEmptyObject(changes)) yield* saveValues(attendee, changes);
       }
     }
   }

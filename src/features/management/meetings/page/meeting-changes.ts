@@ -129,7 +129,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     }
 
     // Some may have been added meanwhile, here during the wait for a position or by a colleague.
-    if (added.length > 0) yield* settled(meeting.reloadRelationship('meetingAttendees'));
+    if (added.length > 0) yield* settled(meeting.reloadRelationship('meetingAttendees', { include: 'user' }));
     const records = added
       .filter(({ userId }) => isMissing(userId))
       .map((values) => this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }));

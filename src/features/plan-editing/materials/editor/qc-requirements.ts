@@ -22,7 +22,10 @@ export function* saveQcRequirements(
   wanted: readonly QcRequirement[],
   began: readonly QcRequirement[],
 ): Flow {
-  const saved = yield* material.reloadRelationship('jobProductionPlanMaterialTypeQualityControlRequirements');
+  const saved = yield* material.reloadRelationship(
+    'jobProductionPlanMaterialTypeQualityControlRequirements',
+    { include: 'quality-control-classification' },
+  );
 
   for (const { id, note } of wanted) {
     if (began.some((each) => each.id === id && each.note === note)) continue;
