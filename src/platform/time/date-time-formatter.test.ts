@@ -97,3 +97,11 @@ test.each([
 ])('%s with %o reads "%s", with the year only if it is another one', (value, options, text) => {
   expect(start(CHICAGO, CHICAGO).formatter.formatWhen(value, options)).toBe(text);
 });
+
+test('a day alone is the day at the place, also for a user who has chosen another zone', () => {
+  const { formatter } = start(DENVER, DENVER);
+  const firstMoment = '2024-01-16T06:00:00Z';
+
+  expect(formatter.formatWhen(firstMoment, { timeZone: CHICAGO, isDayOnly: true })).toBe('Tue, Jan 16');
+  expect(formatter.formatWhen(firstMoment, { timeZone: CHICAGO })).toBe('Mon, Jan 15, 11:00 PM MST');
+});

@@ -62,19 +62,18 @@ export class DateTimeFormatter extends Service {
 
   /**
    * "Mon, Dec 28" for a day and "Mon, Dec 28, 3:20 AM" for an instant, with the year only if it is another one. What is
-   * printed or exported keeps its year: see `format`.
+   * printed or exported keeps its year: see `format`. A day alone names no zone, so it is always that of the place.
    */
   readonly formatWhen = (
     value: Maybe<Instant>,
-    { isDayOnly, ...options }: DateTimeFormat & { isDayOnly?: boolean } = {},
+    { isDayOnly, ...asked }: DateTimeFormat & { isDayOnly?: boolean } = {},
   ): string => {
     const isDay = isDayOnly || isCalendarDay(value);
+    const options = isDay ? { ...asked, asEntered: true, hideTimeZone: true } : asked;
     const year = this.format(value, 'YYYY', { ...options, hideTimeZone: true });
     const day = this.today(this.#zoneOf(options)).startsWith(year) ? 'ddd, MMM D' : 'ddd, MMM D, YYYY';
 
-    return isDay
-      ? this.format(value, day, { ...options, hideTimeZone: true })
-      : this.format(value, `${day}, LT`, options);
+    return this.format(value, isDay ? day : `${day}, LT`, options);
   };
 
   /** A time on the clock of its place, for what stands among the place's own days and times. It names the zone likewise. */

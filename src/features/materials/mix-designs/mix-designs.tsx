@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { isListed } from '@data/loading/record-list';
 import { trySave } from '@data/persistence/try-save';
 import { Clock } from '@platform/clock/clock';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { MaterialMixDesign } from '@records/materials/material-mix-design';
 import type { MaterialType } from '@records/materials/material-type';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -63,7 +63,7 @@ const MixDesignCard = observer(function MixDesignCard({
   canEdit,
 }: Props & { design: MaterialMixDesign }) {
   const clock = useService(Clock);
-  const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const [isEditing, setEditing] = useState(false);
   const [shownAt] = useState(() => clock.now());
@@ -74,8 +74,8 @@ const MixDesignCard = observer(function MixDesignCard({
   const hasEnded = !!endAt && endAt <= clock.now();
   const facts = [
     design.meta.material_sites?.map(({ name }) => name).join(', '),
-    startAt && `From ${formatDateTime(startAt, 'll', { timeZone, hideTimeZone: true })}`,
-    endAt && `Until ${formatDateTime(endAt, 'll', { timeZone, hideTimeZone: true })}`,
+    startAt && `From ${formatWhen(startAt, { timeZone, isDayOnly: true })}`,
+    endAt && `Until ${formatWhen(endAt, { timeZone, isDayOnly: true })}`,
   ];
 
   return (
