@@ -1,4 +1,4 @@
-import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, isOutage, isRefusal, ServerError } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
@@ -6,7 +6,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { waitUntil } from '@core/tasks/waits';
+import { failuresOf, waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
@@ -225,16 +225,17 @@ export class InspectionsManager extends Service {
     if (this.use(NetworkStatus).isOffline) return false;
 
     const filter = { 'material-transaction': this.resumedTicketIds.join(',') };
-    try {
-      yield* this.use(QueryAll).perform('material-transaction-inspection', {
+    const failures = yield* failuresOf([
+      this.use(QueryAll).perform('material-transaction-inspection', {
         filter,
-        include: 'material-transaction-inspection-rejections',
-      });
-      yield* this.use(QueryAll).perform('site-event', { filter, include: 'material-transaction' });
-    } catch (failure) {
-      if (isOutage(failure)) return false;
-      throw failure;
-    }
+        include: 'material-transaction,material-transaction-inspection-rejections',
+      }),
+      this.use(QueryAll).perform('site-event', { filter, include: 'material-transaction' }),
+    ]);
+    // Who may not look can still save.
+    const failure = failures.find((each) => !isRefusal(each));
+    if (isOutage(failure)) return false;
+    if (failure) throw failure;
 
     this.resumedTicketIds = [];
     return true;

@@ -89,7 +89,14 @@ it('sends what was recorded before the page was closed, once and to the inspecti
   expect(demo.db.where('site-events', { 'material-transaction': ticket })).toHaveLength(1);
 });
 
-it('finds an event that had arrived without a response before the page was closed', async () => {
+it.each([
+  ['finds an event that had arrived without a response before the page was closed', [], 1],
+  [
+    'sends such an event again where its user may not look for it',
+    [{ path: '/v1/site-events', status: 403 }],
+    2,
+  ],
+])('%s', async (_, faults, count) => {
   const { user, app, demo, ticket, closed } = await startInspecting();
   const events = () => demo.db.where('site-events', { 'material-transaction': ticket });
   demo.faults.add({ method: 'POST', path: '/v1/site-events', drop: 'response', times: 1 });
@@ -105,9 +112,10 @@ it('finds an event that had arrived without a response before the page was close
     provide: (opened) =>
       opened.provide(BrowserStorage, () => storage).provide(ServerFetch, () => app.use(ServerFetch)),
   });
+  for (const fault of faults) demo.faults.add({ method: 'GET', ...fault });
   await next.app.use(InspectionsManager).resumeTask.perform();
 
-  expect(events()).toHaveLength(1);
+  expect(events()).toHaveLength(count);
   expect(next.app.use(UnsavedWork).isEmpty).toBe(true);
 });
 
