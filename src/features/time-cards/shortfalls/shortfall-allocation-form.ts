@@ -89,6 +89,8 @@ export class ShortfallAllocationForm extends ViewState<Props> {
         }),
     );
 
+    yield* this.expectAsShown();
+
     if (this.props.allocation) {
       yield* saveValues(this.props.allocation, {
         quantity: this.amount,
@@ -96,8 +98,6 @@ export class ShortfallAllocationForm extends ViewState<Props> {
       });
       return;
     }
-
-    yield* this.expectAsShown();
 
     const units = yield* this.use(UnitOptions).billableUnits.load();
     const constraintIds = compact(group.driver_day_time_card_constraint_details?.map(({ id }) => id) ?? []);
@@ -117,15 +117,15 @@ export class ShortfallAllocationForm extends ViewState<Props> {
 
   /** A colleague may have allocated it meanwhile, which would pay it twice, or changed a card that it follows from. */
   private *expectAsShown(): Flow {
-    const { driverDay, group, perspective } = this.props;
+    const { driverDay, group, perspective, allocation } = this.props;
     const { amount } = this;
 
     yield* findDriverDay(this.app, String(driverDay.orderedShiftIds[0]));
     const present = shortfallGroupsOf(driverDay, perspective).find((each) => keyOf(each) === keyOf(group));
 
-    if (present?.is_shortfall_allocated)
+    if (!allocation && present?.is_shortfall_allocated)
       throw refusal('This shortfall has already been allocated. Cancel this one to see how.');
-    if (!present || !isPendingAllocation(present))
+    if (!present || !(allocation || isPendingAllocation(present)))
       throw refusal('The day has changed meanwhile, and this shortfall can no longer be allocated.');
     if (amountOf(present) !== amount)
       throw refusal(

@@ -73,7 +73,7 @@ async function openAllocation() {
   const dialog = within(await screen.findByRole('dialog'));
   const allocate = () => user.click(dialog.getByRole('button', { name: 'Allocate' }));
 
-  return { db, card, guarantee, dialog, allocate };
+  return { db, user, card, guarantee, dialog, allocate };
 }
 
 test('a shortfall that a colleague has allocated meanwhile is not paid twice', async () => {
@@ -99,6 +99,23 @@ test('a shortfall that a colleague has allocated meanwhile is not paid twice', a
   await allocate();
   await dialog.findByText(/This shortfall has already been allocated/);
   expect(allocations()).toHaveLength(1);
+});
+
+test('new shares are of what the day lacks now, although a colleague has changed that meanwhile', async () => {
+  const { db, user, guarantee, allocate } = await openAllocation();
+  await allocate();
+  await user.click(await screen.findByRole('button', { name: 'Change Shares' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  const save = () => user.click(dialog.getByRole('button', { name: 'Save' }));
+
+  guarantee?.set({ 'constrained-amount': 5100 });
+  await save();
+  await dialog.findByText(/The shortfall is now/);
+  const before = db.all('driver-day-shortfall-allocations')[0]?.number('quantity') ?? 0;
+
+  await save();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(db.all('driver-day-shortfall-allocations')[0]?.number('quantity')).toBeCloseTo(before + 100);
 });
 
 test('a shortfall of a day that was invoiced meanwhile is not called allocated', async () => {
