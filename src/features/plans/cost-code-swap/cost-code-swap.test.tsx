@@ -71,6 +71,26 @@ test('the chosen work is rebooked, and the old code leaves the plan only when al
   expect(isSourceListed()).toBe(false);
 });
 
+test('cost codes that a colleague has given to a ticket meanwhile are replaced only knowingly, and never doubled', async () => {
+  const { demo, user, target, third, bareTicket } = await showSwap();
+  await user.click(screen.getByRole('checkbox', { name: bareTicket.text('ticket-number') }));
+  const theirs = demo.db.add('material-transaction-cost-code-allocations', {
+    'material-transaction': bareTicket,
+    details: sharesOf([third, 1]),
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await screen.findByText(/Somebody else has allocated cost codes/);
+  expect(theirs.get('details')).toEqual(sharesOf([third, 1]));
+
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await screen.findByText('The cost code was swapped.');
+  expect(theirs.get('details')).toEqual(sharesOf([target, 1]));
+  expect(
+    demo.db.where('material-transaction-cost-code-allocations', { 'material-transaction': bareTicket }),
+  ).toEqual([theirs]);
+});
+
 test('a code that some work keeps cannot be removed', async () => {
   const { user, ticket } = await showSwap();
 

@@ -6,6 +6,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -47,7 +48,7 @@ export const TicketReallocation = observer(function TicketReallocation({
     (ticket) => (ticket.materialTransactionCostCodeAllocation?.details.length ?? 0) > 1,
   ).length;
 
-  const allocateAllTask = useTask({ policy: 'drop' }, function* (): Flow {
+  function* allocateAll(): Flow {
     const suited = yield* recheck(queryAll, asShown(notAllocated, costCodesOf), {
       noun: 'ticket',
       *load(ids): Flow<Ticket[]> {
@@ -64,6 +65,10 @@ export const TicketReallocation = observer(function TicketReallocation({
 
     form.addSelectedCostCodeToDetails(costCodeId);
     yield* form.saveTask.perform();
+  }
+
+  const allocateAllTask = useTask({ policy: 'drop' }, function* (): Flow {
+    yield* toTheEnd(queryAll, allocateAll);
     tickets.retry();
   });
 
