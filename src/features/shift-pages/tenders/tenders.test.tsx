@@ -106,7 +106,7 @@ test('an offer whose shifts are moved while its trucker answers is accepted only
 
   expect((await screen.findAllByText(/9:15 PM/)).length).toBeGreaterThan(0);
   expect(tender.text('status')).toBe('offered');
-  expect(flashTexts(app).join()).toContain('now at another time');
+  expect(flashTexts(app).join()).toContain('The times of this offer have changed');
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   await user.click(await accept());

@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { asShown, recheck } from '@data/persistence/recheck';
 import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { isWithdrawn, openShiftsOf } from '@records/tenders/open-shifts';
 
 interface Shift {
@@ -19,17 +20,24 @@ const startOf = ({ startAt }: Shift) => startAt?.getTime();
 
 /**
  * Whether an answer to an offer is still about what its user saw. The user is told which shifts have been withdrawn
- * meanwhile, which still leaves the others to be answered, or moved to another time, which does not.
+ * meanwhile, which still leaves the others to be answered. New times must be seen first.
  */
 export function* isStillOffered(tender: Offer, reloadShifts: () => Run<readonly Shift[]>): Flow<boolean> {
   const shown = asShown(openShiftsOf(tender), startOf);
-  const isMoved = (shift: Shift) => shown.has(shift.id) && shown.get(shift.id) !== startOf(shift);
 
   yield* recheck(tender, shown, {
     noun: 'shift',
     load: reloadShifts,
-    whyNot: (shift) => (shift.cancelledAt ? 'withdrawn' : isMoved(shift) && 'at another time'),
+    whyNot: ({ cancelledAt }) => !!cancelledAt && 'withdrawn',
   });
 
-  return !isWithdrawn(tender) && !openShiftsOf(tender).some(isMoved);
+  const isMoved = openShiftsOf(tender).some(
+    (shift) => shown.has(shift.id) && shown.get(shift.id) !== startOf(shift),
+  );
+  if (isMoved)
+    tender
+      .use(FlashMessages)
+      .warning('The times of this offer have changed meanwhile. Look at the new ones, then answer again.');
+
+  return !isMoved && !isWithdrawn(tender);
 }
