@@ -114,7 +114,11 @@ export function Dialog({
               </div>
 
               {children && (
-                <div ref={focusFirstField} className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5">
+                // It scrolls by itself, so what sticks to its top has no title bar above.
+                <div
+                  ref={focusFirstField}
+                  className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5 [--title-bar-height:0px]"
+                >
                   <HoldsContext value={holds}>{children}</HoldsContext>
                 </div>
               )}

@@ -56,7 +56,9 @@ export const PlanSummary = observer(function PlanSummary({
         {plan.requiresTrucking && (
           <CardCell
             label="Trucks"
-            hint={plan.tonsPerCycle ? `${formatNumber(plan.tonsPerCycle)} tons a load` : null}
+            hint={
+              plan.tonsPerCycle ? `${formatNumber(plan.tonsPerCycle, { type: 'tons' })} tons a load` : null
+            }
           >
             {shifts.length}
           </CardCell>
