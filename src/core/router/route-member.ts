@@ -49,11 +49,6 @@ export class RouteMember extends Owner {
     return route;
   }
 
-  /** Another route by name, once it has been loaded; every enclosing one has. */
-  routeFor(name: RouteName): Route | undefined {
-    return this.router.routeFor(name, this.node);
-  }
-
   /** Another route's screen state, made now if that route has not been visited yet. */
   screenFor<S extends Screen>(name: RouteName, Class: ScreenClass<S>): S {
     return this.router.screenFor(name, Class, this.node);

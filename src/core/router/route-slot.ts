@@ -25,7 +25,6 @@ export class RouteSlot {
 
   #idsKey: string | undefined;
   #modelKey: string | undefined;
-  #invalidationCount = 0;
 
   constructor(
     private readonly router: Router,
@@ -77,7 +76,6 @@ export class RouteSlot {
 
   invalidate(): void {
     this.#modelKey = undefined;
-    this.#invalidationCount++;
   }
 
   /** Runs the model hooks, stopping as soon as the transition has been aborted or overtaken. */
@@ -93,14 +91,10 @@ export class RouteSlot {
     for (const hook of this.hooks('beforeModel')) if (!isOver()) await hook(transition);
     if (isOver()) return;
 
-    const modelKey = this.#currentModelKey();
-    const invalidationCount = this.#invalidationCount;
-    const model = await route.model(this.params, transition);
-    if (isOver()) return;
-    route.currentModel = model;
-
-    // A refresh that was asked for meanwhile leaves the route stale, so it is entered again after the arrival.
-    if (invalidationCount === this.#invalidationCount) this.#modelKey = modelKey;
+    // Noted first, so that a refresh that is asked for meanwhile leaves the route stale.
+    this.#modelKey = this.#currentModelKey();
+    route.model();
+    if (isOver()) this.invalidate();
   }
 
   /** The behaviours' hooks of one name, then the route's own. */

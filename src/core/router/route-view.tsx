@@ -7,8 +7,6 @@ export interface RouteViewProps<R extends Route> {
   route: R;
   screen: R['screen'];
   modelTask: R['modelTask'];
-  /** What a `model` hook of the route's own came to. */
-  model: Awaited<ReturnType<R['model']>>;
 }
 
 /** The view of a route: an observer that is handed the route and its parts. Attaching it attaches the route too. */
@@ -18,8 +16,7 @@ export function routeView<R extends Route>(
 ): ComponentType {
   const View = observer(function RouteView() {
     const route = use(RouteContext) as R;
-    const model = route.currentModel as RouteViewProps<R>['model'];
-    return render({ route, screen: route.screen, modelTask: route.modelTask, model });
+    return render({ route, screen: route.screen, modelTask: route.modelTask });
   });
 
   return Object.assign(View, { routeClass: Class });

@@ -20,9 +20,8 @@ export interface RouteTask {
  * What happens on the way to a screen and away from it. One instance serves one name for the life
  * of the application; its tasks are cancelled whenever it is left.
  *
- * `beforeModel` and `model` run parent to child, from the first route whose ids or
- * refreshing query parameters changed. Each holds the transition by returning a promise or a run,
- * redirects with `transitionTo`, or calls `transition.abort()`. They run again after a redirect.
+ * `beforeModel` and `model` run parent to child, from the first route whose ids or refreshing query parameters
+ * changed. They run again after a redirect.
  */
 export class Route extends RouteMember {
   behaviours: readonly Behaviour[] = [];
@@ -33,18 +32,15 @@ export class Route extends RouteMember {
   /** Started on every entry, and not waited for. */
   modelTask: RouteTask | undefined;
 
-  /** What `model` last came to. */
-  @tracked accessor currentModel: unknown;
-
   /** Set it to show a failure, with a retry, in place of the screen. Cleared when the hooks run again. */
   @tracked accessor failure: unknown;
 
+  /** Holds the transition by returning a promise or a run, redirects with `transitionTo`, or calls `transition.abort()`. */
   beforeModel?(transition: Transition): unknown;
 
-  model(params: Params, _transition: Transition): unknown {
+  model(): void {
     this.modelTask?.cancelAll();
-    this.modelTask?.start(params);
-    return this.modelTask;
+    this.modelTask?.start(this.params);
   }
 
   /** On becoming part of what is shown. A changed id does not repeat it. */
@@ -58,11 +54,6 @@ export class Route extends RouteMember {
 
   /** Before the path changes, on every active route from the deepest up. It may abort. */
   willTransition?(transition: Transition): void;
-
-  /** Runs the model hooks of this route, and of those below it, again. */
-  refresh(): void {
-    this.router.refresh(this.node);
-  }
 
   protected screenState<S extends Screen>(Class: ScreenClass<S>): S {
     return this.router.slotOf(this.node).screenOf(Class);

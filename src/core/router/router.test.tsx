@@ -293,21 +293,20 @@ describe('query parameters', () => {
     expect(shifts).toMatchObject({ q: '', page: 1, isActive: true });
   });
 
-  test('a refresh that is asked for while the model hook runs makes it run again', async () => {
-    let runs = 0;
-    class Feedback extends Route {
-      override model() {
-        runs += 1;
-        if (runs === 1) this.refresh();
-      }
-    }
-    await start(
-      '/browse/users/1/feedback',
-      {},
-      { 'browse.users.show.feedback': () => Promise.resolve(Feedback) },
-    );
+  test('a refresh that is asked for while the hooks run makes them run again', async () => {
+    let isRefreshWanted = false;
+    const { shifts, after } = await start(SHIFTS, {
+      shifts: {
+        beforeModel({ router }) {
+          if (isRefreshWanted) router.refresh();
+          isRefreshWanted = false;
+        },
+      },
+    });
 
-    expect(runs).toBe(2);
+    isRefreshWanted = true;
+    const log = await after(() => (shifts.q = 'night'));
+    expect(log.filter((line) => line === 'load shifts 1')).toHaveLength(2);
   });
 
   test('survive leaving the screen, but not a move to another record', async () => {
@@ -356,12 +355,10 @@ describe('query parameters', () => {
 
 describe('views', () => {
   test('links inherit ids, and are plain text without a screen or an id', async () => {
-    class EditRoute extends Route {
-      override model = (params: Params) => Promise.resolve(`User ${params.user_id}`);
-    }
-    const EditView = routeView(EditRoute, ({ model }) => (
+    class EditRoute extends Route {}
+    const EditView = routeView(EditRoute, ({ route }) => (
       <>
-        <Link to="~edit">{model}</Link>
+        <Link to="~edit">User {route.param('user_id')}</Link>
         <Link to="~shifts" query={{ page: 2 }}>
           Shifts
         </Link>

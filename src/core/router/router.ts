@@ -83,10 +83,9 @@ export class Router extends Service {
     this.use(RouterHistory).go(-1);
   }
 
-  /** Runs the model hooks again, from a route down or from the top. */
-  refresh(from?: RouteNode): void {
-    const slot = from ? this.slotOf(from) : this.activeSlots[0];
-    slot?.invalidate();
+  /** Runs the model hooks again. */
+  refresh(): void {
+    this.activeSlots[0]?.invalidate();
 
     // A transition under way picks the stale route up, and must not be cancelled for it.
     const current = this.resolve({});

@@ -27,12 +27,8 @@ export abstract class ValidationState {
     return this.errors.map(({ message }) => message);
   }
 
-  get warnings(): readonly ValidationError[] {
-    return this.findings.warnings;
-  }
-
   get warningMessages(): string[] {
-    return this.warnings.map(({ message }) => message);
+    return this.findings.warnings.map(({ message }) => message);
   }
 
   get isValidating(): boolean {

@@ -12,7 +12,7 @@ export function* resolveFiltersFromRouteModels(
   const filters: Record<string, string> = {};
 
   for (const [key, name] of Object.entries(routeNames)) {
-    const other = route.routeFor(name);
+    const other = route.router.routeFor(name, route.node);
     if (!other || !route.node.chain.includes(other.node) || !(other.modelTask instanceof ModelTask)) continue;
 
     const record: unknown = yield* other.modelTask.wait();
