@@ -5,17 +5,16 @@ import { cardsUnder } from '../time-cards/open-cards';
 import { priceCard } from '../time-cards/pricing';
 import { reConstrain } from '../time-cards/shortfalls';
 
-/** An invoice's total follows from its cards' lines, so pricing those again is all it takes. */
+/** An invoice's total follows from its cards' lines, so pricing those again is all it takes. A voided one stays voided. */
 export const tenderReRates = resource('tender-re-rates', {
   onCreate(reRate, { db, calendar, user }) {
     const ids = [reRate.get('tender-ids') ?? []].flat().map(String);
     const tenders = ids.flatMap((id) => db.find('tenders', id) ?? []);
     const cards = tenders.flatMap(cardsUnder);
     const totals = new Map(
-      uniq(cards.flatMap((card) => card.many('invoices'))).map((invoice) => [
-        invoice,
-        invoice.number('total-amount'),
-      ]),
+      uniq(cards.flatMap((card) => card.many('invoices')))
+        .filter((invoice) => invoice.text('status') !== 'voided')
+        .map((invoice) => [invoice, invoice.number('total-amount')]),
     );
 
     if (reRate.flag('re-rate')) {

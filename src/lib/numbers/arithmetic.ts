@@ -14,6 +14,18 @@ export function roundTo(value: number, decimals = 0): number {
   return Math.round(withoutNoise(value * factor)) / factor;
 }
 
+/** Rounded as a running total, so that the parts add up to the whole. */
+export function roundTogether(parts: readonly number[], decimals: number): number[] {
+  let soFar = 0;
+
+  return parts.map((part) => {
+    const before = roundTo(soFar, decimals);
+    soFar += part;
+
+    return roundTo(roundTo(soFar, decimals) - before, decimals);
+  });
+}
+
 export function roundUpTo(value: number, step: number): number {
   return withoutNoise(Math.ceil(withoutNoise(value / step)) * step);
 }

@@ -68,6 +68,16 @@ export class Invoice extends record('invoice', {
     return organizationType === 'trucker' ? this.truckerBatchingStatus : this.customerBatchingStatus;
   }
 
+  /** Whether it may go into a batch of such an organization. What was voided before accounting had it must never be paid. */
+  isBatchableFor(organizationType: string): boolean {
+    const batchStatus = this.batchStatusFor(organizationType);
+
+    return (
+      BATCHABLE_STATUSES.some((status) => status === batchStatus) &&
+      !(this.status === 'voided' && batchStatus === 'never_processed')
+    );
+  }
+
   /** Allocations name their cost codes by id only, so no include can bring them. */
   @lazy get preloadCostCodesTask(): Task<void> {
     return task(this as Invoice, function* (): Flow {

@@ -52,11 +52,12 @@ export class TruckerInvoice extends record(
     return this.payments && this.dueAfter(this.payments.map(({ payment }) => payment));
   }
 
-  /** What these payments leave to be paid. */
+  /** What these payments leave to be paid. It is negative once too much was paid, as for an invoice that was then voided. */
   dueAfter(payments: readonly RecordOf<'trucker-invoice-payment'>[]): number {
     const paid = payments.flatMap((payment) => payment.lineItemsPaying(this.quickbooksId));
+    const owed = this.status === 'voided' ? 0 : (this.totalAmount ?? 0);
 
-    return roundTo((this.totalAmount ?? 0) - sumBy(paid, ({ amount }) => toNumber(amount)), 2);
+    return roundTo(owed - sumBy(paid, ({ amount }) => toNumber(amount)), 2);
   }
 
   @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {

@@ -78,7 +78,12 @@ export const BatchEntries = observer(function BatchEntries({
         {
           header: 'Status',
           value: (entry) => entry.batchStatus,
-          cell: (entry) => <StatusBadge status={entry.batchStatus} />,
+          cell: ({ batchStatus, invoice }) => (
+            <>
+              <StatusBadge status={batchStatus} />{' '}
+              {invoice?.status === 'voided' && <StatusBadge status={invoice.status} />}
+            </>
+          ),
         },
         {
           header: 'Actions',

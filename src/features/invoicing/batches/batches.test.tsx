@@ -128,6 +128,39 @@ test('invoices that a colleague has batched meanwhile are left out of a batch, a
   );
 });
 
+test('a voided invoice goes into no batch, and one that is voided in a batch is processed only knowingly', async () => {
+  const { demo, user, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoices/create-batch',
+  });
+  const [voided, batched] = demo.db.where('broker-invoices', {
+    seller: demo.db.get('brokers', 1),
+    'broker-batching-status': 'never_processed',
+  });
+  await screen.findByRole('checkbox', { name: `Select invoice #${voided?.id}` });
+  voided?.set({ status: 'voided' });
+  await visit('/browse');
+  await visit('/browse/branches/1/invoices/create-batch');
+
+  await user.click(await screen.findByRole('checkbox', { name: `Select invoice #${batched?.id}` }));
+  expect(screen.queryByRole('checkbox', { name: `Select invoice #${voided?.id}` })).toBeNull();
+  await user.click(screen.getByRole('button', { name: 'Create Batch' }));
+  await screen.findByRole('table', { name: 'Invoices' });
+  batched?.set({ status: 'voided' });
+
+  await user.click(screen.getByRole('button', { name: 'Mark Processed' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+  await dialog.findByText(new RegExp(`Voided meanwhile: invoice #${batched?.id}`));
+  expect(demo.db.all('organization-invoices-batches').at(-1)?.text('status')).toBe('not_processed');
+
+  await dialog.findByText(new RegExp(`Have those skipped first.*#${batched?.id}`));
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+  await waitFor(() =>
+    expect(demo.db.all('organization-invoices-batches').at(-1)?.text('status')).toBe('processed'),
+  );
+});
+
 test('an invoice that is priced anew is batched only once its new amount was seen, and shows it beside the batched one', async () => {
   const { demo, user, visit } = await startApp({
     as: 'planner',

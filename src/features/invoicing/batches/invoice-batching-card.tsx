@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -45,7 +46,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   const unprocessed = useService(UnprocessedBatches);
   const status = invoice.batchStatusFor(party.type);
   const isProcessable = () =>
-    ['revised', 'never_processed'].includes(invoice.batchStatusFor(party.type) ?? '');
+    invoice.isBatchableFor(party.type) && invoice.batchStatusFor(party.type) !== 'failed';
 
   const entries = useComputedTask(invoice.id, function* (id) {
     return yield* queryAll.perform('organization-invoices-batch-invoice', {
@@ -61,8 +62,11 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
 
   function* markInvoiceAsProcessed({ comment }: { comment: string | null }): Flow {
     const shown = asShown([invoice], ({ totalAmount }) => totalAmount);
+    const wasVoided = invoice.status === 'voided';
     yield* invoice.reload();
     expectAmounts(shown, [invoice]);
+    if (invoice.status === 'voided' && !wasVoided)
+      throw new ServerError([{ status: '409', detail: 'This invoice has been voided meanwhile.' }]);
 
     const key = `${party.reference}|${invoice.id}`;
     const kept = unprocessed.byInvoice.get(key);

@@ -1,4 +1,5 @@
 import { sortByDescending } from '@lib/lists/sort-by';
+import { roundTogether } from '@lib/numbers/arithmetic';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -38,7 +39,7 @@ function sharesOf(details: BilledWork['details']): [costCodeId: string | null, s
     : shares;
 }
 
-/** A row for each cost code and job, the largest amount first. */
+/** A row for each cost code and job, the largest amount first. To the cent, the rows add up to what was billed. */
 export function costCodeSubtotals(work: readonly BilledWork[]): Subtotal[] {
   const rows = new Map<string, Subtotal>();
 
@@ -60,5 +61,11 @@ export function costCodeSubtotals(work: readonly BilledWork[]): Subtotal[] {
     }
   }
 
-  return sortByDescending([...rows.values()], 'amount');
+  const sorted = sortByDescending([...rows.values()], 'amount');
+  const amounts = roundTogether(
+    sorted.map(({ amount }) => amount),
+    2,
+  );
+
+  return sorted.map((row, index) => ({ ...row, amount: amounts[index] ?? 0 }));
 }

@@ -38,6 +38,13 @@ test.each([
   expect(rows.map((row) => [row.costCodeId, row.quantities.get('hr')])).toEqual(expected);
 });
 
+test('to the cent, subtotals add up to what was billed', () => {
+  const details = [share(1, 0.5), share(2, 0.5)];
+  const rows = costCodeSubtotals([{ jobNumber: null, amount: 100.01, quantities: [], details }]);
+
+  expect(rows.map(({ amount }) => amount)).toEqual([50.01, 50]);
+});
+
 test.each([
   ['broker-invoices', '/browse/branches/1/invoices/customers'],
   ['trucker-invoices', '/browse/branches/1/invoices/truckers'],

@@ -33,7 +33,7 @@ export const InvoicePayments = observer(function InvoicePayments({
             <CardRow label="Remaining due" textAlign="right">
               {formatCurrency(invoice.remainingDue)}
             </CardRow>
-            {payments.length === 0 && (
+            {payments.length === 0 && invoice.status !== 'voided' && (
               <CardRow label="Expected" textAlign="right">
                 {formatDay(invoice.expectedPaymentDate, 'll')}
               </CardRow>

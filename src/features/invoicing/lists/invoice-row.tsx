@@ -16,7 +16,7 @@ interface Props {
   /** Further facts for the second line. */
   facts?: readonly string[];
   leading?: ReactNode;
-  /** What is still to be paid, where that is in question. */
+  /** What is still to be paid, where that is in question. Negative once too much was paid. */
   due?: number;
 }
 
@@ -41,7 +41,9 @@ export const InvoiceRow = observer(function InvoiceRow({
           of={[
             formatDay(invoice.invoiceDate, 'll'),
             invoice.dueOn && `Due ${formatDay(invoice.dueOn, 'll')}`,
-            due !== (invoice.totalAmount ?? 0) && `Rest of ${formatCurrency(invoice.totalAmount)}`,
+            due < 0
+              ? 'Paid too much'
+              : due !== (invoice.totalAmount ?? 0) && `Rest of ${formatCurrency(invoice.totalAmount)}`,
             ...facts,
           ]}
         />

@@ -10,7 +10,7 @@ const paying = (invoice: Row, amount: number) => ({
   amount,
 });
 
-test('the balance holds the rest of an invoice that was paid in part', async () => {
+test('the balance holds the rest of an invoice that was paid in part, less what was paid for a voided one', async () => {
   const { demo, user, visit } = await startApp({ as: 'admin', at: '/browse' });
   const { db } = demo;
   const [part, paid, ...others] = db.where('trucker-invoices', { seller: 'Trucker|1' });
@@ -27,10 +27,18 @@ test('the balance holds the rest of an invoice that was paid in part', async () 
     'quickbooks-id': part.text('quickbooks-id'),
     'total-amount': 2 * total,
   });
+  const voided = db.add('trucker-invoices', {
+    buyer: 'Broker|1',
+    seller: 'Trucker|1',
+    status: 'voided',
+    'quickbooks-id': '1',
+  });
+  db.add('trucker-invoice-payments', { trucker: 1, 'line-items': [paying(voided, 100)] });
   const open = db.add('trucker-invoices', { buyer: 'Broker|1', seller: 'Trucker|1' });
 
   await visit('/browse/branches/1/truckers/1/payments');
-  await user.click(within(await screen.findByRole('list', { name: 'Payments' })).getByRole('link'));
+  const [payment] = within(await screen.findByRole('list', { name: 'Payments' })).getAllByRole('link');
+  await user.click(payment ?? document.body);
   await screen.findByRole('link', { name: `Invoice #${part.id}` });
 
   await visit('/browse/branches/1/truckers/1/payments/balance');
@@ -39,7 +47,9 @@ test('the balance holds the rest of an invoice that was paid in part', async () 
 
   unpaid.getByText(`Invoice #${open.id}`);
   unpaid.getByText(`Rest of ${formatCurrency(total)}`);
-  expect(screen.getAllByText('$12.34')).toHaveLength(2);
+  unpaid.getByText('$12.34');
+  unpaid.getByText('-$100.00');
+  screen.getByText('-$87.66');
   expect(unpaid.queryByText(`Invoice #${paid.id}`)).toBeNull();
   expect(unpaid.queryByText(`Invoice #${foreign.id}`)).toBeNull();
 });

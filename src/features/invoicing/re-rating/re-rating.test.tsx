@@ -4,11 +4,17 @@ import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-test('only invoiced tenders are re-rated, and their invoices follow the new price', async () => {
+test('only invoiced tenders are re-rated, and those of their invoices that stand follow the new price', async () => {
   const { app, demo, user } = await startApp({ at: '/monitor/admin/quembras' });
   const [invoice] = demo.db.all('trucker-invoices');
   const tender = invoice?.one('time-cards.broker-tender');
   const before = invoice?.number('total-amount');
+  const voided = demo.db.add('trucker-invoices', {
+    buyer: invoice?.one('buyer'),
+    seller: invoice?.one('seller'),
+    'time-cards': invoice?.many('time-cards'),
+    status: 'voided',
+  });
   const input = await screen.findByLabelText('Tender IDs');
 
   await user.type(input, `${tender?.id}, x, 999999,{Enter}`);
@@ -34,5 +40,6 @@ test('only invoiced tenders are re-rated, and their invoices follow the new pric
   await screen.findAllByText('Revised');
   expect(invoice?.number('total-amount')).not.toBe(before);
   screen.getByText(formatCurrency(invoice?.number('total-amount')));
+  expect(voided.text('status')).toBe('voided');
   expect(flashTexts(app)).toContain('The tender was re-rated and invoices were updated.');
 });

@@ -7,7 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { roundTo } from '@lib/numbers/arithmetic';
+import { roundTogether } from '@lib/numbers/arithmetic';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -63,19 +63,18 @@ export class ShortfallAllocationForm extends ViewState<Props> {
     this.percents = { ...this.percents, [card.id]: percent };
   }
 
-  /** Rounded as a running total, so that the cents add up to the whole. */
   get shares() {
-    let percentSoFar = 0;
-    const amountSoFar = () => roundTo((this.amount * percentSoFar) / 100, 2);
+    const percents = this.timeCards.map(({ id }) => this.percents[id] ?? 0);
+    const quantities = roundTogether(
+      percents.map((percent) => (this.amount * percent) / 100),
+      2,
+    );
 
-    return this.timeCards.map((card) => {
-      const before = amountSoFar();
-      const percent = this.percents[card.id] ?? 0;
-
-      percentSoFar += percent;
-
-      return { card, percent, quantity: roundTo(amountSoFar() - before, 2) };
-    });
+    return this.timeCards.map((card, index) => ({
+      card,
+      percent: percents[index] ?? 0,
+      quantity: quantities[index] ?? 0,
+    }));
   }
 
   *save(): Flow {

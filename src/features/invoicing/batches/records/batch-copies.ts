@@ -27,7 +27,7 @@ export class BatchTimeCard extends lightCopy('invoice-batches.show', 'time-card'
 export class BatchInvoice extends lightCopy(
   'invoice-batches.show',
   'invoice',
-  ['invoiceDate', 'totalAmount', 'timeCards', 'buyer', 'seller'],
+  ['status', 'invoiceDate', 'totalAmount', 'timeCards', 'buyer', 'seller'],
   {},
   {
     polymorphicTypes: [
@@ -90,6 +90,11 @@ export class BatchEntry extends lightCopy(
 ) {
   get quantified(): boolean {
     return isQuantified(this.batchStatus);
+  }
+
+  /** Accounting would pay an invoice that no longer stands. */
+  get isVoidedButCounted(): boolean {
+    return this.quantified && this.invoice?.status === 'voided';
   }
 
   get newImportStatusOptions() {

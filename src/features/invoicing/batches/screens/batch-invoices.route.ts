@@ -1,18 +1,22 @@
+import { ServerError } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
+import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { compact } from '@lib/values/presence';
 import { ENTRY_QUERY } from '../batch-entries';
+import type { BatchEntry } from '../records/batch-copies';
+
+const voidedIn = (entries: readonly BatchEntry[]) =>
+  compact(entries.filter(({ isVoidedButCounted }) => isVoidedButCounted).map(({ invoiceId }) => invoiceId));
 
 export class BatchInvoicesRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const id = this.param('invoice_batch_id');
     const { entries } = yield* all({
-      entries: this.use(QueryAll).perform('invoice-batches.show.organization-invoices-batch-invoice', {
-        ...ENTRY_QUERY,
-        filter: { 'organization-invoices-batch': id },
-      }),
+      entries: this.fetchEntries(),
       batch: this.use(Store).find('organization-invoices-batch', id, {
         reload: true,
         include:
@@ -22,4 +26,26 @@ export class BatchInvoicesRoute extends Route {
 
     return entries;
   });
+
+  /** Those that would be paid although they no longer stand, until somebody has them skipped. */
+  get voidedInvoiceIds(): string[] {
+    return voidedIn(this.modelTask.value ?? []);
+  }
+
+  /** Fails if an invoice has been voided since the batch was shown. */
+  *expectNoneVoided(): Flow {
+    const shown = this.voidedInvoiceIds;
+    const voided = voidedIn(yield* this.fetchEntries()).filter((id) => !shown.includes(id));
+    if (voided.length === 0) return;
+
+    const detail = `Voided meanwhile: ${voided.map((id) => `invoice #${id}`).join(', ')}. Have them skipped, or try again to process them all the same.`;
+    throw new ServerError([{ status: '409', detail }]);
+  }
+
+  private fetchEntries(): Run<BatchEntry[]> {
+    return this.use(QueryAll).perform('invoice-batches.show.organization-invoices-batch-invoice', {
+      ...ENTRY_QUERY,
+      filter: { 'organization-invoices-batch': this.param('invoice_batch_id') },
+    });
+  }
 }

@@ -6,6 +6,7 @@ import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatCurrency } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -79,10 +80,18 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
             <StatusChangeForm
               action="Mark Processed"
               description={`Invoice Batch #${batch.id}`}
-              warning="Its invoices will no longer be offered for batching."
+              warning={joinPresent(
+                [
+                  'Its invoices will no longer be offered for batching.',
+                  route.voidedInvoiceIds.length > 0 &&
+                    `Have those skipped first that are voided, or they will be paid: ${route.voidedInvoiceIds.map((id) => `#${id}`).join(', ')}.`,
+                ],
+                ' ',
+              )}
               onClose={() => setMarking(false)}
               submit={function* ({ comment }): Flow {
                 try {
+                  yield* route.expectNoneVoided();
                   yield* markProcessed(store, batch, comment);
                 } finally {
                   // After a refusal too, as a colleague may have been quicker.

@@ -19,25 +19,25 @@ export class BatchableInvoicesRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const type = this.screen.invoiceType;
 
-    return yield* this.use(QueryAll).perform(type, {
+    const invoices = yield* this.use(QueryAll).perform(type, {
       filter: this.screen.scopedFilter,
       include: type === 'broker-invoice' ? 'buyer,seller' : 'seller',
       sort: '-invoice-date,-updated-at',
       meta: { [underscore(type)]: 'has_ticket_report' },
     });
+
+    return invoices.filter((invoice) => invoice.isBatchableFor(partyOf(this).type));
   });
 
-  /** A colleague may have put some of them in a batch since the page was loaded, or had them priced anew. */
+  /** A colleague may have put some of them in a batch since the page was loaded, or had them voided or priced anew. */
   *stillBatchable(chosen: readonly Seen<RecordOf<'invoice'>>[]): Flow<readonly RecordOf<'invoice'>[]> {
     const shown = asShown(chosen, ({ totalAmount }) => totalAmount);
     const { type } = partyOf(this);
-    const isBatchable = (invoice: RecordOf<'invoice'>) =>
-      BATCHABLE_STATUSES.some((status) => status === invoice.batchStatusFor(type));
-
     const batchable = yield* recheck(this, shown, {
       noun: 'invoice',
       load: (ids) => this.use(QueryAll).byIds(this.screen.invoiceType, ids),
-      whyNot: (invoice) => !isBatchable(invoice) && 'in a batch',
+      whyNot: (invoice) =>
+        !invoice.isBatchableFor(type) && (invoice.status === 'voided' ? 'voided' : 'in a batch'),
     });
 
     if (batchable.length < chosen.length) this.modelTask.reload();

@@ -33,7 +33,10 @@ const CARD_INCLUDES = [
   ...SHIFT_INCLUDES.map((path) => `tender-job-schedule-shift.${path}`),
 ];
 
-/** What is still open with a trucker, to the cent: of an invoice that was paid in part, the rest. */
+/**
+ * What is still open with a trucker, to the cent: of an invoice that was paid in part, the rest. What was paid too much, as for an
+ * invoice that was then voided or priced anew, counts against it.
+ */
 export class BalanceRoute extends Route {
   @tracked accessor currentStep = 0;
 
@@ -53,10 +56,10 @@ export class BalanceRoute extends Route {
         filter: { seller: trucker, 'not-id': begun.map(({ id }) => id).join(',') },
       }),
     );
-    const unpaidInvoices = standingInvoices([
-      ...begun.filter((invoice) => invoice.dueAfter(payments) > 0),
-      ...untouched,
-    ]).map((invoice) => ({ invoice, due: invoice.dueAfter(payments) }));
+    const unpaidInvoices = [
+      ...begun.filter((invoice) => invoice.dueAfter(payments) !== 0),
+      ...standingInvoices(untouched),
+    ].map((invoice) => ({ invoice, due: invoice.dueAfter(payments) }));
     const uninvoicedTimeCards = yield* this.step(
       1500,
       queryAll.perform('time-card', {

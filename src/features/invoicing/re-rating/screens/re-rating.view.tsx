@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { InvoiceRow } from '@features/invoicing/lists/invoice-row';
+import { standingInvoices } from '@records/invoices/standing-invoices';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -80,6 +81,7 @@ const TenderInvoices = observer(function TenderInvoices({ state }: { state: Tend
         aria-label="Invoices"
         size="sm"
         from={invoices}
+        items={standingInvoices(invoices.value ?? [])}
         empty={{ icon: 'invoice', title: 'No invoices' }}
       >
         {(invoice) => <InvoiceRow invoice={invoice} />}
