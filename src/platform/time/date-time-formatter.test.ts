@@ -51,6 +51,15 @@ test.each([
   expect(start(deviceZone, userZone).formatter.format(AT, 'HH:mm', options)).toBe(text);
 });
 
+test.each([
+  ['ll', 'Jan 16, 2024'],
+  ['MMM D [at home]', 'Jan 16 at home'],
+  ['lll', 'Jan 16, 2024 12:30 AM EST'],
+  ['ddd [at] LT', 'Tue at 12:30 AM EST'],
+])('"%s" reads "%s": only a time of day names its zone', (pattern, text) => {
+  expect(start(CHICAGO, NEW_YORK).formatter.format(AT, pattern)).toBe(text);
+});
+
 test('a local setting hides every zone name', () => {
   const { app, formatter } = start(CHICAGO, NEW_YORK);
   app.use(LocalSettings).setSetting(null, 'forceHideTimeZone', true);

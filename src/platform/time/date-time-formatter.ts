@@ -27,6 +27,9 @@ export interface DateTimeFormat {
 const isCalendarDay = (value: Maybe<Instant>): value is Day =>
   typeof value === 'string' && isValidIsoDate(value);
 
+/** "LT", "lll" or "h:mm A", but not "ll" or "MMM D". What stands in brackets is text. */
+const hasTimeOfDay = (pattern: string) => /[Hhm]|LT|[Ll]{3}/.test(pattern.replaceAll(/\[[^\]]*\]/g, ''));
+
 /** Every time that a user reads goes through here. */
 export class DateTimeFormatter extends Service {
   readonly #clock = this.use(Clock);
@@ -43,8 +46,8 @@ export class DateTimeFormatter extends Service {
   }
 
   /**
-   * Names the zone ("7:30 AM EST") unless it is both that of what is shown and that of all the reader's clocks. A calendar
-   * day is never moved into a zone.
+   * Names the zone of a time ("7:30 AM EST") unless it is both that of what is shown and that of all the reader's clocks. A
+   * calendar day is never moved into a zone.
    */
   readonly format = (value: Maybe<Instant>, pattern: string, options: DateTimeFormat = {}): string => {
     if (isCalendarDay(value)) return formatDay(value, pattern);
@@ -55,6 +58,7 @@ export class DateTimeFormatter extends Service {
       zones.some((other) => other !== zone) &&
       !options.hideTimeZone &&
       !pattern.endsWith('z') &&
+      hasTimeOfDay(pattern) &&
       !this.use(LocalSettings).isOn(null, 'forceHideTimeZone');
 
     return formatInZone(value, namesZone ? `${pattern} z` : pattern, zone);
@@ -69,8 +73,8 @@ export class DateTimeFormatter extends Service {
     { isDayOnly, ...asked }: DateTimeFormat & { isDayOnly?: boolean } = {},
   ): string => {
     const isDay = isDayOnly || isCalendarDay(value);
-    const options = isDay ? { ...asked, asEntered: true, hideTimeZone: true } : asked;
-    const year = this.format(value, 'YYYY', { ...options, hideTimeZone: true });
+    const options = isDay ? { ...asked, asEntered: true } : asked;
+    const year = this.format(value, 'YYYY', options);
     const day = this.today(this.#zoneOf(options)).startsWith(year) ? 'ddd, MMM D' : 'ddd, MMM D, YYYY';
 
     return this.format(value, isDay ? day : `${day}, LT`, options);

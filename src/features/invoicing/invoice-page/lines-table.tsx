@@ -31,12 +31,7 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
         {
           header: 'Date',
           value: ({ card }) => card.startAt,
-          cell: ({ card }) =>
-            formatDateTime(card.startAt, 'l', {
-              timeZone: zoneOf(card),
-              asEntered: true,
-              hideTimeZone: true,
-            }),
+          cell: ({ card }) => formatDateTime(card.startAt, 'l', { timeZone: zoneOf(card), asEntered: true }),
           isWideOnly: true,
         },
         { header: 'Job', value: ({ card }) => card.jobProductionPlan?.jobNumber, isWideOnly: true },

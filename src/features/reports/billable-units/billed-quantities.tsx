@@ -114,7 +114,6 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
                     formatDateTime(line.quantifies?.startAt, 'MMM D', {
                       timeZone: timeZoneId,
                       asEntered: true,
-                      hideTimeZone: true,
                     }),
                 },
                 { header: 'Time Card', value: (line) => line.quantifiesId, isWideOnly: true },

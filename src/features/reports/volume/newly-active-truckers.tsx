@@ -81,6 +81,7 @@ const TruckerTable = observer(function TruckerTable({ truckers, days }: TablePro
           cell: (trucker) =>
             format(trucker.earliestTenderAcceptedAtWithinPreviousYear, 'll', {
               timeZone: zoneOf(trucker),
+              asEntered: true,
             }),
         },
         {

@@ -41,10 +41,7 @@ export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps
         >
           {ticket.ticketNumber}
         </CardCell>
-        <CardCell
-          label="Loaded"
-          hint={formatDateTime(ticket.transactionAt, 'll', { timeZone, hideTimeZone: true })}
-        >
+        <CardCell label="Loaded" hint={formatDateTime(ticket.transactionAt, 'll', { timeZone })}>
           {formatDateTime(ticket.transactionAt, 'LT', { timeZone })}
         </CardCell>
       </CardCells>

@@ -85,7 +85,7 @@ const Times = observer(function Times({ card }: { card: ApprovalCard }) {
   const formatRange = useFormatRange();
   const timeZone = zoneOf(card.jobScheduleShift ?? card);
   const shift = card.acceptedCustomerTenderJobScheduleShift;
-  const day = formatDateTime(card.startAt, 'ddd, MMM D', { timeZone, hideTimeZone: true });
+  const day = formatDateTime(card.startAt, 'ddd, MMM D', { timeZone });
   const times = formatRange(card.startAt, card.endAt, { timeZone });
   const expected =
     shift?.impliedStartAt && formatRange(shift.impliedStartAt, shift.impliedEndAt, { timeZone });

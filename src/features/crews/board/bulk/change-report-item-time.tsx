@@ -25,7 +25,7 @@ export const ChangeReportItemTime = observer(function ChangeReportItemTime({
   const print = (at: Date) =>
     isSameDay
       ? formatDateTime(at, 'LT', { timeZone: zone })
-      : stripYear(formatDateTime(at, 'l', { timeZone: zone, asEntered: true, hideTimeZone: true }));
+      : stripYear(formatDateTime(at, 'l', { timeZone: zone, asEntered: true }));
   const { timeKind } = changeWork;
 
   return (
