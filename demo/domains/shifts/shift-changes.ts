@@ -11,6 +11,12 @@ const KEPT_BY_A_SPLIT = [
   'suppress-automated-shift-feedback',
 ];
 
+const TERMS_OF_AN_OFFER = [
+  'is-expecting-time-card',
+  'is-expecting-material-transactions',
+  'trucker-can-create-material-transactions',
+];
+
 export const plannedShifts = resource('job-schedule-shifts', {
   declares: {
     relationships: [{ key: 'job-production-plans-via-job', target: 'job-production-plans', isMany: true }],
@@ -71,8 +77,14 @@ export const splits = resource('job-schedule-shift-splits', {
       if (shift.number(key)) shift.set({ [key]: Math.max(0, shift.number(key) - split.number(key)) });
     }
 
-    for (const offer of liveOffersOf(shift))
-      split.db.add('tender-job-schedule-shifts', { tender: offer.one('tender'), 'job-schedule-shift': twin });
+    for (const offer of liveOffersOf(shift)) {
+      split.db.add('tender-job-schedule-shifts', {
+        ...Object.fromEntries(TERMS_OF_AN_OFFER.map((key) => [key, offer.get(key)])),
+        'lineup-trailer-classification': offer.one('lineup-trailer-classification'),
+        tender: offer.one('tender'),
+        'job-schedule-shift': twin,
+      });
+    }
 
     split.set({ 'new-job-schedule-shift': twin });
   },

@@ -176,7 +176,7 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   const planned = shift.one('job-schedule-shift') as Row;
   planned.set({ 'expected-material-transaction-count': 5 });
   const trip = demo.db.add('trips', { 'tender-job-schedule-shift': shift });
-  demo.db.add('material-transactions', { status: 'accepted', trip });
+  demo.db.add('material-transactions', { status: 'submitted', trip });
   clock.advance(Date.parse(planned.text('start-at')) + 3_600_000 - clock.now().getTime());
 
   const onClose = vi.fn<() => void>();
@@ -197,6 +197,9 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   expect([planned, rest].map(driverOf)).toEqual([first, next]);
   expect([planned, rest].map((each) => each.get('expected-material-transaction-count'))).toEqual([1, 4]);
   expect(rest.get('end-at')).toBe(planned.get('end-at'));
+  const isPaidByCard = (each: Row) =>
+    each.one('accepted-broker-tender-job-schedule-shift')?.flag('is-expecting-time-card');
+  expect([planned, rest].map(isPaidByCard)).toEqual([true, true]);
 
   // Once the shift is over there is nothing left of it, and another driver is a correction.
   clock.advance(24 * 3_600_000);

@@ -3,6 +3,8 @@ import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
 import { latest } from '@lib/dates/compare-dates';
 import { startOfMinute } from '@lib/dates/instant';
+import { countedLoads } from '@lib/hauling/tickets';
+import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -34,17 +36,19 @@ export function* handOver(
 
   const worked = yield* owner.use(Store).find('tender-job-schedule-shift', shift.id, {
     reload: true,
-    include: 'seller-operations-contact,service-events,job-schedule-shift',
-    meta: { tender_job_schedule_shift: 'total_accepted_transactions,total_accepted_tons' },
+    include:
+      'seller-operations-contact,service-events,job-schedule-shift,material-transactions.material-unit-of-measure-quantities.unit-of-measure',
   });
   if (worked.sellerOperationsContactId !== formerId) {
     owner.use(FlashMessages).warning('Somebody else has changed the driver of this shift meanwhile.');
     return 'kept';
   }
 
+  // Most of a shift's tickets are accepted only after it.
+  const hauled = countedLoads(worked.materialTransactions);
   const deeds = compact([
     worked.readyToWorkServiceEvent && 'checked in',
-    worked.loadCountAccepted && `hauled ${countOf(worked.loadCountAccepted, 'load')}`,
+    hauled.length > 0 && `hauled ${countOf(hauled.length, 'load')}`,
   ]);
   if (deeds.length === 0) return 'replaced';
 
@@ -79,26 +83,31 @@ export function* handOver(
   if (!answer) return 'kept';
   if (answer === 'alternative') return 'replaced';
 
-  yield* splitOffTheRest(owner, worked, next);
+  yield* splitOffTheRest(owner, worked, hauled, next);
   return 'split';
 }
 
 /** What is still to be hauled, from now on. */
-function* splitOffTheRest(owner: Pick<Owner, 'use'>, worked: Shift, next: Manning): Flow {
+function* splitOffTheRest(
+  owner: Pick<Owner, 'use'>,
+  worked: Shift,
+  hauled: Shift['materialTransactions'],
+  next: Manning,
+): Flow {
   const planned = yield* worked.load('jobScheduleShift');
   if (!planned) return;
 
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned;
-  const left = (expected: Maybe<number>, done: Maybe<number>) =>
-    expected == null ? null : Math.max(0, expected - (done ?? 0));
+  const left = (expected: Maybe<number>, done: number) =>
+    expected == null ? null : Math.max(0, expected - done);
 
   yield* splitShift(
     owner,
     planned,
     {
       newStartAt: latest([startOfMinute(owner.use(Clock).now()), planned.startAt]),
-      expectedMaterialTransactionCount: left(loads, worked.loadCountAccepted),
-      expectedMaterialTransactionTons: left(tons, worked.tons),
+      expectedMaterialTransactionCount: left(loads, hauled.length),
+      expectedMaterialTransactionTons: left(tons, sumBy(hauled, 'tons')),
     },
     next,
   );
