@@ -8,6 +8,7 @@ import { GoogleTranslate } from '@platform/translation/google-translate';
 import { PageGuard } from '@session/guards/page-guard';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
+import { OpenOverlays } from '@ui/overlays/open-overlays';
 import { Printing } from '@ui/print/printing';
 import { FocusKeeper } from './frame/focus-keeper';
 import { ExpiredSession } from './start-up/expired-session';
@@ -21,6 +22,7 @@ export async function startClient(app: App): Promise<void> {
   app.use(GoogleTranslate).changeLocale(device.languageTag);
 
   app.use(Session).start();
+  app.use(OpenOverlays).start();
   app.use(PageGuard).start();
   app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();

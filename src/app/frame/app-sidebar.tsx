@@ -5,6 +5,7 @@ import { useOverlayTranslation } from '@platform/translation/translated';
 import { Sidebar } from '@session/layout/sidebar';
 import { Btn } from '@ui/buttons/btn';
 import { useMedia } from '@ui/layout/use-media';
+import { useClosedByBack } from '@ui/overlays/open-overlays';
 import { PanelLeft } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
@@ -27,6 +28,7 @@ export const AppSidebar = observer(function AppSidebar() {
   const translation = useOverlayTranslation();
 
   useEffect(() => router.onDidTransition(() => void (sidebar.isDrawerOpen = false)), [router, sidebar]);
+  useClosedByBack(isDrawer && sidebar.isDrawerOpen, () => (sidebar.isDrawerOpen = false));
 
   const content = (
     <>

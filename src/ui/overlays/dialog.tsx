@@ -6,6 +6,7 @@ import { EntriesScope } from '../inputs/entries-scope';
 import { keepNumbersWhole } from '../text/whole-numbers';
 import { cn } from '../theme/cn';
 import { FreshSurface } from './fresh-surface';
+import { useClosedByBack } from './open-overlays';
 import { useCarefulClose } from './use-careful-close';
 import { HoldsContext } from './use-holds-open';
 
@@ -27,9 +28,9 @@ interface DialogProps {
   description?: ReactNode;
   /** Leave out when the dialog is rendered only while it is wanted. */
   isOpen?: boolean;
-  /** Escape, the cross and a click outside ask first when something in the dialog is unsaved. */
+  /** Escape, Back, the cross and a click outside ask first when something in the dialog is unsaved. */
   onClose: () => void;
-  /** Ignores those three, as while a save is under way. Content that saves by itself calls `useHoldsOpen`. */
+  /** Ignores those, as while a save is under way. Content that saves by itself calls `useHoldsOpen`. */
   staysOpen?: boolean;
   /** Whether a click outside closes it. */
   isDismissable?: boolean;
@@ -64,6 +65,7 @@ export function Dialog({
   const { entries, closeCarefully } = useCarefulClose(onClose);
   const [holds] = useState(() => new Set<object>());
   const close = () => staysOpen || holds.size > 0 || closeCarefully();
+  useClosedByBack(isOpen, close);
 
   return (
     <ModalOverlay
