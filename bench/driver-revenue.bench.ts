@@ -8,7 +8,8 @@ const ROWS = 'tbody tr';
 export function measure(): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url, demo }) => {
-      // Each page of driver days comes alone, and their cards' lines not at all.
+      // Each page of driver days comes alone, and neither their shortfalls nor their cards' lines come at all.
+      demo.faults.hold({ path: 'shortfall_calculation_details' });
       demo.faults.add({ path: '/v1/trucker-shift-sets', delay: PAGE_DELAY_MS });
       demo.faults.hold({ path: '/v1/service-type-unit-of-measure-quantities' });
 

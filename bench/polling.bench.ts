@@ -8,6 +8,9 @@ import { withBrowser } from './runner/with-browser';
 const EARLY = 50;
 const LATE = 150;
 
+/** What the frame asks for of its own accord waits for a page at rest, which one that polls without a pause never is. */
+const REST_MS = 5000;
+
 interface Screen {
   name: string;
   as: DemoUser;
@@ -106,6 +109,9 @@ function leaveAlone({ name, as, address, request }: Screen): Promise<Figure[]> {
       const loaded = page.waitForResponse((response) => request.test(response.url()), { timeout: 120_000 });
       await page.goto(`${url}/#${address(livePlanOf(demo.db).id)}`);
       await loaded;
+      await page.evaluate('endPauses()');
+      await page.waitForTimeout(REST_MS);
+
       const early = await holdingsAfter(EARLY);
       const late = await holdingsAfter(LATE);
 

@@ -7,7 +7,8 @@ import { timeFromResponseToRows } from './runner/time-to-rows';
 import { withBrowser } from './runner/with-browser';
 
 const RUNS = 5;
-const ROW = 'table[aria-label="Tickets"] tbody tr';
+const TABLE = 'table[aria-label="Tickets"]';
+const ROW = `${TABLE} tbody tr`;
 const TICKETS = '/v1/material-transactions?';
 const QUIET_MS = 3000;
 
@@ -36,7 +37,11 @@ export function measure(): Promise<Figure[]> {
       // The next poll of the last list brings nothing. It is due after minutes, which a clock of our own skips.
       await page.clock.install();
       await page.reload();
-      await page.waitForFunction((row) => document.querySelectorAll(row).length >= 1000, ROW);
+      // Only the rows near the view are drawn, but the table says how many it has.
+      await page.waitForFunction(
+        (table) => Number(document.querySelector(table)?.ariaRowCount) >= 1000,
+        TABLE,
+      );
       await page.waitForTimeout(QUIET_MS);
       const rows = await page.evaluateHandle((row) => [...document.querySelectorAll(row)], ROW);
       const before = await rows.evaluateHandle(propsOf);
