@@ -3,7 +3,7 @@ import { Owner } from '@core/services/owner';
 import { expect, test } from 'vitest';
 import { LiveList } from './live-list';
 
-test('a record leaves the list when the server no longer lists it, and may come back without having changed', async () => {
+test('a record leaves or joins the list as the server lists it, although it has not changed itself', async () => {
   const [first, second] = [{ id: '1' }, { id: '2' }];
   let listed = [first, second];
   const list = new LiveList(new Owner(new App()), {

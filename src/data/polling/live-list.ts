@@ -10,7 +10,7 @@ interface Source<Item extends { id: string }> {
   subject: () => string;
   /** Spread `changes` into the query's filter. */
   fetch: (changes: Changes) => Flow<readonly Item[]>;
-  /** Which records the server lists now. One that was cancelled or moved to another day is not among the changes. */
+  /** Which records the server lists now. One that was cancelled or moved, or whose tender was accepted, has not changed itself. */
   fetchIds?: () => Work<readonly string[]>;
   /** Loads everything each time, so that a record which the server no longer returns leaves the list. */
   isAlwaysFull?: boolean;
@@ -23,18 +23,17 @@ export class LiveList<Item extends { id: string }> extends ComputedTask<readonly
 
   constructor(owner: Owner, { subject, fetch, fetchIds, isAlwaysFull, afterLoad }: Source<Item>) {
     const incremental = new IncrementalLoad(owner);
-    // Also those that have left the list, since one may come back without having changed itself.
-    let known: readonly Item[] = [];
     let held: readonly Item[] = [];
 
     function* fetchAndMerge(changes: Changes): Flow<readonly Item[]> {
-      const loaded = yield* fetch(changes);
-      const isPart = !!changes['updated-at-min'];
-      known = isPart ? uniq([...known, ...loaded]) : loaded;
+      let items = yield* fetch(changes);
 
-      const listedIds = isPart && fetchIds && new Set(yield* fetchIds());
-      const items = listedIds ? known.filter(({ id }) => listedIds.has(id)) : known;
-
+      if (changes['updated-at-min']) {
+        items = uniq([...held, ...items]);
+        const listedIds = fetchIds && new Set(yield* fetchIds());
+        if (listedIds) items = items.filter(({ id }) => listedIds.has(id));
+        if (listedIds && items.length < listedIds.size) items = yield* fetch({});
+      }
       return compareShallow(items, held) ? held : items;
     }
 

@@ -259,7 +259,7 @@ test('quick assign passes over drafts, takes a double click for one, and says wh
   const choices = within(await screen.findByRole('dialog', { name: /Quick Assign: 1 of/ }));
   const [first] = await choices.findAllByRole('listitem');
   await user.dblClick(within(first as HTMLElement).getAllByRole('button')[0] as HTMLElement);
-  expect(screen.getByRole('dialog', { name: /Quick Assign: 2 of/ })).toBeTruthy();
+  expect(await screen.findByRole('dialog', { name: /Quick Assign: 2 of/ })).toBeTruthy();
 
   for (let dialog; (dialog = screen.queryByRole('dialog', { name: /Quick Assign/ }));) {
     const [row] = await within(dialog).findAllByRole('listitem');
