@@ -24,10 +24,10 @@ export function* waitWhileBusy(failure: unknown, retry = 1): Flow {
   yield* sleep(Math.max(wanted, RETRY_PAUSE_MS * retry) + RETRY_PAUSE_MS * Math.random());
 }
 
-/** Asks a busy server a few times more. `askForLess` is called before each of them, unless it only wants fewer requests. */
+/** Asks a busy server a few times more. Before each of them `askForLess` is told whether it wants fewer requests, or shorter ones. */
 export function* patiently<T>(
   ask: () => Work<T>,
-  askForLess?: () => void,
+  askForLess?: (wants: 'fewerRequests' | 'fewerRows') => void,
   maxRetries = MAX_RETRIES,
 ): Flow<T> {
   for (let retry = 1; ; retry++) {
@@ -36,7 +36,8 @@ export function* patiently<T>(
     } catch (failure) {
       if (retry > maxRetries) throw failure;
       yield* waitWhileBusy(failure, retry);
-      if (failure instanceof ServerError && failure.status !== '429') askForLess?.();
+      const isOneOfTooMany = failure instanceof ServerError && failure.status === '429';
+      askForLess?.(isOneOfTooMany ? 'fewerRequests' : 'fewerRows');
     }
   }
 }

@@ -146,6 +146,28 @@ test('a busy server is asked again for less, but not for ever', async () => {
   expect(hopeless.error).toMatchObject({ status: '503' });
 });
 
+test('a server that turns away one of several requests is asked for one page after another', async () => {
+  freezeTime();
+  const { app, server } = libraryServer(600);
+  server.busyResponse = { status: 429 };
+  server.isBusyFor = (request) => request === 3;
+  const load = app.use(QueryAll).perform('book');
+
+  await runOut(load);
+  expect(load.value).toHaveLength(600);
+  // Four side by side would have asked for three more.
+  expect(server.pages).toEqual([
+    '100@0',
+    '100@100',
+    '100@200',
+    '100@200',
+    '100@300',
+    '100@400',
+    '100@500',
+    '100@600',
+  ]);
+});
+
 test('a single page keeps its size although a busy server is asked for less', async () => {
   freezeTime();
   const { app, server } = libraryServer(60);

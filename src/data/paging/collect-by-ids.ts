@@ -22,7 +22,9 @@ export function* collectByIds<Row extends { readonly id: string }>(
       let limit = missing.length;
       const page = yield* patiently(
         () => ask(missing, { limit }),
-        () => (limit = Math.ceil(limit / 2)),
+        (wants) => {
+          if (wants === 'fewerRows') limit = Math.ceil(limit / 2);
+        },
         maxRetries,
       );
       rows.push(...page);

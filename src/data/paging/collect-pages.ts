@@ -27,7 +27,8 @@ export interface CollectOptions<Item> {
 
 /**
  * The one loop over the pages of a query: asks for them until the last, and returns each item once. After a full first
- * page it asks for two at once, and then keeps four under way. Where it knows how many rows to expect, it begins with up to four.
+ * page it asks for two at once, and then keeps four under way, unless the server wants fewer. Where it knows how many rows to
+ * expect, it begins with up to four.
  * For a single page, `hasNextPage` says whether others may follow.
  */
 export function* collectPages<Item>(
@@ -48,9 +49,8 @@ export function* collectPages<Item>(
   // A set, because a row that is added meanwhile pushes another onto the next page.
   const items = new Set(first);
   const most = isSinglePage ? limit : total;
-  let [count, rows] = [first.length, firstLimit];
-  let pagesAtOnce =
-    expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, mostAtOnce) : 1;
+  let [count, rows, widest] = [first.length, firstLimit, mostAtOnce];
+  let pagesAtOnce = expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, widest) : 1;
 
   for (;;) {
     const [start, size] = [count, rows];
@@ -59,7 +59,10 @@ export function* collectPages<Item>(
       const run = new FlowRun(function* () {
         const page = yield* patiently(
           () => ask({ limit: asked, offset: offset + start + (place - 1) * size }),
-          () => (rows = asked = Math.ceil(asked / 2)),
+          (wants) => {
+            if (wants === 'fewerRequests') widest = 1;
+            else rows = asked = Math.ceil(asked / 2);
+          },
           maxRetries,
         );
         return { page, isLast: !mayHaveMore(page, asked) };
@@ -87,7 +90,7 @@ export function* collectPages<Item>(
         // In a long list the next page is on its way while this one is drawn, until the end is in sight.
         const end = start < expectedCount ? Math.min(expectedCount, most) : most;
         const isEndInSight = start + asks.length * size >= end || asks.some(({ value }) => value?.isLast);
-        if (size === limit && pagesAtOnce === mostAtOnce && !isEndInSight) asks.push(begin(asks.length + 1));
+        if (size === limit && pagesAtOnce === widest && !isEndInSight) asks.push(begin(asks.length + 1));
       }
     } finally {
       for (const run of asks) {
@@ -98,7 +101,7 @@ export function* collectPages<Item>(
 
     const areFull = count === start + asks.length * size;
     // With all that was expected, most likely nothing follows.
-    pagesAtOnce = areFull && count !== expectedCount ? Math.min(pagesAtOnce * 2, mostAtOnce) : 1;
+    pagesAtOnce = areFull && count !== expectedCount ? Math.min(pagesAtOnce * 2, widest) : 1;
     rows = Math.min(areFull && size === firstLimit ? limit : rows, most - count);
   }
 }
