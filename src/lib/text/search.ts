@@ -10,6 +10,11 @@ export function containsText(value: unknown, text: string): boolean {
   return isText && String(value).toLowerCase().includes(text.toLowerCase());
 }
 
+/** For texts that are equal but for their blanks and capitals. */
+export function inOneWord(text: string): string {
+  return text.toLowerCase().replaceAll(' ', '');
+}
+
 /** Elements that hold every word of the text under some key; without keys, in any of their own texts. */
 export function fuzzySearch<T>(list: readonly T[], text: Text, keys: readonly Key<NoInfer<T>>[] = []): T[] {
   const words = wordsOf(text);

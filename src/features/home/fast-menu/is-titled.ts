@@ -1,8 +1,6 @@
 import type { App } from '@core/services/app';
-import { containsText } from '@lib/text/search';
+import { containsText, inOneWord } from '@lib/text/search';
 import { GoogleTranslate } from '@platform/translation/google-translate';
-
-const inOneWord = (text: string) => text.replaceAll(' ', '');
 
 /** Whether a row is called by the text, in English or in the reader's language, with or without its blanks. */
 export function isTitled(app: App, title: string, text: string): boolean {

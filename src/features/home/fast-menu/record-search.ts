@@ -7,6 +7,7 @@ import { task } from '@core/tasks/task';
 import { failuresOf, sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { inOneWord } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { SEARCH_KIND_NAMES, type SearchKindName, searchKind, splitKind } from './search-kinds';
@@ -26,11 +27,9 @@ export interface Hit {
 interface Entry {
   kind: SearchKindName;
   record: Hit;
-  /** In lower case, without spaces. */
+  /** As `inOneWord` writes it. */
   title: string;
 }
-
-const compact = (text: string) => text.toLowerCase().replaceAll(' ', '');
 
 /** Finds records by a few letters. What was found once is held, and found again without asking. */
 export class RecordSearch extends Service {
@@ -49,14 +48,14 @@ export class RecordSearch extends Service {
     return SEARCH_KIND_NAMES.flatMap((kind) =>
       this.#held(kind)
         .filter(({ link }) => router.resolve(link))
-        .map((record) => ({ kind, record, title: compact(record.title ?? '') })),
+        .map((record) => ({ kind, record, title: inOneWord(record.title ?? '') })),
     );
   }
 
   /** The held records that fit. A blank text finds nothing. */
   find(text: string, only?: SearchKindName): Entry[] {
     const parts = only ? { kinds: [only], text } : splitKind(this.kinds, text);
-    const [whole, rest] = [compact(text), compact(parts.text)];
+    const [whole, rest] = [inOneWord(text), inOneWord(parts.text)];
     if (!whole) return [];
 
     const fits = ({ record, title }: Entry, wanted: string) =>

@@ -1,6 +1,6 @@
 import type { LinkTarget } from '@core/router/link-target';
 import type { SidebarEntry } from '@core/router/tree/mount';
-import { fuzzySearch } from '@lib/text/search';
+import { fuzzySearch, inOneWord } from '@lib/text/search';
 import type { IconName } from '@ui/icons/icon-registry';
 import { PAGE_GROUPS, type PageGroup } from './sidebar-entry';
 
@@ -31,8 +31,6 @@ export function groupPages(pages: readonly PageOption[]): PageOptionGroup[] {
     pages: pages.filter((page) => page.group === name),
   })).filter((group) => group.pages.length > 0);
 }
-
-const inOneWord = (text: string) => text.toLowerCase().replaceAll(' ', '');
 
 /** Every word of the text must be in the title (blanks or not), another title or the group. The page of that very name comes first. */
 export function searchPages(
