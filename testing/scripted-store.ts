@@ -1,4 +1,5 @@
 import { ServerFetch } from '@data/server/server-fetch';
+import { RecordSaver } from '@data/store/record-saver';
 import { Store } from '@data/store/store';
 import { AccessToken } from '@platform/access-token/access-token';
 import { platformApp, settled } from './platform-app';
@@ -46,6 +47,8 @@ export function scriptedStore(recordTypes: Iterable<unknown> = Object.values(sam
 
   const store = app.use(Store);
   store.catalog.register(recordTypes);
+  // As for a driver: a test need not respond to a read before each save.
+  app.use(RecordSaver).savesUnread = true;
 
   /** Takes the oldest request that has not been taken yet. */
   async function nextRequest(): Promise<ScriptedRequest> {

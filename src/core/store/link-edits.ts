@@ -43,10 +43,16 @@ export class LinkEdits {
   edit(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
     const current = node.link(field);
     const earlier = this.#edits.get(node)?.get(field);
-    const added = nodes.filter((other) => !holds(current, other) || earlier?.added.includes(other));
-    const removed = [...nodesOf(current), ...(earlier?.removed ?? [])].filter(
-      (other) => !nodes.includes(other),
+    const shown = node.cache.shown.of(node, field) as Link;
+    // A form's list says nothing of who has joined or left since it was opened. What it has sent without a response may hold.
+    const lists = [
+      nodesOf(earlier || shown === node.savedLink(field) ? current : shown),
+      ...node.lostTries(field).map((sent) => [sent ?? []].flat() as RecordNode[]),
+    ];
+    const added = nodes.filter(
+      (other) => !lists.every((list) => list.includes(other)) || earlier?.added.includes(other),
     );
+    const removed = [...lists.flat(), ...(earlier?.removed ?? [])].filter((other) => !nodes.includes(other));
 
     const edit = { nodes, added, removed };
     const touched: [RecordNode, RelationshipField][] = [];

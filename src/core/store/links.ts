@@ -63,6 +63,7 @@ export const savedLayer: Layer = {
   },
 
   open(node, field) {
+    node.cache.shown.noteReplaced(node, field);
     node.notify(field);
     return (node.saved[field.slot] ??= new Members()) as Members;
   },

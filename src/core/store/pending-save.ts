@@ -27,7 +27,7 @@ export class PendingSave {
     readonly form?: object,
   ) {
     for (const field of attributesToSend(node)) {
-      const value = node.valueToSend(field);
+      const value = node.valueToSend(field, form);
       if (value !== undefined) this.attributes.set(field, value);
       if (node.edits?.has(field.name)) this.#edited.set(field, node.rawValue(field));
     }
@@ -88,8 +88,10 @@ export class PendingSave {
 
   /** No response came, so the server may have it or not. */
   lose(): void {
-    for (const field of this.#edited.keys()) this.node.noteLost(field, this.attributes.get(field), this.form);
-    for (const { field } of this.#changedLinks) this.node.noteLost(field, this.node.link(field), this.form);
+    const { node, form } = this;
+    for (const edit of this.#edited) node.noteLost(...edit, form);
+    for (const { field, edit } of this.#changedLinks)
+      node.noteLost(field, field.kind === 'hasMany' ? edit?.nodes : node.link(field), form);
   }
 
   end(): void {

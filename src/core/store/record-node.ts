@@ -64,8 +64,8 @@ export class RecordNode {
   #began: Map<Field, unknown> | undefined = undefined;
   /** What was last saved here, so that no form takes it for a colleague's. */
   #own: Map<Field, unknown> | undefined = undefined;
-  /** What was sent without a response, and the form in which it was entered. The server may have it or not. */
-  #lost: Map<Field, { value: unknown; form: object | undefined }> | undefined = undefined;
+  /** What was sent without a response, and the form in which it was entered. The server may have any of it or none. */
+  #lost: Map<Field, { values: readonly unknown[]; form: object | undefined }> | undefined = undefined;
   /** The list last read of each to-many, so that an unchanged one keeps its identity. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
@@ -168,29 +168,33 @@ export class RecordNode {
 
   /** Puts another value of the server's in place, and keeps the former one for the edit or the forms that began with it. */
   replace(field: Field, value: unknown): void {
-    if (field.kind !== 'hasMany') {
-      if (this.#isEdited(field) && !this.#began?.has(field))
-        this.#setBegan(field, this.saved[field.slot], true);
-      this.cache.shown.noteReplaced(this, field);
-    }
+    if (field.kind !== 'hasMany' && this.#isEdited(field) && !this.#began?.has(field))
+      this.#setBegan(field, this.saved[field.slot], true);
+    this.cache.shown.noteReplaced(this, field);
     this.saved[field.slot] = value;
 
     const lost = this.#lost?.get(field);
-    if (!lost || !isSameEntry(field, lost.value, value)) return;
+    if (!lost || isMerged(field) || !isSameEntry(field, lost.values.at(-1), value)) return;
     // It had arrived, so this is no colleague's change.
     this.noteOwn(field);
     this.#began?.delete(field);
     this.cache.shown.noteKnown(lost.form, this, [field]);
   }
 
-  /** What a save sends: the user's edit, played over what others have made of the value since it began. */
-  valueToSend(field: AttributeField): unknown {
+  /**
+   * What a save sends: the user's edit, played over what others have made of the value since it began. Where earlier tries of it
+   * may have arrived, it is also played over each of them.
+   */
+  valueToSend(field: AttributeField, form?: object): unknown {
     const value = this.rawValue(field);
     const saved = this.saved[field.slot];
     const { merge } = field.declared;
+    if (!this.#isEdited(field) || !merge || saved === undefined) return value;
 
-    if (!this.#isEdited(field) || !merge || saved === undefined || !this.#began?.has(field)) return value;
-    return merge(this.#began.get(field), value, saved);
+    return [this.#beganWith(field), ...this.lostTries(field, form)].reduce(
+      (present, before) => merge(before, value, present),
+      saved,
+    );
   }
 
   /** The edited fields to which somebody else's change would matter. What was not known cannot have changed. */
@@ -243,13 +247,19 @@ export class RecordNode {
   }
 
   noteLost(field: Field, value: unknown, form: object | undefined): void {
-    if (!isMerged(field)) (this.#lost ??= new Map()).set(field, { value, form });
+    const values = [...this.lostTries(field, form), value];
+    (this.#lost ??= new Map()).set(field, { values, form });
+  }
+
+  /** What the form has sent of a field without a response. */
+  lostTries(field: Field, form = formBehind()): readonly unknown[] {
+    const lost = this.#lost?.get(field);
+    return lost && (form ?? lost.form) === lost.form ? lost.values : [];
   }
 
   /** Whether its next value is an edit even if it is what the server is thought to have. */
   isDecided(field: Field): boolean {
-    const lost = this.#lost?.get(field);
-    return this.decided?.has(field.name) || (lost !== undefined && (formBehind() ?? lost.form) === lost.form);
+    return this.decided?.has(field.name) || this.lostTries(field).length > 0;
   }
 
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */

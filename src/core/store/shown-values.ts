@@ -1,4 +1,5 @@
 import { formBehind } from '@core/tasks/run';
+import { isReceived, type Link, Members } from './links';
 import type { RecordNode } from './record-node';
 import type { Field } from './record-schema';
 
@@ -30,12 +31,13 @@ export class ShownValues {
   noteReplaced(node: RecordNode, field: Field): void {
     const value = node.saved[field.slot];
     // What was not known cannot have been copied.
-    if (value === undefined || field.kind === 'hasMany') return;
+    if (!isReceived(value as Link)) return;
 
     for (const form of this.#open) {
       const nodes = this.#replaced.get(form);
       const fields = nodes?.get(node) ?? new Map<Field, unknown>();
-      if (!fields.has(field)) nodes?.set(node, fields.set(field, value));
+      if (fields.has(field)) continue;
+      nodes?.set(node, fields.set(field, value instanceof Members ? Members.copyOf(value) : value));
     }
   }
 

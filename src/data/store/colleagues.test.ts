@@ -1,9 +1,8 @@
 // A colleague changes a book that is being edited, or that an open form shows.
 import { enteredIn } from '@core/tasks/run';
-import { Clock } from '@platform/clock/clock';
 import { Book } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { type SaveOptions, saveValues } from '../persistence/save-values';
 import { Tries } from '../persistence/tries';
 import type { WireResource } from '../server/document';
@@ -16,22 +15,19 @@ const bookData = (attributes: Record<string, unknown>, author?: string): WireRes
   ...(author && { relationships: { author: { data: { type: 'authors', id: author } } } }),
 });
 
-/** The book was read a minute ago, unless said otherwise. */
-function openBook({ isJustRead = false } = {}) {
+const FORM = {};
+
+function openBook() {
   const server = scriptedStore();
   const { app, store, nextRequest } = server;
+  app.use(RecordSaver).savesUnread = false;
   const [book] = store.push({ data: [bookData({ title: 'Roads', 'page-count': 7 }, '5')] }, 'book');
   if (!(book instanceof Book)) throw new Error('No book');
-  if (!isJustRead) {
-    const later = new Date(Date.now() + 60_000);
-    app.use(Clock).now = () => later;
-  }
 
   store.push({ data: { type: 'authors', id: '6', attributes: { name: 'Fern' } } });
-  const form = {};
-  store.showIn(form);
+  store.showIn(FORM);
   const submit = (values: Partial<Book>, options?: SaveOptions) =>
-    enteredIn(form, () => saveValues(book, values, options)).then(() => 'saved', String);
+    enteredIn(FORM, () => saveValues(book, values, options)).then(() => 'saved', String);
 
   /** Responds to the next request, and returns what it sent. */
   async function serve(data: object, status?: number): Promise<unknown> {
@@ -44,10 +40,11 @@ function openBook({ isJustRead = false } = {}) {
 }
 
 test('what a form shows is not put back over what a colleague has changed, and what was changed in it goes out', async () => {
-  const { submit, serve, learn } = openBook({ isJustRead: true });
+  const { submit, serve, learn } = openBook();
   learn(bookData({ title: 'Bridges' }, '6'));
 
   const saved = submit({ title: 'Roads', pageCount: 8, authorId: '5' });
+  expect(await serve(bookData({}))).toBe('GET');
   expect(await serve(bookData({}))).toEqual({ data: bookData({ 'page-count': 8 }) });
   expect(await saved).toBe('saved');
 });
@@ -135,5 +132,31 @@ test.each<[string, Partial<Book>, SaveOptions | undefined, readonly unknown[]]>(
 
   for (const read of reads) expect(await serve({}, 403)).toBe(read);
   expect(await serve(bookData({}))).toHaveProperty('data.id', '1');
+  expect(await saved).toBe('saved');
+});
+
+test('a list is saved with what a colleague has added since the form was opened, and without what was taken out again after a lost response', async () => {
+  const { store, submit, serve, learn, nextRequest } = openBook();
+  const genres = (...ids: string[]) => ({
+    ...bookData({}),
+    relationships: { genres: { data: ids.map((id) => ({ type: 'genres', id })) } },
+  });
+  store.push({ data: ['1', '2', '3', '4'].map((id) => ({ type: 'genres', id })) });
+  learn(genres('1', '4'));
+  store.showIn(FORM);
+  const [first, second, , fourth] = store.peekAll('genre');
+  assert(first && second && fourth);
+  learn(genres('1', '3'));
+
+  const lost = submit({ genres: [first, second, fourth] });
+  expect(await serve(genres('1', '3'))).toBe('GET');
+  const request = await nextRequest();
+  expect(request.body).toHaveProperty('data.relationships', genres('1', '2', '3').relationships);
+  await request.drop();
+  expect(await lost).toContain('could not be reached');
+
+  const saved = submit({ genres: [first, fourth] });
+  expect(await serve(genres('1', '2', '3'))).toBe('GET');
+  expect(await serve(genres('1', '3'))).toHaveProperty('data.relationships', genres('1', '3').relationships);
   expect(await saved).toBe('saved');
 });

@@ -6,9 +6,7 @@ import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import type { Meta } from '@core/store/resource-data';
-import { NODE } from '@core/store/store-record';
 import type { Asking } from '@core/store/write-history';
-import { Clock } from '@platform/clock/clock';
 import { destinationOf } from '../codec/destinations';
 import { withFieldSets } from '../codec/field-sets';
 import { type ConvertedResponse, type Destination, ResponseReader } from '../codec/response-reader';
@@ -35,14 +33,10 @@ export interface Read {
   expects: 'one' | 'many' | 'oneOrNone';
 }
 
-const JUST_READ_MS = 10_000;
-
 /** What the store and its loaders share: the cache, and the way from a response into it. Screens use `Store`. */
 export class Holdings extends Service {
   readonly catalog = new RecordCatalog();
   readonly cache = new RecordCache(this.app, this.catalog, (node, field) => this.onDemand?.(node, field));
-
-  readonly #readTimes = new WeakMap<RecordNode, number>();
 
   /** Set by the `Store`. */
   onDemand: ((node: RecordNode, field: RelationshipField) => void) | undefined;
@@ -82,20 +76,10 @@ export class Holdings extends Service {
   }
 
   /** Returns the primary records. */
-  store({ resources, primaryCount }: ConvertedResponse, asking?: Asking, isWhole = true): BaseModel[] {
+  store({ resources, primaryCount }: ConvertedResponse, asking?: Asking): BaseModel[] {
     const records = this.cache.push(resources, asking);
-    for (const record of isWhole ? records : []) if (record) this.#readTimes.set(record[NODE], this.#now);
 
     return records.slice(0, primaryCount).filter((record) => record !== undefined) as BaseModel[];
-  }
-
-  /** Whether its values have come so lately that nobody can well have changed them since. */
-  isJustRead(node: RecordNode): boolean {
-    return this.#now - (this.#readTimes.get(node) ?? 0) < JUST_READ_MS;
-  }
-
-  get #now(): number {
-    return this.use(Clock).now().getTime();
   }
 
   async #read({ schema, folder, path, query, expects, ...request }: Read, asking: Asking) {
@@ -112,7 +96,7 @@ export class Holdings extends Service {
       throw unreadableResponse();
 
     const converted = this.convert(document, destinationOf(schema, this.catalog, folder));
-    const records = this.store(converted, asking, !query?.fields);
+    const records = this.store(converted, asking);
     const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
 
     // Judged by the response, since a full page is one record short when that record was deleted meanwhile.

@@ -112,10 +112,9 @@ export class RecordSaver extends Service {
     }
   }
 
+  /** A list is read in any case, since others add to it rather than replace it. */
   #mayBeOvertaken(node: RecordNode): boolean {
-    // A list is never taken to be what it was a moment ago.
-    const isTrusted = this.savesUnread || this.#holdings.isJustRead(node);
-    return node.contestedFields.some((field) => !isTrusted || node.isShared(field));
+    return node.contestedFields.some((field) => !this.savesUnread || node.isShared(field));
   }
 
   /** Asks only for the edited fields. Their edits are then played over what others have made of them, or would replace it unseen. */

@@ -4,6 +4,7 @@ import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 import type { OutgoingResource, WireResource } from '@data/server/document';
+import { RecordSaver } from '@data/store/record-saver';
 import { Clock } from '@platform/clock/clock';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
@@ -98,11 +99,14 @@ class Planner {
   private opened: Values;
   /** What the form has sent without knowing what became of it, so that also the value before is a choice by now. */
   private readonly unsure = new Set<string>();
+  /** The lists of tags that the form has sent in the same way. */
+  private sentTags: (readonly string[])[] = [];
   /** Each value that this planner has seen in a form, chosen, or been told of. */
   private readonly known = new Map<Field, Set<unknown>>(FIELDS.map((name) => [name, new Set()]));
 
   constructor(private readonly company: Company) {
     this.scripted.app.use(Clock).now = () => new Date(company.now);
+    this.scripted.app.use(RecordSaver).savesUnread = false;
     this.sheet = this.scripted.store.push({ data: company.resource('') }, 'worksheet')[0] as Worksheet;
     this.opened = valuesOf(this.sheet);
   }
@@ -151,6 +155,7 @@ class Planner {
 
     this.opened = valuesOf(this.sheet);
     this.unsure.clear();
+    this.sentTags = [];
     for (const name of FIELDS) this.known.get(name)?.add(this.opened[name]);
 
     this.form = new FormController<Values>(this.scripted.app, {
@@ -168,6 +173,7 @@ class Planner {
       const sent = request.body ? sentIn(request) : {};
       if (fate !== 'lost on the way' && request.body) this.write(sent);
       for (const name in sent) this.unsure.add(name);
+      if (sent.tags) this.sentTags.push([...this.openForm().model.tags]);
       if (fate === 'lost on the way' || (request.body && fate === 'response lost')) await request.drop();
       else await request.respond({ data: this.company.resource(request.line) });
     }
@@ -188,20 +194,34 @@ class Planner {
   /** What the open form's submit means to leave on the server. */
   meant(before: Values): Values {
     const { model } = this.openForm();
-    const held = valuesOf(this.sheet);
     const chosen = FIELDS.filter((name) => model[name] !== this.opened[name] || this.unsure.has(name));
     const values = { ...before, ...Object.fromEntries(chosen.map((name) => [name, model[name]])) };
-    if (String(model.tags) === String(held.tags)) return values;
 
-    const kept = before.tags.filter((tag) => model.tags.includes(tag) || !this.opened.tags.includes(tag));
-    const added = model.tags.filter((tag) => !this.opened.tags.includes(tag) && !kept.includes(tag));
+    const lists = [this.opened.tags, ...this.sentTags];
+    const kept = before.tags.filter(
+      (tag) => model.tags.includes(tag) || !lists.some((list) => list.includes(tag)),
+    );
+    const added = model.tags.filter(
+      (tag) => !lists.every((list) => list.includes(tag)) && !kept.includes(tag),
+    );
     return { ...values, tags: [...kept, ...added] };
   }
 }
 
 const steps = fc.array(
   fc.record({
-    action: fc.constantFrom('edit', 'edit', 'agree', 'tag', 'untag', 'submit', 'submit', 'poll', 'close'),
+    action: fc.constantFrom(
+      'edit',
+      'edit',
+      'agree',
+      'tag',
+      'untag',
+      'retag',
+      'submit',
+      'submit',
+      'poll',
+      'close',
+    ),
     planner: fc.constantFrom(0 as const, 1 as const),
     field: fc.constantFrom(...FIELDS),
     fate: fc.constantFrom<Fate>('served', 'served', 'lost on the way', 'response lost'),
@@ -238,6 +258,8 @@ test('each value is the last that somebody chose knowingly, and every tag stands
       if (action === 'agree') planner.agree(field);
       if (action === 'tag') planner.edit((values) => (values.tags = [...values.tags, `new ${index}`]));
       if (action === 'untag') planner.edit((values) => (values.tags = values.tags.slice(1)));
+      if (action === 'retag')
+        planner.edit((values) => (values.tags = [...values.tags.filter((tag) => tag !== 'a'), 'a']));
       if (action === 'submit') await submit(planner, fate);
       if (action === 'poll') await planner.poll();
       if (action === 'close') planner.close();

@@ -29,13 +29,14 @@ test('a link with only the id leads to the page, where status and tags are saved
   );
   await screen.findByText('No action items');
 
-  const refuse = (path: string, detail: string) => demo.faults.add({ path, detail, status: 422, times: 1 });
-  refuse(`/v1/safety-incidents/${incident.id}`, 'Under review');
+  const refuse = (method: string, path: string, detail: string) =>
+    demo.faults.add({ method, path, detail, status: 422, times: 1 });
+  refuse('PATCH', `/v1/safety-incidents/${incident.id}`, 'Under review');
   await pickOption(user, 'Status', 'Closed');
   await screen.findByText(/Under review/);
   expect(screen.getByRole('combobox', { name: /Status/ }).textContent).toContain('Open');
 
-  refuse('/v1/incident-tag-incidents', 'Not this tag');
+  refuse('POST', '/v1/incident-tag-incidents', 'Not this tag');
   await pickOption(user, 'Add a tag', 'Blind spot');
   await screen.findByText(/Not this tag/);
   expect(screen.queryByRole('button', { name: 'Remove Blind spot' })).toBeNull();

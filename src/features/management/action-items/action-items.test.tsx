@@ -293,11 +293,11 @@ test('a refused change of the team or of a line shows why, and what is stored', 
   await waitFor(() => expect(flashTexts(app)).toContain('Line locked'));
   expect(screen.getByRole('combobox', { name: /Responsible for Call/ }).textContent).toContain('Anyone');
 
-  for (const [change, detail] of [
-    ['Relieve of Responsibility', 'Still needed'],
-    ['Remove from Team', 'Team locked'],
+  for (const [change, method, detail] of [
+    ['Relieve of Responsibility', 'PATCH', 'Still needed'],
+    ['Remove from Team', 'DELETE', 'Team locked'],
   ] as const) {
-    demo.faults.add({ path: '/v1/action-item-team-members', status: 422, detail, times: 1 });
+    demo.faults.add({ method, path: '/v1/action-item-team-members', status: 422, detail, times: 1 });
     await user.click(button('More actions for Paula Okafor'));
     await user.click(await screen.findByRole('menuitem', { name: change }));
     await screen.findByText(new RegExp(detail));

@@ -163,7 +163,8 @@ test("a plan's form adds a missing site under the site's own rules", async () =>
 
 test('a saved site is shown although its reload is dropped', async () => {
   const { user, demo, router } = await start('/901/edit');
-  demo.faults.add({ method: 'GET', path: '/v1/job-sites/901', drop: true, times: 1 });
+  // The save reads it first.
+  demo.faults.add({ method: 'GET', path: '/v1/job-sites/901', drop: true, after: 1, times: 1 });
 
   await user.type(await screen.findByRole('textbox', { name: 'Notes' }), 'Gate 4');
   await user.click(screen.getByRole('button', { name: 'Save' }));
