@@ -8,10 +8,14 @@ import type { PlanStart } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 
 type Lineup = RecordOf<'lineup'>;
-type Plan = Pick<RecordOf<'job-production-plan'>, 'use' | 'customerId' | 'startAtComputed'> & PlanStart;
+export type PlacedPlan = Pick<
+  RecordOf<'job-production-plan'>,
+  'id' | 'use' | 'customerId' | 'startAtComputed'
+> &
+  PlanStart;
 
 /** The customer's lineups within whose window a plan starts. */
-export function* offeredLineups(plan: Plan): Flow<readonly Lineup[]> {
+export function* offeredLineups(plan: PlacedPlan): Flow<readonly Lineup[]> {
   // A plan without a time is day work. Its midnight would fall in the night of the day before.
   const start =
     plan.startOn && !plan.startTime ? instantAt(plan.startOn, '12:00', zoneOf(plan)) : plan.startAtComputed;

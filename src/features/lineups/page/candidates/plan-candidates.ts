@@ -10,6 +10,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
+import { withoutTwin } from '@features/plans/lineups/without-twin';
 import { inZone } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
@@ -164,24 +165,43 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
   /** A customer may have two in one window. The one on the page is meant then. */
   private heldLineupOf(customerId: Maybe<string>): ViewLineup | undefined {
-    const { show, window } = this.props;
+    const lineups = [...this.props.show.lineups, ...this.use(Store).peekAll('lineup-view-only.lineup')];
 
-    return [...show.lineups, ...this.use(Store).peekAll('lineup-view-only.lineup')].find(
-      ({ isNew, customerId: owner, startAtMin, startAtMax }) =>
-        !isNew &&
-        owner === customerId &&
-        startAtMin &&
-        startAtMax &&
-        startAtMin >= window.startAtMin &&
-        startAtMax <= window.startAtMax,
+    return lineups.find((lineup) => this.isFitting(lineup, customerId));
+  }
+
+  private isFitting(lineup: ViewLineup, customerId: Maybe<string>): boolean {
+    const { window } = this.props;
+    const { isNew, customerId: owner, startAtMin, startAtMax } = lineup;
+
+    return (
+      !isNew &&
+      owner === customerId &&
+      !!startAtMin &&
+      !!startAtMax &&
+      startAtMin >= window.startAtMin &&
+      startAtMax <= window.startAtMax
     );
   }
 
   private *findOrCreateLineup(customerId: Maybe<string>): Flow<ViewLineup | undefined> {
     const { startAtMin, startAtMax } = this.props.window;
+
+    yield* this.loadFitting(customerId);
+    const found = this.heldLineupOf(customerId);
+    if (found) return found;
+
+    const lineup = this.use(Store).create('lineup-view-only.lineup');
+    return (yield* trySave(lineup, { startAtMin, startAtMax, customerId }, { include: 'customer' }))
+      ? yield* withoutTwin(lineup, () => this.loadFitting(customerId))
+      : undefined;
+  }
+
+  private *loadFitting(customerId: Maybe<string>): Flow<ViewLineup[]> {
+    const { startAtMin, startAtMax } = this.props.window;
     const zone = this.use(NavHierarchy).branchTimeZoneId;
 
-    yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
+    const lineups = yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
       filter: {
         customer: customerId,
         'start-at-min-min': inZone(startAtMin, zone).toISO(),
@@ -189,13 +209,6 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
       },
       meta: LINEUP_META,
     });
-
-    const found = this.heldLineupOf(customerId);
-    if (found) return found;
-
-    const lineup = this.use(Store).create('lineup-view-only.lineup');
-    return (yield* trySave(lineup, { startAtMin, startAtMax, customerId }, { include: 'customer' }))
-      ? lineup
-      : undefined;
+    return lineups.filter((lineup) => this.isFitting(lineup, customerId));
   }
 }

@@ -1,12 +1,13 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { asShown, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
+import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { Maybe } from '@lib/values/presence';
 import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
 import type { ShiftFormData } from '../load-shift-form';
@@ -132,15 +133,18 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   }
 
   private *putPlanOnLineup(): Flow<string | null> {
-    const { plan } = this.props;
-    const lineups = this.use(CreateLineup);
-
-    const lineupId =
-      this.lineupId === NEW_LINEUP
-        ? yield* lineups.createLineupTask.perform(plan.id, plan.customerId)
-        : this.lineupId;
-    if (lineupId) yield* lineups.addPlanTask.perform(lineupId, plan.id);
+    const lineupId = this.lineupId === NEW_LINEUP ? yield* this.createLineup() : this.lineupId;
+    if (lineupId) yield* this.use(CreateLineup).addPlanTask.perform(lineupId, this.props.plan.id);
 
     return lineupId;
+  }
+
+  /** Beside others it is meant to be another one. Where there were none, a colleague's will do. */
+  private createLineup(): Work<string | null> {
+    const { plan, lineups } = this.props;
+
+    return lineups.length > 0
+      ? this.use(CreateLineup).createLineupTask.perform(plan.id, plan.customerId)
+      : this.use(LineupOfPlan).findOrCreate(plan);
   }
 }
