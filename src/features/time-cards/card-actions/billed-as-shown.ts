@@ -2,6 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { STATUS_HISTORY } from './change-time-card-status';
 
 interface BilledCard {
   startAt: Maybe<Date>;
@@ -31,7 +32,7 @@ export function billsOtherwise(card: BilledCard, shown: ReturnType<typeof billed
 /** Reads a card again, and fails if it bills something else than what is on the screen. The screen then has it. */
 export function* expectBilledAsShown(card: TimeCard): Flow {
   const shown = billedOf(card);
-  yield* card.reload({ include: 'service-type-unit-of-measure-quantities' });
+  yield* card.reload({ include: `service-type-unit-of-measure-quantities,${STATUS_HISTORY}` });
 
   if (billsOtherwise(card, shown))
     throw new ServerError([

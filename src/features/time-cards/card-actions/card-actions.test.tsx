@@ -191,6 +191,36 @@ test('a change of the break leaves the end that a colleague has set meanwhile', 
   expect(new Date(row.text('end-at'))).toEqual(new Date(end));
 });
 
+test('whoever changes the times of a card that a colleague has approved meanwhile is told, and finds the approval in its history', async () => {
+  const { show, user, demo, row, card } = await startCard('submitted');
+  show(
+    <>
+      <TimeCardActions timeCard={card} />
+      <TimeChanges timeCard={card} canChange />
+    </>,
+  );
+  const change = () => user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await change();
+  await user.clear(screen.getByLabelText('Down minutes'));
+  await user.type(screen.getByLabelText('Down minutes'), '45');
+  await user.type(screen.getAllByRole('textbox', { name: /Comment/ }).at(-1) as HTMLElement, 'Lunch');
+
+  row.set({ status: 'approved' });
+  demo.db.add('time-card-status-changes', {
+    'time-card': row,
+    status: 'approved',
+    comment: 'Checked by Ann',
+    'changed-at': demo.db.calendar.now,
+  });
+  await change();
+  await screen.findByText(/Somebody else has made this time card approved/);
+  await screen.findByText('Checked by Ann');
+  expect(row.number('down-minutes')).not.toBe(45);
+
+  await change();
+  await waitFor(() => expect(row.number('down-minutes')).toBe(45));
+});
+
 test('hours that were entered for another start than a colleague has set meanwhile are saved at a second look', async () => {
   const { app, row, card } = await startCard('approved');
   const draft = new TimeChangeDraft(app, { timeCard: card, skipTimeCardNotEditable: true });

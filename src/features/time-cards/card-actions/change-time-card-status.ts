@@ -9,6 +9,9 @@ import { checkImpliedStart } from '@records/validators/time-card-rules';
 import { followUp } from '@ui/forms/follow-up';
 import { expectPayable } from './expect-payable';
 
+/** With every reload that may bring another status, or the history would lack what led to it. */
+export const STATUS_HISTORY = 'time-card-status-changes,time-card-status-changes.changed-by';
+
 interface Change {
   newStatus: string;
   comment?: Maybe<string>;
@@ -27,8 +30,7 @@ export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
   if (verdict !== true) throw new ServerError([{ detail: verdict }]);
 
-  const reload = () =>
-    timeCard.reload({ include: 'time-card-status-changes,time-card-status-changes.changed-by' });
+  const reload = () => timeCard.reload({ include: STATUS_HISTORY });
 
   yield* saveAction(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }), reload);
   yield* followUp(timeCard, reload);

@@ -28,6 +28,7 @@ import { timesProblem } from '@records/validators/hours-rules';
 import { checkSomeTimeChanges, MOST_HOURS } from '@records/validators/time-card-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
+import { STATUS_HISTORY } from './change-time-card-status';
 
 const INVOICES_UNCONFIRMED = 'These hours are billed. Confirm that the invoices change too.';
 
@@ -44,6 +45,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   readonly times = timesOf(this.props.timeCard);
   /** The card's times as the user has seen them. */
   private seen = timesOf(this.props.timeCard);
+  private seenStatus = this.props.timeCard.status;
   @tracked accessor comment = '';
   @tracked accessor mayChangeInvoices = false;
   @tracked accessor mayBeLong = false;
@@ -137,7 +139,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   private *reloadCard(): Flow {
     const { timeCard } = this.props;
-    yield* timeCard.reload({ include: 'service-type-unit-of-measure-quantities' });
+    yield* timeCard.reload({ include: `service-type-unit-of-measure-quantities,${STATUS_HISTORY}` });
     // Their service types tell which lines are a shortfall.
     yield* this.use(UnitOptions).billableUnits.load();
 
@@ -152,9 +154,10 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
    * the end, though, the one was chosen for the other: eight hours are no longer eight when a colleague has moved the start.
    */
   private *followColleagues(): Flow {
-    const { times, seen } = this;
-    yield* this.props.timeCard.reload();
-    const present = timesOf(this.props.timeCard);
+    const { times, seen, seenStatus } = this;
+    const { timeCard } = this.props;
+    yield* timeCard.reload({ include: STATUS_HISTORY });
+    const present = timesOf(timeCard);
 
     const untouched = TIME_CHANGES_ATTRIBUTE_NAMES.filter((name) => isSameValue(times[name], seen[name]));
     const isOvertaken = SPAN.some(
@@ -162,7 +165,15 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     );
     assign(times, Object.fromEntries(untouched.map((name) => [name, present[name]])));
     this.seen = present;
+    this.seenStatus = timeCard.status;
 
+    if (timeCard.status !== seenStatus)
+      throw new ServerError([
+        {
+          status: '409',
+          detail: `Somebody else has made this time card ${timeCard.status ?? 'new'}. Try again if its times are still to change.`,
+        },
+      ]);
     if (isOvertaken && SPAN.some((name) => !untouched.includes(name)))
       throw new ServerError([
         {
