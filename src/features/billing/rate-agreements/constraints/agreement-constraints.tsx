@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { joinPresent } from '@lib/text/join';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-card-constraint';
@@ -33,6 +34,7 @@ export const AgreementConstraints = observer(function AgreementConstraints({
       include: INCLUDE,
     }),
   );
+  useRefreshWhileShown(constraints);
 
   return (
     <Card

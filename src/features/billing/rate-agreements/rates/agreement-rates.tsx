@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
@@ -33,6 +34,7 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
   const loaded = useComputedTask(agreement.id, function* () {
     return yield* loadRatesOf(agreement);
   });
+  useRefreshWhileShown(loaded);
 
   const rates = sortBy(
     heldRatesOf(agreement),
