@@ -1,3 +1,5 @@
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import type { DemoServer } from '@demo/server/demo-server';
 import type { Step } from './press-act';
 
 /** What is done to several records at once, or goes by what was worked out from others. */
@@ -10,8 +12,33 @@ export interface Act {
   shown: readonly Step[];
   /** From there to the last "Yes". */
   pressed: readonly Step[];
+  /** Brings the company to where the act is offered. */
+  prepare?: (demo: DemoServer) => void;
   /** It may be done twice. */
   isRepeatable?: boolean;
+}
+
+/** Each truck of today's lineups is turned down by its trucker, and lined up with another one. */
+function refuseDispatchedShifts({ db }: DemoServer): void {
+  for (const linedUp of db.all('lineup-job-schedule-shifts')) {
+    const offer = linedUp.one('job-schedule-shift.accepted-broker-tender-job-schedule-shift');
+    if (!offer || !linedUp.one('lineup-dispatch-shift') || offer.one('time-cards')) continue;
+
+    offer.one('tender')?.set({ status: 'rejected' });
+    linedUp.set({ trucker: db.all('truckers').find((each) => each !== linedUp.one('trucker')) });
+  }
+}
+
+/** A supplier has sold something for a job that nobody has planned. */
+function sellUnmatched({ db }: DemoServer): void {
+  for (const _ of [1, 2]) {
+    const ticket = addLiveTicket(db, 'unmatched', {
+      'material-supplier': 1,
+      'sales-customer': 1,
+      'transaction-at': db.calendar.at(0, '06:00'),
+    });
+    ticket.one('source')?.set({ 'ticket-job-number': '4711', 'raw-data': { units_sold: '10' } });
+  }
 }
 
 const PLAN_FORM = 'customers.show.job-production-plans.show.edit';
@@ -54,6 +81,21 @@ export const ACTS: readonly Act[] = [
       /^Complete/,
     ],
     pressed: [/^Complete \d+ Plan/],
+  },
+  {
+    screen: 'customers.show.board',
+    subject: 'job-production-plans',
+    shown: [
+      'Select Plans',
+      /^Select Collector/,
+      /^Select Curb/,
+      'Action',
+      /^Assign laborer/,
+      /^Laborer or/,
+      /^Andre/,
+      'Refuse double bookings',
+    ],
+    pressed: ['Apply'],
   },
   {
     screen: PLAN_FORM,
@@ -121,6 +163,33 @@ export const ACTS: readonly Act[] = [
     shown: [],
     // Each further press lets a second of the countdown go by.
     pressed: [/^Dispatch \d+ shift/, ...Array<string>(3).fill('Explain the choices')],
+  },
+  {
+    screen: 'branches.show.lineups.show',
+    subject: 'job-schedule-shifts',
+    prepare: refuseDispatchedShifts,
+    shown: [],
+    pressed: [/^Offer \d+ shifts again/],
+  },
+  {
+    screen: 'customers.show.material-transactions',
+    subject: 'material-transactions',
+    shown: ['Select ticket 590121', 'Select ticket 590122', 'Set Cost Code', 'Cost code', /^420/],
+    pressed: ['Save'],
+  },
+  {
+    screen: 'material-suppliers.show.unmanaged-jobs-creator',
+    subject: 'material-transactions',
+    prepare: sellUnmatched,
+    shown: [/^Select all/, 'Set Sales Customer', /^Customer/, 'Tri-Cities Paving'],
+    pressed: ['Save'],
+  },
+  {
+    screen: 'material-suppliers.show.unmanaged-jobs-creator',
+    subject: 'material-transactions',
+    prepare: sellUnmatched,
+    shown: [/^Select all/, 'Set Up Plans'],
+    pressed: ['Save All'],
   },
   {
     screen: 'branches.show.time-cards',

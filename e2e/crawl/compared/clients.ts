@@ -20,17 +20,19 @@ interface Options {
   company: Company;
   /** That of a client which is open already. */
   server?: DemoServer;
+  prepare?: (demo: DemoServer) => void;
   provide?: (app: App) => void;
 }
 
 /** A client whose user is never idle, once its screen has come to rest. */
-export async function openClient({ address, company, server, provide }: Options) {
+export async function openClient({ address, company, server, prepare, provide }: Options) {
   const before = new Set(document.body.children);
   const { app, visit, ...started } = await startApp({
     at: address,
     company,
     now: new Date(),
     isStrict: false,
+    prepare,
     provide(app) {
       app.provide(PollGate, () => new PollGate(app));
       if (server)

@@ -110,7 +110,7 @@ async function run(
   changeMeanwhile?: (demo: DemoServer) => Promise<string | undefined>,
 ) {
   freezeTime(TEST_TIME);
-  const client = await openClient({ address, company });
+  const client = await openClient({ address, company, prepare: act.prepare });
   const { demo } = client;
 
   try {

@@ -1,8 +1,11 @@
+import { ServerError } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
+import { isSameValue } from '@core/reactive/is-same-value';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Masking } from '@data/masking/masking';
+import { asShown, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
@@ -18,6 +21,9 @@ import type { RawJobGroup } from './raw-job-groups';
 
 type Customer = RecordOf<'customer'>;
 type Plan = RecordOf<'job-production-plan'>;
+type Ticket = RecordOf<'material-transaction'>;
+
+const saleOf = ({ transactionAt, materialTypeId }: Ticket) => ({ transactionAt, materialTypeId });
 
 /** Buyers that the supplier does not name are billed to nobody in particular. */
 const DEFAULT_CUSTOMER_NAME = 'Default Unmanaged Job Customer';
@@ -29,6 +35,8 @@ export class PendingUnmanagedPlan {
   /** The plan that is there already, from an earlier run or a try that was refused half-way. */
   existing: Plan | undefined;
   private writer: PlanWriter | undefined;
+  /** What the plan is worked out from. */
+  private readonly shownSales: Shown<ReturnType<typeof saleOf>>;
   private readonly lines: readonly MaterialLine[];
 
   constructor(
@@ -36,6 +44,7 @@ export class PendingUnmanagedPlan {
     private readonly brokerId: string,
     readonly group: RawJobGroup,
   ) {
+    this.shownSales = asShown(group.tickets, saleOf);
     this.lines = group.materials.map((material) => assign(new MaterialLine(), material));
   }
 
@@ -94,6 +103,7 @@ export class PendingUnmanagedPlan {
   /** Creates the plan, or takes the existing one. Either way it gets the materials that it lacks, and the tickets. */
   *createPlan(): Flow<Plan> {
     const { rawJobNumber, existing } = this;
+    yield* this.expectSalesAsShown();
 
     this.writer ??= new PlanWriter(existing ?? (yield* this.savePlan()));
     const { plan } = this.writer;
@@ -109,6 +119,24 @@ export class PendingUnmanagedPlan {
       if (ticket.jobProductionPlanId !== plan.id) yield* saveValues(ticket, { jobProductionPlan: plan });
 
     return plan;
+  }
+
+  private *expectSalesAsShown(): Flow {
+    const { store, shownSales, existing, rawJobNumber } = this;
+    const tickets = yield* store.app.use(QueryAll).byIds('material-transaction', [...shownSales.keys()]);
+    const isOpen = ({ status, jobProductionPlanId: planId }: Ticket) =>
+      planId ? planId === existing?.id : status === 'unmatched';
+    const unchanged = tickets.filter(
+      (ticket) => isOpen(ticket) && isSameValue(saleOf(ticket), shownSales.get(ticket.id)),
+    );
+
+    if (unchanged.length < shownSales.size)
+      throw new ServerError([
+        {
+          status: '409',
+          detail: `Somebody else has changed tickets of job ${rawJobNumber} meanwhile. Set up its plan again.`,
+        },
+      ]);
   }
 
   private savePlan(): Run<Plan> {

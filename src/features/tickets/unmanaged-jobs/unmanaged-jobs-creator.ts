@@ -78,6 +78,8 @@ export class UnmanagedJobsCreator extends Service {
 
   private *create(pending: PendingUnmanagedPlan): Flow {
     yield* pending.initializePlanRequirements();
+    // A colleague may have set up the same job since.
+    pending.existing ??= yield* this.findExisting(pending);
     const saved = yield* pending.createPlan();
     this.plans = this.plans.map((plan) => (plan === pending ? saved : plan));
   }

@@ -1,11 +1,14 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
 import { BulkRun } from '@data/persistence/bulk-run';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { countOf } from '@lib/text/pluralize';
+import { statuses } from '@records/plans/status/plan-statuses';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { followUp } from '@ui/forms/follow-up';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
@@ -31,6 +34,9 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
   const board = useCrewBoard();
   const store = useService(Store);
   const [run] = useState(() => new BulkRun<CrewPlan>(store));
+  const [seen] = useState(() =>
+    asShown(board.selection.plans, ({ startOn, status }) => ({ startOn, status })),
+  );
   const refused = [...run.refusals.keys()];
 
   const applyTask = useTask({ policy: 'drop' }, function* () {
@@ -40,15 +46,26 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
     const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
 
     // The change goes on when the board is left, so that no plan is passed over.
-    const changed = yield* toTheEnd(store, function* () {
-      const done = yield* run.change(wanted, change);
-      if (board.isDestroyed) run.throwRefusals(({ label }) => label);
+    yield* toTheEnd(store, function* () {
+      const shown = new Map(wanted.map(({ id }) => [id, seen.get(id)]));
+      const open = yield* recheck(store, shown, {
+        noun: 'plan',
+        *load(ids): Flow<CrewPlan[]> {
+          // A place that a colleague has filled must not be filled twice.
+          yield* board.requirements.reloadForPlans(ids);
+          const filter = { id: ids.join(','), status: statuses.join(',') };
+          return yield* store.use(QueryAll).perform(CREW_PLAN, { filter });
+        },
+        whyNot: ({ startOn, status }, before) =>
+          status !== before?.status ? status : startOn !== before?.startOn && 'on another day',
+      });
 
-      return done;
+      yield* run.change(open, change);
+      if (board.isDestroyed) run.throwRefusals(({ label }) => label);
     });
 
     yield* followUp(board, () => board.plans.reloadPlans(wanted.map(({ id }) => id)));
-    if (changed.length === wanted.length) onClose();
+    if (run.refusals.size === 0) onClose();
   });
 
   return (

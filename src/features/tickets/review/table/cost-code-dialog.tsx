@@ -61,7 +61,11 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
   });
 
   const [shown] = useState(() =>
-    asShown(transactions, (ticket) => ({ projectId: projectIdOf(ticket), costCodes: costCodesOf(ticket) })),
+    asShown(transactions, (ticket) => ({
+      status: ticket.status,
+      projectId: projectIdOf(ticket),
+      costCodes: costCodesOf(ticket),
+    })),
   );
 
   function* reload(): Flow<UserSourcedTicket[]> {
@@ -79,6 +83,7 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
         noun: 'ticket',
         load: reload,
         whyNot: (ticket, before) =>
+          (ticket.status !== before.status && ticket.status) ||
           (projectIdOf(ticket) !== before.projectId && 'on another project') ||
           (costCodesOf(ticket) !== before.costCodes && 'charged to another cost code'),
       });
