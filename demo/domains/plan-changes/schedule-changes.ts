@@ -144,10 +144,7 @@ export const scheduleChanges = resource('job-production-plan-schedule-changes', 
     if (change.flag('skip-persistence')) return;
 
     const oldDay = plan.get('start-on');
-    for (const [row, values] of writes) {
-      if (row === plan) setWithVersion(row, values, context);
-      else row.set(values);
-    }
+    for (const [row, values] of writes) setWithVersion(row, values, context);
     if (plan.get('start-on') !== oldDay) leaveLineup(plan);
     for (const requirement of displaced) requirement.set({ resource: null });
 

@@ -1,5 +1,6 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { emailAddressOf } from '@demo/demo-users';
 import { driversOf } from '@demo/domains/people/members';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -292,6 +293,33 @@ test('the status card loads only when open, and shows refusals, double bookings 
   await user.click(screen.getByRole('button', { name: 'Refresh status' }));
   await today.findByText(`${before + 1} without a driver, 1 refused`);
   expect(asked('missing-assignment').join()).not.toContain('not-id');
+});
+
+test('a trucker is told that shifts which he has accepted were moved, on the status card and on their own page', async () => {
+  const { user, demo, shifts, visit } = await start();
+  const plan = shifts.assigned.one('job-schedule-shift.job.job-production-plan');
+  await demo.fetch('https://server.test/v1/job-production-plan-schedule-changes', {
+    method: 'POST',
+    headers: {
+      authorization: `Bearer ${demo.accessTokenFor(emailAddressOf('planner'))}`,
+      'content-type': 'application/vnd.api+json',
+    },
+    body: JSON.stringify({
+      data: {
+        type: 'job-production-plan-schedule-changes',
+        attributes: { 'time-kind': 'both', 'offset-seconds': 86_400 },
+        relationships: { 'job-production-plan': { data: { type: 'job-production-plans', id: plan?.id } } },
+      },
+    }),
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Assignment status' }));
+  await screen.findByText(
+    /^Evening Patching: 4 shifts moved from Wed, Jun 10, 6:00 PM.* to Thu, Jun 11, 6:00 PM/,
+  );
+
+  await visit(`/browse/branches/1/truckers/1/shifts/${shifts.assigned.id}`);
+  await screen.findByText(/^Moved from Wed, Jun 10, 6:00 PM/);
 });
 
 test('equipment is shared with another driver once, and never by a shift without a driver', () => {

@@ -3,6 +3,7 @@ import { ShiftDriver } from '@features/shifts/details/shift-driver';
 import { MaxTonsRow } from '@features/shifts/details/shift-settings';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
+import { MovedFrom } from '@features/shifts/moved/moved-from';
 import { FlexibleLabel } from '@features/shifts/rows/flexible-label';
 import { TrailerNumber } from '@features/shifts/rows/trailer-number';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -34,7 +35,8 @@ export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssi
     <Card title="Shift">
       <CardRow label="Time">
         {formatRange(shift.startAt, shift.endAt, { timeZone: zoneOf(shift) })}{' '}
-        {planned?.isFlexible && <FlexibleLabel />} {planned?.isManaged === false && <Badge>Unmanaged</Badge>}
+        {planned?.isFlexible && <FlexibleLabel />} {planned?.isManaged === false && <Badge>Unmanaged</Badge>}{' '}
+        {shift.isBrokerShift && !shift.hasEnded && <MovedFrom shiftId={shift.id} />}
       </CardRow>
       {shift.isBrokerShift ? (
         <CardRow label="Customer">{shift.customer?.companyName}</CardRow>

@@ -8,7 +8,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { useFormatInPlace, useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
@@ -79,6 +79,7 @@ const DayStatus = observer(function DayStatus({
   branchId,
 }: Pick<Props, 'truckerId' | 'branchId'> & { day: StatusDay }) {
   const formatInPlace = useFormatInPlace();
+  const formatWhen = useFormatWhen();
   const { startOn, driverRefusals, offeredTenders, rejectedTenders, hasOverdueAcknowledgement } = day;
   const late = hasOverdueAcknowledgement ? ', some for over a day' : '';
 
@@ -138,6 +139,19 @@ const DayStatus = observer(function DayStatus({
               .join(' and ')}
           </p>
         ))}
+
+        {[...day.moved].map(([job, shifts]) => {
+          const [first] = shifts;
+          const [from, to] = [first.movedFrom, first.startAt].map((at) =>
+            formatWhen(at, { timeZone: zoneOf(first) }),
+          );
+
+          return (
+            <p key={job} className="wrap-anywhere text-warning-ink">
+              {job ?? 'A job'}: {countOf(shifts.length, 'shift')} moved from {from} to {to}
+            </p>
+          );
+        })}
 
         {(refused || day.unAssignedDriverShifts.length > 0) && (
           <Expandable label={refused ? 'Who refused, and who is away' : 'Who is away'}>

@@ -8,13 +8,20 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
+import {
+  ACCEPTED_SHIFT,
+  ACCEPTED_SHIFT_QUERY,
+  type AcceptedShift,
+} from '@features/shifts/moved/records/accepted-shift';
 import type { OfferedTender } from '@features/shifts/offered-tenders/records/offered-tender';
 import {
   OFFERED_TENDER,
   TruckerOfferedTenders,
 } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import * as alerts from '@features/shifts/tenders/dispatch-alerts';
-import { type Day, dayOf, startOfDay } from '@lib/dates/day';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { addDays, type Day, dayOf, startOfDay } from '@lib/dates/day';
+import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -27,11 +34,15 @@ import { CANDIDATE, type Candidate, INCLUDES } from '../records/shift-candidates
 
 const FRESH_FOR_MS = 120_000;
 
+/** How far ahead a trucker is told of shifts that were moved. */
+const DAYS_AHEAD = 7;
+
 export type StatusDay = ReturnType<AssignmentStatus['statusOf']>;
 
 /** What a trucker's dispatcher still has to deal with, from today on. Nothing is loaded while the card is folded. */
 export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded: boolean }> {
   @tracked private accessor rejectedTenders: readonly OfferedTender[] = [];
+  @tracked private accessor acceptedShifts: readonly AcceptedShift[] = [];
   @tracked private accessor driverDays: readonly DuplicateDriverDay[] = [];
   private lastRefreshedAt = 0;
   private isRefreshing = false;
@@ -80,10 +91,14 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       rejectedTenders: alerts.getRejectedTenders(this.rejectedTenders, startOn),
     };
 
+    const moved = sortByDate(this.movedShifts, 'startAt').filter((shift) => shift.startOn === startOn);
+
     return {
       startOn,
       ...lists,
-      isRowEmpty: Object.values(lists).every((list) => list.length === 0),
+      /** By job, the earliest first. */
+      moved: groupToMap(moved, ({ jobScheduleShift }) => jobScheduleShift?.meta.job_production_plan_job_name),
+      isRowEmpty: [...Object.values(lists), moved].every((list) => list.length === 0),
       hasOverdueAcknowledgement: !this.poller.fetchAcknowledgementsTask.isRunning && overdue.length > 0,
       duplicates: (this.isLookingForDuplicates ? this.driverDays : []).filter(
         (day) => day.startOn === startOn && day.tenderJobScheduleShifts.length > 1,
@@ -106,11 +121,15 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     yield* sleep(100);
 
     const { truckerId } = this.props;
-    const loaded = yield* all([
+    const [unmanned, unanswered, accepted] = yield* all([
       this.fetchShifts({ 'missing-assignment': true, trucker: truckerId }),
       this.fetchShifts({ 'missing-driver-assignment-acknowledgement': true }),
+      this.fetchAccepted(),
     ]);
-    const shifts = uniq(loaded.flat()).filter(({ acceptedTruckerId }) => acceptedTruckerId === truckerId);
+    this.acceptedShifts = accepted;
+    const shifts = uniq([...unmanned, ...unanswered]).filter(
+      ({ acceptedTruckerId }) => acceptedTruckerId === truckerId,
+    );
     if (this.isLookingForDuplicates) yield* this.fetchDuplicates(this.isRefreshing);
 
     this.askForAnswers(shifts);
@@ -130,6 +149,11 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     return allOfferedTenders.filter(({ truckerId }) => truckerId === this.props.truckerId);
   }
 
+  /** A planner may move a shift without asking the trucker who has accepted it. */
+  private get movedShifts(): AcceptedShift[] {
+    return this.acceptedShifts.filter(({ movedFrom }) => movedFrom);
+  }
+
   private get fromToday() {
     return {
       cancelled: false,
@@ -139,7 +163,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   }
 
   private daysOf(shifts: readonly Candidate[]): StatusDay[] {
-    const days = [...shifts, ...this.offeredTenders, ...this.rejectedTenders].map(
+    const days = [...shifts, ...this.movedShifts, ...this.offeredTenders, ...this.rejectedTenders].map(
       (work) => work.startAt && dayOf(work.startAt, zoneOf(work)),
     );
 
@@ -154,6 +178,18 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     return this.use(QueryAll).perform(CANDIDATE, {
       filter: { ...this.fromToday, 'tender-type': 'BrokerTender', 'is-managed': true, ...filter },
       include: INCLUDES,
+    });
+  }
+
+  private fetchAccepted() {
+    return this.use(QueryAll).perform(ACCEPTED_SHIFT, {
+      filter: {
+        ...this.fromToday,
+        trucker: this.props.truckerId,
+        'tender-type': 'BrokerTender',
+        'shift-starts-before': addDays(this.today, DAYS_AHEAD),
+      },
+      ...ACCEPTED_SHIFT_QUERY,
     });
   }
 

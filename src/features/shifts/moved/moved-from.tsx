@@ -1,0 +1,23 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
+import { Badge } from '@ui/badges/badge';
+import { observer } from 'mobx-react-lite';
+import { ACCEPTED_SHIFT, ACCEPTED_SHIFT_QUERY } from './records/accepted-shift';
+
+/** Says when a shift was to begin as its trucker accepted it, if it has been moved since. */
+export const MovedFrom = observer(function MovedFrom({ shiftId }: { shiftId: string }) {
+  const store = useService(Store);
+  const formatWhen = useFormatWhen();
+  const { value: shift } = useComputedTask(shiftId, (id) =>
+    store.find(ACCEPTED_SHIFT, id, { reload: true, ...ACCEPTED_SHIFT_QUERY }),
+  );
+
+  return (
+    shift?.movedFrom && (
+      <Badge tone="yellow">Moved from {formatWhen(shift.movedFrom, { timeZone: zoneOf(shift) })}</Badge>
+    )
+  );
+});

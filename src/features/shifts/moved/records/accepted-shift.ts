@@ -1,0 +1,54 @@
+import { belongsTo, hasMany, meta } from '@core/store/fields';
+import { lightCopy } from '@data/records/record';
+import type { Query } from '@data/server/query';
+import type { VersionChange } from '@features/plans/activity/version-change';
+import { isSameInstant, latest, sortByDate } from '@lib/dates/compare-dates';
+import { type Day, dayOf } from '@lib/dates/day';
+import { isValidDate, toDate } from '@lib/dates/instant';
+import { zoneOf } from '@records/zones/zone-of';
+
+const FOLDER = 'accepted-shifts';
+const INCLUDED = { sync: true } as const;
+
+export const ACCEPTED_SHIFT = 'accepted-shifts.tender-job-schedule-shift';
+
+export const ACCEPTED_SHIFT_QUERY = {
+  include: 'job-schedule-shift,broker-tender.tender-status-changes',
+  meta: { job_schedule_shift: 'version_changes,job_production_plan_job_name' },
+} satisfies Query;
+
+/** A working shift, with the times that its trucker has agreed to. */
+export class AcceptedShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
+  brokerTender: belongsTo('broker-tender', INCLUDED),
+  jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
+}) {
+  get startOn(): Day | undefined {
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
+  }
+
+  /** When the shift began as it was accepted, if it has been moved since. */
+  get movedFrom(): Date | undefined {
+    const acceptances = this.brokerTender?.tenderStatusChanges.filter(({ status }) => status === 'accepted');
+    const acceptedAt = latest((acceptances ?? []).map(({ changedAt }) => changedAt));
+    if (!acceptedAt) return undefined;
+
+    const [firstMove] = sortByDate(this.jobScheduleShift?.meta.version_changes ?? [], 'at').filter(
+      ({ at, changes }) => at && toDate(at) > acceptedAt && changes?.start_at,
+    );
+    const before = String(firstMove?.changes?.start_at?.[0]);
+    return isValidDate(before) && !isSameInstant(before, this.startAt) ? toDate(before) : undefined;
+  }
+}
+
+export class AcceptedPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [], {
+  meta: meta<{ version_changes: readonly VersionChange[]; job_production_plan_job_name: string | null }>(),
+}) {}
+
+export class AcceptedTender extends lightCopy(FOLDER, 'broker-tender', [], {
+  tenderStatusChanges: hasMany('tender-status-change', INCLUDED),
+}) {}
+
+export class AcceptedTenderChange extends lightCopy(FOLDER, 'tender-status-change', [
+  'status',
+  'changedAt',
+]) {}
