@@ -811,7 +811,7 @@ test('whoever holds a place is taken off it, not for somebody whom a draft would
 
   // What was saved stays saved when the board cannot be reloaded.
   await pickOption(user, 'Laborer or equipment', /^Ann/);
-  demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 422, times: 1 });
+  demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 422, after: 1, times: 1 });
   await user.click(page.getByRole('button', { name: 'Apply' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(requirement.one('resource')).toBeUndefined();

@@ -32,6 +32,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
   return (
     <BulkDialog
       title="Assign Laborer or Equipment"
+      selected={plans}
       plans={plansToChange}
       missing={resource ? nobodyLeft : 'Choose whom or what to assign'}
       change={form.assign}

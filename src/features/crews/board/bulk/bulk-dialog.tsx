@@ -19,6 +19,7 @@ import { useCrewBoard } from '../board-context';
 
 interface Props {
   title: string;
+  selected: readonly CrewPlan[];
   /** The plans that will be changed, which may be fewer than are selected. */
   plans: readonly CrewPlan[];
   /** Why there are none, or what is still to be chosen. */
@@ -30,13 +31,11 @@ interface Props {
 
 /** Stays open for the plans that were refused, each with its reason. The others are changed by then. */
 export const BulkDialog = observer(function BulkDialog(props: Props) {
-  const { title, plans, missing, change, onClose, children } = props;
+  const { title, selected, plans, missing, change, onClose, children } = props;
   const board = useCrewBoard();
   const store = useService(Store);
   const [run] = useState(() => new BulkRun<CrewPlan>(store));
-  const [seen] = useState(() =>
-    asShown(board.selection.plans, ({ startOn, status }) => ({ startOn, status })),
-  );
+  const [seen] = useState(() => asShown(selected, ({ startOn, status }) => ({ startOn, status })));
   const refused = [...run.refusals.keys()];
 
   const applyTask = useTask({ policy: 'drop' }, function* () {

@@ -36,6 +36,7 @@ export const SetAttributeForm = observer(function SetAttributeForm({
   return (
     <BulkDialog
       title={title}
+      selected={plans}
       plans={attribute ? plans : []}
       missing={isMissing && (attribute ? 'Enter the new value' : 'Choose what to set')}
       change={change}

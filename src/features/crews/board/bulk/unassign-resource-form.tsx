@@ -30,6 +30,7 @@ export const UnassignResourceForm = observer(function UnassignResourceForm({ pla
   return (
     <BulkDialog
       title="Unassign Laborer or Equipment"
+      selected={plans}
       plans={holding}
       missing={
         resource
