@@ -142,3 +142,13 @@ test('a typed "latitude, longitude" puts the pin there, and takes the address of
     skipAddressGeocoding: false,
   });
 });
+
+test('stops searching once the field has been left right after the last letter', async () => {
+  const { user, input } = await showPicker(null);
+
+  await user.type(input, 'Atlantis');
+  await user.tab();
+  await screen.findByText(/We couldn't find this address/);
+
+  await waitFor(() => expect(document.querySelector('.animate-spin')).toBeNull());
+});

@@ -1,4 +1,5 @@
 import { cn } from '@ui/theme/cn';
+import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, use, useId } from 'react';
 import type { FieldProps } from './input-props';
 import { SaveMark } from './save-mark';
@@ -32,7 +33,7 @@ interface Props extends FieldProps {
 }
 
 /** The label, hint and messages round a control. Use it directly only to build a new kind of input. */
-export function Field({ children, isInline, ...field }: Props) {
+export const Field = observer(function Field({ children, isInline, ...field }: Props) {
   const { label, name, hint, error, warning, isLabelHidden, saveState } = field;
   const id = useId();
   const isRow = use(FieldLayout) === 'row' && !isLabelHidden;
@@ -168,4 +169,4 @@ export function Field({ children, isInline, ...field }: Props) {
       {hintLine}
     </div>
   );
-}
+});
