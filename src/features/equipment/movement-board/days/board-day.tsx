@@ -4,14 +4,17 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
+import { FoldButton } from '@ui/cards/fold-button';
 import { DropTarget } from '@ui/drag/drop-target';
+import { useMedia } from '@ui/layout/use-media';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { NearView } from '@ui/scrolling/near-view';
 import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { titleOf } from '../board';
 import { useBoard } from '../board-context';
 import { MoveCard } from './move-card';
@@ -31,32 +34,61 @@ export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
   const moves = lists.movesOn(day);
   const trips = lists.trips.filter((trip) => trip.effectiveTripStartOn === day);
   const needCount = plans.reduce((count, plan) => count + lists.needsOn(day, plan).length, 0);
+  const waiting = compact([
+    needCount > 0 && countOf(needCount, 'need'),
+    moves.length > 0 && countOf(moves.length, 'move'),
+  ]);
+
+  // On a phone the days follow one another, and today's should not stand beneath yesterday's.
+  const canFold = useMedia().isXs && day < screen.today;
+  const [isUnfolded, setUnfolded] = useState(false);
+  const isOpen = !canFold || isUnfolded;
 
   return (
     <section aria-label={name} data-date={day} className="rounded-card border bg-canvas">
-      <div className="sticky top-title-bar z-10 flex flex-wrap items-center gap-x-3 gap-y-1 rounded-t-card border-b bg-canvas px-3 py-2">
+      <div
+        className={cn(
+          'sticky top-title-bar z-10 flex flex-wrap items-center gap-x-3 gap-y-1 rounded-t-card bg-canvas px-3 py-2',
+          isOpen ? 'border-b' : 'rounded-b-card',
+        )}
+      >
         <h2 className={cn('font-semibold', day === screen.today && 'text-accent-ink')}>
           {day === screen.today ? `Today, ${formatDay(day, 'MMM D')}` : name}
         </h2>
-        <div className="ml-auto flex gap-1">
-          <Btn size="xs" variant="ghost" icon="plus" onClick={() => openDialog({ kind: 'new-move', day })}>
-            New Move
-          </Btn>
-          <Btn size="xs" variant="ghost" icon="plus" onClick={() => openDialog({ kind: 'new-trip', day })}>
-            New Trip
-          </Btn>
+        {!isOpen && (
+          <span className="text-xs text-ink-muted">
+            {[...waiting, countOf(trips.length, 'trip')].join(', ')}
+          </span>
+        )}
+        <div className="ml-auto flex items-center gap-1">
+          {canFold && <FoldButton label={name} isOpen={isOpen} onClick={() => setUnfolded(!isUnfolded)} />}
+          {isOpen && (
+            <>
+              <Btn
+                size="xs"
+                variant="ghost"
+                icon="plus"
+                onClick={() => openDialog({ kind: 'new-move', day })}
+              >
+                New Move
+              </Btn>
+              <Btn
+                size="xs"
+                variant="ghost"
+                icon="plus"
+                onClick={() => openDialog({ kind: 'new-trip', day })}
+              >
+                New Trip
+              </Btn>
+            </>
+          )}
         </div>
       </div>
 
-      <div className="grid grid-cols-1 gap-4 p-3 @xl:grid-cols-2">
+      <div hidden={!isOpen} className="grid grid-cols-1 gap-4 p-3 @xl:grid-cols-2">
         <Column
           title="To plan and place"
-          summary={[
-            needCount > 0 && countOf(needCount, 'need'),
-            moves.length > 0 && countOf(moves.length, 'move'),
-          ]
-            .filter(Boolean)
-            .join(', ')}
+          summary={waiting.join(', ')}
           isEmpty={plans.length + moves.length === 0}
           emptyText="Nothing waits"
         >
