@@ -7,6 +7,9 @@ import type { PlanNode } from './maneuver-tree';
 
 const STATUSES = statusGroup('editing', 'submitted', 'approved');
 
+/** As the crow flies. A truck that is sent any farther has no day left to work there. */
+const FARTHEST_MOVE_MILES = 150;
+
 /** Whether trucks can move to and from a plan. */
 export function takesPartInManeuvers(plan: SummaryPlan): boolean {
   return Boolean(
@@ -53,11 +56,13 @@ export class PlanWithManeuvers implements PlanNode<SummaryPlan> {
     return this.others.filter((other) => other !== this && this.canBeFollowedBy(other));
   }
 
-  /** There must still be work at the other plan, for the kind of truck that this one has. */
+  /** There must still be work within reach at the other plan, for the kind of truck that this one has. */
   private canBeFollowedBy({ plan }: PlanWithManeuvers): boolean {
     const [own, asked] = [this.plan.trailerClassificationIds, plan.trailerClassificationIds];
     const fits = own.length === 0 || asked.length === 0 || asked.some((id) => own.includes(id));
+    const isOver = plan.endTime && this.plan.startAt && plan.endTime <= this.plan.startAt;
+    const miles = milesBetweenSites(this.planTripDestination, plan.startSite) ?? 0;
 
-    return fits && !(plan.endTime && this.plan.startAt && plan.endTime <= this.plan.startAt);
+    return fits && !isOver && miles <= FARTHEST_MOVE_MILES;
   }
 }

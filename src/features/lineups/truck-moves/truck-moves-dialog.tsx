@@ -93,7 +93,7 @@ export const TruckMovesPanel = observer(function TruckMovesPanel({
         <EmptyState
           icon="truck"
           title="Nowhere to move to"
-          description="No other plan of this day has work for these trucks."
+          description="No other plan of this day has work for these trucks within reach."
           isCompact
         />
       ) : (

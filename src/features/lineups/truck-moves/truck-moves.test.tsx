@@ -156,6 +156,9 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   await user.click(screen.getByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Move Trucks' }));
   const dialog = within(await screen.findByRole('dialog'));
+  // In Arizona, where no other plan is within reach.
+  await pickOption(user, 'From', /Harvest Commons/);
+  await dialog.findByText('Nowhere to move to');
   await pickOption(user, 'From', new RegExp(source.text('job-name')));
   await user.click((await dialog.findAllByRole('button', { name: /^Move to/ }))[0] ?? document.body);
   await user.click((await dialog.findAllByRole('radio', { name: 'Another truck' }))[0] ?? document.body);
