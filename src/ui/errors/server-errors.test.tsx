@@ -38,6 +38,7 @@ test.each([
   ['422', 'job-name - is too long', 'Job name: is too long'],
   ['422', 'job-number - is taken by I-80 - Phase 2', 'Job number: is taken by I-80 - Phase 2'],
   ['422', 'base - The plan is locked', 'The plan is locked'],
+  ['409', 'seller-operations-contact - It now reads “Dale”', 'Driver: It now reads “Dale”'],
   ['422', 'Ticket AB-12 - Plant 4 is invoiced', 'Ticket AB-12 - Plant 4 is invoiced'],
   ['403', 'No', 'Forbidden: You do not have the necessary permissions to perform this action. (No)'],
 ])('shows a %s with "%s" as a sentence', (status, detail, sentence) => {
