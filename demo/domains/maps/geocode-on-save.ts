@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
 import { PLATFORM_ZONE } from '@lib/dates/zone';
+import { STATE_ZONES } from '../locations/states';
 import { findPlaces } from './find-places';
 import { ADDRESS_PREFIXES, positionOf } from './saved-places';
 import { placeInventedFor } from './street-grid';
@@ -32,16 +33,19 @@ function geocode(row: Row, prefix: string): void {
   const [found] = findPlaces(row.db, kept ? { location: kept } : { address }, row);
   const place = found ?? { ...placeInventedFor(address), formattedAddress: address, placeId: null };
   const { lat, lng } = kept ?? place.location;
-  const [, city, stateCode] = /([^,]+), ([A-Z]{2})\b/.exec(place.formattedAddress) ?? [];
+  const [, city, stateCode = ''] = /([^,]+), ([A-Z]{2})\b/.exec(place.formattedAddress) ?? [];
+  const zone = new Map<string, string>(Object.entries(STATE_ZONES)).get(stateCode) ?? PLATFORM_ZONE;
 
   const values = {
     [`${prefix}-formatted`]: place.formattedAddress,
     [`${prefix}-latitude`]: String(lat),
     [`${prefix}-longitude`]: String(lng),
     [`${prefix}-place-id`]: place.placeId,
-    [`${prefix}-time-zone-id`]: PLATFORM_ZONE,
+    [`${prefix}-time-zone-id`]: zone,
+    // A company lives by the clock of its address.
+    'default-time-zone-id': zone,
     [`${prefix}-city`]: city?.trim() ?? null,
-    [`${prefix}-state-code`]: stateCode ?? null,
+    [`${prefix}-state-code`]: stateCode || null,
     [`${prefix}-locking-pending`]: false,
   };
   row.set(Object.fromEntries(Object.entries(values).filter(([key]) => row.has(key))));

@@ -63,3 +63,16 @@ it.each([
     'Chicago, IL',
   ]);
 });
+
+it('lets a company that moves to another state live by its clock', async () => {
+  const { store } = await startServices();
+  const customer = await store.find('customer', '1');
+
+  Object.assign(customer, {
+    companyAddress: '1200 Blake Street, Denver, CO',
+    skipCompanyAddressGeocoding: false,
+  });
+  await customer.save();
+
+  expect(customer.defaultTimeZoneId).toBe('America/Denver');
+});
