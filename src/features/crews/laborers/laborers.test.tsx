@@ -33,6 +33,7 @@ test('a person gets two classifications and a credential; a retry doubles nothin
   }
 
   await user.click(await screen.findByRole('combobox', { name: 'Member' }));
+  await screen.findByText('Type at least 2 characters');
   await user.keyboard('zora');
   await user.click(await screen.findByRole('option', { name: 'Zora Quill' }));
   await user.type(screen.getByRole('textbox', { name: 'External ID' }), 'Z-1');

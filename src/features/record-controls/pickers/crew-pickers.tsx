@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
@@ -28,7 +29,10 @@ export const EquipmentPicker = observer(function EquipmentPicker(
       model="equipment-for-selection"
       from={props.owner ? loader.forOwner(props.owner) : loader.forBranch(branchId)}
       labelOf="label"
-      descriptionOf="classificationName"
+      // A branch's customers number their machines alike.
+      descriptionOf={({ classificationName, organization }) =>
+        joinPresent([classificationName, !props.owner && organization?.companyName], ' · ')
+      }
       groupOf={props.isGrouped ? 'classificationName' : undefined}
     />
   );

@@ -7,6 +7,7 @@ import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
+import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import type { ClearableProps, InputProps } from '@ui/inputs/input-props';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -42,6 +43,8 @@ interface PickerSource<Name extends RecordName> {
   search?: { query: (text: string) => Run<unknown>; pause: number };
 }
 
+const canSearch = (text: string) => text.trim().length >= MIN_SEARCH_LENGTH;
+
 const atHand = <Item,>(value: readonly Item[]): Loadable<readonly Item[]> => ({
   value,
   isLoading: false,
@@ -63,7 +66,7 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   const [searchText, setSearchText] = useState('');
 
   const searchTask = useTask({ policy: 'restartable', captureErrors: true }, function* (text: string): Flow {
-    if (!search || text.length < MIN_SEARCH_LENGTH) return;
+    if (!search || !canSearch(text)) return;
 
     yield* sleep(search.pause);
     yield* search.query(text);
@@ -89,9 +92,12 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   const chosen = useRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
   const [searchFailure] = searchTask.serverErrors;
 
+  const missingText =
+    search && !canSearch(searchText) ? `Type at least ${countOf(MIN_SEARCH_LENGTH, 'character')}` : undefined;
+
   const list = {
     options: search ? matchingOptions(options, searchText) : options,
-    emptyText: searchFailure && `Search failed: ${searchFailure.detail}`,
+    emptyText: searchFailure ? `Search failed: ${searchFailure.detail}` : missingText,
     ...loadingProps(from),
     isLoading: from.isLoading || searchTask.isRunning,
     onOpen: () => {

@@ -12,6 +12,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
+import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import { CustomerMemberSearch } from './customer-member-search';
 import { ResourcesForUser, type ResourcesProps } from './resources-for-user';
@@ -37,6 +38,11 @@ export const LaborerForm = observer(function LaborerForm(props: Props) {
           <CustomerMemberSearch
             {...form.field('userId', { label: 'Member' })}
             customerId={props.customerId}
+            hint={
+              <>
+                Somebody new first <TextLink to="~memberships.new">becomes a member</TextLink>.
+              </>
+            }
           />
         )}
         <TextInput

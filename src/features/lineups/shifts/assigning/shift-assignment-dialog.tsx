@@ -85,6 +85,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
           {...form.field('trailerClassificationId')}
           options={idOptions(sortBy(classes, 'name'), 'name')}
           blankLabel={assignment.areClassesMixed ? 'Each as it is' : undefined}
+          emptyText="The plan names no kind of trailer"
           isClearable
         />
       </FormGrid>
