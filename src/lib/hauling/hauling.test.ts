@@ -6,7 +6,7 @@ import { addMinutes } from '../dates/instant';
 import { rigHomeAddress } from './rig-home-address';
 import { crewSearch, materialTypeSearch } from './searches';
 import { sortShifts, type SortableShift } from './sort-shifts';
-import { countedLoads, isInShiftWindow, unitOfMeasureQuantityTotal } from './tickets';
+import { countedLoads, isInShiftWindow, loadsOfSameNumber, unitOfMeasureQuantityTotal } from './tickets';
 import { isWorkDone } from './work-done';
 
 const at = (minutes: number) => addMinutes('2024-05-01T11:00:00Z', minutes);
@@ -42,6 +42,25 @@ test('a load counts unless its ticket was voided or turned down', () => {
   expect(
     countedLoads([...tickets, { status: 'accepted', isVoided: true }]).map(({ status }) => status),
   ).toEqual(['editing', 'submitted', 'accepted', 'unmatched']);
+});
+
+test('loads of one site that bear the same number are told apart from others', () => {
+  const load = (ticketNumber: string | null, materialSiteId: string, status = 'accepted') => ({
+    ticketNumber,
+    materialSiteId,
+    status,
+    isVoided: false,
+  });
+  const twins = [load('7', '1'), load('7', '1', 'submitted')];
+  const others = [
+    load('7', '2'),
+    load('8', '1'),
+    load('8', '1', 'rejected'),
+    load(null, '1'),
+    load(null, '1'),
+  ];
+
+  expect([...loadsOfSameNumber([...others, ...twins])]).toEqual(twins);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { hoursBetween, type Instant } from '../dates/instant';
+import { groupToMap } from '../lists/group-by';
 import type { Numeric } from '../numbers/parse-number';
 import { sumBy } from '../numbers/statistics';
 import type { Maybe } from '../values/presence';
@@ -42,6 +43,16 @@ export function isCountedTicket({ isVoided, status }: CountableTicket): boolean 
 
 export function countedLoads<Ticket extends CountableTicket>(tickets: readonly Ticket[]): Ticket[] {
   return tickets.filter(isCountedTicket);
+}
+
+/** Loads that bear the number of another one from the same site: most likely one paper ticket, entered twice. */
+export function loadsOfSameNumber<
+  Ticket extends CountableTicket & { ticketNumber: Maybe<string>; materialSiteId: Maybe<string> },
+>(tickets: readonly Ticket[]): ReadonlySet<Ticket> {
+  const numbered = countedLoads(tickets).filter(({ ticketNumber }) => ticketNumber);
+  const groups = groupToMap(numbered, (ticket) => `${ticket.materialSiteId ?? ''} ${ticket.ticketNumber}`);
+
+  return new Set([...groups.values()].filter(({ length }) => length > 1).flat());
 }
 
 /** For figures that say that they count accepted tickets only. */

@@ -54,9 +54,13 @@ it('corrects a quantity against its photo before accepting, and sends no quantit
   });
   const name = `Details of ticket ${ticket.text('ticket-number')}`;
 
+  // A colleague's driver has typed the same number.
+  addLiveTicket(db, 'accepted', { 'ticket-number': ticket.text('ticket-number') });
+
   await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
   await user.click(await screen.findByRole('button', { name }));
   await screen.findByText('Photo reads 21.00');
+  await screen.findByText('Another load has this ticket number');
   await user.click(await screen.findByRole('button', { name: 'Trucker Rates' }));
   await screen.findByText('$95.00');
 

@@ -3,10 +3,12 @@ import { CostCodeSplit } from '@features/plans/cost-code-swap/cost-code-split';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
+import { loadsOfSameNumber } from '@lib/hauling/tickets';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
+import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { List } from '@ui/lists/list';
@@ -25,11 +27,13 @@ export const TicketsTable = observer(function TicketsTable({
   trucks,
 }: PlanProps & { trucks: readonly Hauling[] }) {
   const formatDateTime = useFormatDateTime();
+  const tickets = trucks.flatMap(({ shift }) => shift.materialTransactions);
+  const twins = loadsOfSameNumber(tickets);
 
   return (
     <DataTable
       aria-label="Tickets"
-      rows={trucks.flatMap(({ shift }) => shift.materialTransactions)}
+      rows={tickets}
       emptyText="No tickets yet"
       defaultSort={{ by: 'Time', direction: 'ascending' }}
       details={{ labelOf, render: (ticket) => <TicketDetails plan={plan} ticket={ticket} /> }}
@@ -45,7 +49,12 @@ export const TicketsTable = observer(function TicketsTable({
         {
           header: 'Status',
           value: (ticket) => ticket.status,
-          cell: (ticket) => <StatusBadge status={ticket.status} />,
+          cell: (ticket) => (
+            <>
+              <StatusBadge status={ticket.status} />{' '}
+              {twins.has(ticket) && <Badge tone="red">Same number</Badge>}
+            </>
+          ),
         },
       ]}
     />

@@ -28,6 +28,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
 import type { Corrections } from './corrections';
+import { SameNumberNotice } from './same-number';
 import { ShiftRates } from './shift-rates';
 import { TicketChecking } from './ticket-checking';
 
@@ -96,7 +97,14 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
             {photos.length === 0 && <p className="text-ink-muted">There is no photo of this ticket.</p>}
           </div>
         </CardBody>
-        <Loaded from={checking.loading}>{({ statuses }) => <Decision {...{ checking, statuses }} />}</Loaded>
+        <Loaded from={checking.loading}>
+          {({ statuses, twins }) => (
+            <>
+              <SameNumberNotice tickets={twins} />
+              <Decision {...{ checking, statuses }} />
+            </>
+          )}
+        </Loaded>
         {record && isMemberOfBranch && (
           <>
             <CardRow label="Diversion">

@@ -18,6 +18,7 @@ import { followUp } from '@ui/forms/follow-up';
 import { shiftOf } from '../listed-ticket';
 import { TicketLoader } from '../ticket-loader';
 import { type Corrections, correctedRecordsOf } from './corrections';
+import { ticketsOfSameNumber } from './same-number';
 
 /** The review of one ticket. Corrections go on its records at once, and are saved before its status changes. */
 export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corrections: Corrections }> {
@@ -96,6 +97,6 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
       (status) => status !== 'rejected' || canReject,
     );
 
-    return { record, statuses };
+    return { record, statuses, twins: yield* ticketsOfSameNumber(record) };
   }
 }

@@ -1,0 +1,55 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
+import { dayOf } from '@lib/dates/day';
+import { countedLoads } from '@lib/hauling/tickets';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { observer } from 'mobx-react-lite';
+
+/** Other loads of that day that bear the same number from the same site: most likely one paper ticket, entered twice. */
+export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): Flow<Ticket[]> {
+  const { ticketNumber, materialSiteId, transactionAt } = ticket;
+  if (!ticketNumber || !materialSiteId || !transactionAt) return [];
+
+  const filter = {
+    'material-site': materialSiteId,
+    'transaction-date': dayOf(transactionAt, zoneOf(ticket)),
+    'ticket-number': ticketNumber,
+  };
+  const tickets = yield* ticket.use(QueryAll).perform('material-transaction', {
+    filter,
+    include: 'trip.tender-job-schedule-shift.seller-operations-contact',
+  });
+
+  return countedLoads(tickets).filter(({ id }) => id !== ticket.id);
+}
+
+export const SameNumberNotice = observer(function SameNumberNotice({
+  tickets,
+}: {
+  tickets: readonly Ticket[];
+}) {
+  const formatDateTime = useFormatDateTime();
+  if (tickets.length === 0) return null;
+
+  return (
+    <AlertBox tone="yellow" size="sm" title="Another load has this ticket number">
+      {tickets.map((ticket) => (
+        <p key={ticket.id}>
+          {joinPresent(
+            [
+              ticket.trip?.tenderJobScheduleShift?.driver?.name,
+              formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
+              ticket.status,
+            ],
+            ' · ',
+          )}
+        </p>
+      ))}
+    </AlertBox>
+  );
+});
