@@ -6,6 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { AbandonPlan } from './abandon-plan';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
 import { PutOnHoldForm } from './put-on-hold-form';
+import { StatusDialog } from './status-dialog';
 
 test.each([
   ['editing', 'abandoned', /^Abandoned Plan #\d+$/],
@@ -21,6 +22,15 @@ test.each([
   await waitFor(() => expect(outcome === 'abandoned' ? afterStatusChange : onCancel).toHaveBeenCalledOnce());
   expect(row.text('status')).toBe(outcome);
   expect(flashTexts(app)).toEqual([expect.stringMatching(notice)]);
+});
+
+test('whoever scraps a plan that was worked on is told of its time cards', async () => {
+  const { store, show, demo } = await startPiece();
+  const row = demo.db.all('job-production-plans').find((each) => each.many('time-cards').length > 1);
+  const plan = await store.find('job-production-plan', row?.id ?? '');
+
+  show(<StatusDialog plan={plan} newStatus="scrapped" onClose={() => {}} />);
+  await screen.findByText(new RegExp(`^${row?.many('time-cards').length} time cards will still be billed`));
 });
 
 test('a refused hold is taken off the plan and keeps its comment for the next try', async () => {

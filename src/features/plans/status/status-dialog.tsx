@@ -1,10 +1,13 @@
 import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { JPP_SHOW_META_OPTIONS } from '@features/plans/frame/plan-show-query';
 import { planTitle } from '@features/plans/frame/plan-title';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
@@ -28,6 +31,9 @@ export const ENDINGS: { [Status in NewStatus]?: Partial<ComponentProps<typeof St
 /** The statuses for which the server wants every mix design that a supplier requires. */
 const NEEDS_MIX_DESIGNS: readonly NewStatus[] = ['approved', 'unscrapped'];
 
+/** With these, a plan leaves Time Card Management, where its time cards are reviewed. */
+const HIDES_TIME_CARDS: readonly NewStatus[] = ['abandoned', 'scrapped'];
+
 interface StatusDialogProps extends PlanProps {
   newStatus: NewStatus;
   onClose: () => void;
@@ -35,10 +41,22 @@ interface StatusDialogProps extends PlanProps {
 
 export const StatusDialog = observer(function StatusDialog({ plan, newStatus, onClose }: StatusDialogProps) {
   const store = useService(Store);
+  const cards = useComputedTask([plan, newStatus], function* ([current, status]) {
+    return HIDES_TIME_CARDS.includes(status) ? yield* current.reloadRelationship('timeCards') : [];
+  });
+  const cardCount = cards.value?.length ?? 0;
 
   return (
     <StatusChangeForm
       {...ENDINGS[newStatus]}
+      warning={joinPresent(
+        [
+          ENDINGS[newStatus]?.warning,
+          cardCount > 0 &&
+            `${countOf(cardCount, 'time card')} will still be billed, but no longer listed in Time Card Management.`,
+        ],
+        ' ',
+      )}
       action={`${statusAction(newStatus)} Plan`}
       description={planTitle(plan)}
       waiverLabel={
