@@ -3,6 +3,7 @@ import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
+import { reviseInvoices } from '../invoices/revise-invoices';
 import { rateFor } from '../rates/matching';
 import { priceOn } from '../rates/rates';
 
@@ -94,7 +95,7 @@ function applyChange(change: Row): void {
       'is-processed': true,
       'time-changes-details': Object.fromEntries(asked.map(([key, value]) => [key, [card.get(key), value]])),
     });
-    priceCard(card.set(Object.fromEntries(asked)));
+    reviseInvoices([card], change.one('created-by'), () => priceCard(card.set(Object.fromEntries(asked))));
   }
 }
 

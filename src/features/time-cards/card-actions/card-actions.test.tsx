@@ -277,11 +277,18 @@ test('the duration of a time card can be typed over, and ends it on a minute', a
 
 test('the hours of a billed card change only with its invoices, by name', async () => {
   const { show, user, row, card } = await startCard('approved');
-  const invoice = row.db.add('broker-invoices', { status: 'sent', 'time-cards': [row] });
+  const invoice = row.db.add('broker-invoices', {
+    status: 'sent',
+    'broker-batching-status': 'processed',
+    'time-cards': [row],
+  });
   const afterSave = vi.fn();
   show(<TimeChangeForm timeCard={card} skipTimeCardNotEditable afterSave={afterSave} onCancel={() => {}} />);
 
   const confirmation = await screen.findByRole('checkbox', { name: `Change invoice #${invoice.id} too` });
+  const down = screen.getByRole('textbox', { name: /Down minutes/ });
+  await user.clear(down);
+  await user.type(down, '45');
   await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'Short day');
   await user.click(screen.getByRole('button', { name: 'Change Times' }));
   await screen.findAllByText(/Confirm that the invoices change too/);
@@ -290,6 +297,8 @@ test('the hours of a billed card change only with its invoices, by name', async 
   await user.click(confirmation);
   await user.click(screen.getByRole('button', { name: 'Change Times' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  // Accounting has to take it again.
+  expect(invoice.text('broker-batching-status')).toBe('revised');
 });
 
 test('a time change to more than 14 hours, without the breaks, is asked about', async () => {
