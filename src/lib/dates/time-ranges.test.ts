@@ -21,6 +21,10 @@ test.each([
   expect(normalizeEndAt(at(0), at(typed), 'utc')).toEqual(at(normalized));
 });
 
+test('an end keeps the minute that was typed, whatever the seconds of the start', () => {
+  expect(normalizeEndAt(at(0.3), at(1500), 'utc')).toEqual(at(60));
+});
+
 test.each([
   ['2026-10-31 20:00', '2026-10-31 04:00', '2026-11-01 04:00'],
   ['2026-10-31 20:00', '2026-11-02 04:00', '2026-11-01 04:00'],

@@ -18,12 +18,11 @@ import type { Zone } from './zone';
  */
 export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Date {
   const minutes = wholeMinutesBetween(startAt, endAt);
-  const wholeEnd = addMinutes(startAt, minutes);
 
   if (minutes < 0) return addDaysInZone(endAt, Math.ceil(daysInZone(endAt, startAt, zone)), zone);
 
-  const days = daysInZone(startAt, wholeEnd, zone);
-  return days > 1 ? addDaysInZone(wholeEnd, -Math.floor(days), zone) : toDate(endAt);
+  const days = daysInZone(startAt, addMinutes(startAt, minutes), zone);
+  return days > 1 ? addDaysInZone(endAt, -Math.floor(days), zone) : toDate(endAt);
 }
 
 /** The same reading of the clock on the day of `near`, or on a neighbouring day if it is much nearer there. */
