@@ -1,8 +1,13 @@
-import { hoursBetween } from '@lib/dates/instant';
+import { addHours, hoursBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 
 const HOURS_BEFORE_PLAN = 4;
 const HOURS_AFTER_JOB_SITE_START = 18;
+
+/** For the day of a start that is typed as a time only: 2:30 AM is that of the night, not of the one before. */
+export function earliestStartNear(startAt: Maybe<Date>): Date | undefined {
+  return startAt ? addHours(startAt, -HOURS_BEFORE_PLAN) : undefined;
+}
 
 /** Whether a start is plausible for the plan. One that is not is mostly a slip of the day, or of AM and PM. */
 export function isShiftStartAtValid(

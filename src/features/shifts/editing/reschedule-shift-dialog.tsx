@@ -58,6 +58,8 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
       <DateTimeInput
         {...form.field('newStartAt', { label: 'New start' })}
         timeZoneId={timeZoneId}
+        startAt={shift.startAtMin}
+        dayFollowsTime
         hint={window && `This shift may start${window}.`}
       />
     </FormDialog>

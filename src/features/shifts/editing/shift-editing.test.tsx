@@ -2,7 +2,7 @@ import { FailureReporter } from '@core/tasks/failure-reporter';
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Fault } from '@demo/server/faults';
-import { addMinutes } from '@lib/dates/instant';
+import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -117,6 +117,22 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
   expect(linedUp.one('trucker')?.id).toBe('1');
   expect(linedUp.flag('is-ready-to-dispatch')).toBe(true);
   expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
+});
+
+test('a truck that is called to a night job after midnight comes that night', async () => {
+  const { show, user, db, plan, endings, submit } = await startWithPlan();
+  plan.set({ 'start-time': '19:00' });
+  const shift = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'start-site': plan.one('job-site'),
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '2:30 AM{Tab}');
+  await submit(/^Save/);
+
+  expect(minutesBetween(plan.text('start-at'), shift.text('start-at'))).toBe(7.5 * 60);
 });
 
 test.each([

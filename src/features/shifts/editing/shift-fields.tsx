@@ -14,6 +14,7 @@ import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { idOptions, type Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { earliestStartNear } from './is-shift-start-at-valid';
 import type { JobScheduleShiftForm } from './job-schedule-shift-form';
 import type { ShiftFormPlan } from './records/shift-form';
 import { ShiftBuilderFields } from './shift-builder-fields';
@@ -31,6 +32,10 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
   const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
+  const onItsNight = {
+    startAt: earliestStartNear(plan.startAtComputed ?? plan.jobSiteStartAt),
+    dayFollowsTime: true,
+  };
 
   return (
     <>
@@ -39,6 +44,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
       <FormGrid>
         <StartInput
           {...form.field('startAt', { label: model.isNew ? 'First start' : 'Start' })}
+          {...onItsNight}
           className="col-span-full"
           timeZoneId={timeZoneId}
           hint={
@@ -83,11 +89,13 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
           <>
             <StartInput
               {...form.field('startAtMin', { label: 'Earliest start' })}
+              {...onItsNight}
               timeZoneId={timeZoneId}
               isClearable
             />
             <StartInput
               {...form.field('startAtMax', { label: 'Latest start' })}
+              {...onItsNight}
               timeZoneId={timeZoneId}
               isClearable
             />
