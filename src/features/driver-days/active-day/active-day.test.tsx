@@ -136,7 +136,7 @@ test('a card that is approved while its form is open shows so once the form is c
 
   liveShiftOf(demo.db).one('time-cards')?.set({ status: 'approved' });
   await user.click(form.getByRole('button', { name: 'Cancel' }));
-  await screen.findByText('Your time card was approved.');
+  await screen.findByText(/^Your time card was approved\. Forgot a ticket\? Ask \w+/);
 });
 
 test('a page that is open overnight offers the new day', async () => {

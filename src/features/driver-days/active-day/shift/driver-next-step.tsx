@@ -12,6 +12,7 @@ import { UpNext } from '@features/shifts/progress/up-next';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
 import { RejectionNote } from '@features/time-cards/card-actions/rejection-note';
 import { isWorkDone } from '@lib/hauling/work-done';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -216,6 +217,23 @@ const ReviewCard = observer(function ReviewCard(props: StepProps) {
   );
 });
 
+interface DoneProps extends Pick<StepProps, 'shift'> {
+  title: string;
+  status: string;
+}
+
+/** The driver's part is over: a ticket that was forgotten is now the office's to enter, on the shift's page. */
+const Done = observer(function Done({ shift, title, status }: DoneProps) {
+  const office = shift.truckerCanCreateMaterialTransactions && shift.acceptedTrucker?.companyName;
+
+  return (
+    <UpNext
+      title={title}
+      description={joinPresent([status, office && `Forgot a ticket? Ask ${office} to enter it.`])}
+    />
+  );
+});
+
 const STEPS: Record<ShiftProgress, ComponentType<StepProps>> = {
   'shift-cancelled': () => <UpNext title="This shift was cancelled" description="Do not report for it." />,
   created: BeforeWork,
@@ -225,10 +243,12 @@ const STEPS: Record<ShiftProgress, ComponentType<StepProps>> = {
   'is-over-max-hours': AtWork,
   'time-card-not-submitted': SubmitCard,
   'time-card-pre-approving': ReviewCard,
-  'time-card-submitted': () => (
-    <UpNext title="Nothing more to do" description="Your time card is waiting for approval." />
+  'time-card-submitted': ({ shift }) => (
+    <Done shift={shift} title="Nothing more to do" status="Your time card is waiting for approval." />
   ),
-  'time-card-approved': () => <UpNext title="All done" description="Your time card was approved." />,
+  'time-card-approved': ({ shift }) => (
+    <Done shift={shift} title="All done" status="Your time card was approved." />
+  ),
 };
 
 /** The one thing to do next on a shift. Its dialogs stay open when a poll moves the shift on. */
