@@ -9,6 +9,7 @@ import {
 } from '@records/tickets/material-transaction-status';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
+import { followOnTimeCards } from './billed-loads';
 
 export type Ticket = RecordOf<'material-transaction'>;
 
@@ -57,11 +58,13 @@ export function saveTicketAction(
   return saveStatusAction(action, ticket);
 }
 
-/** A new status can change the shift's time cards, so those are reloaded too. */
 export function* changeStatus(ticket: Ticket, status: ReachableTicketStatus, comment: string | null): Flow {
+  const before = ticket.status;
   yield* saveTicketAction(ticket, status, comment);
   yield* followUp(ticket, () => ticket.reload());
 
   ticket.reloadHasManyTask.start('materialTransactionStatusChanges');
-  ticket.trip?.tenderJobScheduleShift?.reloadHasManyTask.start('timeCards');
+  yield* followUp(ticket, () =>
+    followOnTimeCards(ticket, ticket.trip?.tenderJobScheduleShiftId, [before, ticket.status]),
+  );
 }

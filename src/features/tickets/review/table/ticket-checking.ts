@@ -7,6 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
+import { followOnTimeCards } from '@features/tickets/statuses/billed-loads';
 import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
 import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { Clock } from '@platform/clock/clock';
@@ -79,14 +80,13 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     yield* all(this.corrected.map((record) => record.save()));
     if (!status) return;
 
+    const before = ticket.status;
     const comment = `${this.comment} ${reason ?? ''}`.trim() || null;
     yield* saveTicketAction(ticket, status, comment, this.skipNotOverlappingValidation);
     this.comment = '';
     yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
 
-    // A ticket's status can change what its shift is paid.
-    const shift = this.use(Store).peek('tender-job-schedule-shift', shiftOf(ticket)?.id);
-    shift?.reloadHasManyTask.start('timeCards');
+    yield* followUp(ticket, () => followOnTimeCards(this, shiftOf(ticket)?.id, [before, status]));
   }
 
   private *load() {
