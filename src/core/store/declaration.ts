@@ -36,6 +36,8 @@ export interface TypeOptions<Name extends string = string> {
    * down, where many are made at once. Null means that several alike are usual, so that nothing tells one from a colleague's.
    */
   knownBy?: KnownBy | null;
+  /** The to-one whose target can have only one of these. Two colleagues who add it at the same time are told of each other. */
+  oneFor?: string;
   /** Further types whose field sets go with this one's: those behind an abstract target. */
   polymorphicTypes?: readonly Name[];
 }

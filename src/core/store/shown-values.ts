@@ -20,9 +20,8 @@ export class ShownValues {
     return () => this.#open.delete(form);
   }
 
-  /** What the form behind the running task shows of a field. */
-  of(node: RecordNode, field: Field): unknown {
-    const form = formBehind();
+  /** What the form shows of a field. */
+  of(node: RecordNode, field: Field, form = formBehind()): unknown {
     const fields = form && this.#replaced.get(form)?.get(node);
     return fields?.has(field) ? fields.get(field) : node.saved[field.slot];
   }

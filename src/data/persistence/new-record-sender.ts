@@ -1,14 +1,19 @@
 import { isGone, isOutage, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
+import { nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
+import { settled } from '@core/tasks/waits';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { documentOf } from '../codec/write-resource';
+import type { BaseModel } from '../records/base-model';
 import type { OutgoingResource, WireResource } from '../server/document';
 import type { Query } from '../server/query';
 import { resourcePath, Server, type ServerRequest } from '../server/server';
 import { Holdings } from '../store/holdings';
+import { overtakenError } from '../store/overtaken';
+import { RelationshipLoader } from '../store/relationship-loader';
 import { changesSince, isAdjusted, searchFor } from './known-again';
 import { perhapsSaved } from './perhaps-saved';
 import { type Creation, triesOf } from './tries';
@@ -42,6 +47,7 @@ export class NewRecordSender extends Service {
 
     if (creation.find) creation.id = await creation.find(resource);
     creation.find = undefined;
+    if (tries && !creation.id && schema.options.oneFor) await this.#expectNoOther(node, creation, form);
     const taken = creation.id && (await this.#takeOver(creation, resource, schema, query));
     if (taken) return taken;
 
@@ -67,6 +73,25 @@ export class NewRecordSender extends Service {
       };
       throw tries ? failure : perhapsSaved(failure);
     }
+  }
+
+  /**
+   * An owner that can have only one of these may have got a colleague's since the form was opened. Then the create is refused once,
+   * and the next try puts the user's values in place of theirs.
+   */
+  async #expectNoOther(node: RecordNode, creation: Creation, form?: object): Promise<void> {
+    const field = node.schema.relationship(node.schema.options.oneFor ?? '');
+    const [owner] = nodesOf(node.link(field));
+    const place = owner && field.inverseOn(owner.schema);
+    if (!owner?.record || !place || this.#holdings.cache.shown.of(owner, place, form)) return;
+
+    // Who may not look can still save.
+    await settled(this.use(RelationshipLoader).reload(owner.record as BaseModel, place.name));
+    const [theirs] = nodesOf(owner.savedLink(place));
+    if (!theirs || this.#ownIds.has(keyOf({ type: theirs.schema.wireType, id: theirs.id }))) return;
+
+    Object.assign(creation, { id: theirs.id, sent: { ...creation.sent, attributes: {} } });
+    throw new ServerError([overtakenError(place, undefined)]);
   }
 
   /** Sends what has been changed since. Returns nothing once somebody has deleted it. */
@@ -135,6 +160,6 @@ export class NewRecordSender extends Service {
   }
 }
 
-function keyOf({ type, id }: WireResource): string {
+function keyOf({ type, id }: Pick<WireResource, 'type' | 'id'>): string {
   return `${type}/${id}`;
 }

@@ -36,7 +36,10 @@ export function record<
 >(
   name: string,
   fields?: Fields,
-  options?: Options<Base, Is> & { knownBy?: KnownBy<Extract<keyof NoInfer<Fields>, string>> | null },
+  options?: Options<Base, Is> & {
+    knownBy?: KnownBy<Extract<keyof NoInfer<Fields>, string>> | null;
+    oneFor?: keyof NoInfer<Fields>;
+  },
 ): ModelClass<Base & Mixins<Is> & FieldValues<Fields>>;
 export function record(
   name: string,

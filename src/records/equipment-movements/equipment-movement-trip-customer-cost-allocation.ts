@@ -12,6 +12,7 @@ export class EquipmentMovementTripCustomerCostAllocation extends record(
     trip: belongsTo('equipment-movement-trip'),
     equipmentMovementRequirements: hasMany('equipment-movement-requirement'),
   },
+  { oneFor: 'trip' },
 ) {
   get shares(): readonly CostShare[] {
     return this.allocation?.details ?? [];

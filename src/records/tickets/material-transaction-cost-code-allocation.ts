@@ -11,7 +11,7 @@ export class MaterialTransactionCostCodeAllocation extends record(
       inverse: 'materialTransactionCostCodeAllocation',
     }),
   },
-  { extends: CostCodeAllocation },
+  { extends: CostCodeAllocation, oneFor: 'materialTransaction' },
 ) {
   /** The allocation's ticket, if that is loaded. Never fetches. */
   get model(): RecordOf<'material-transaction'> | undefined {

@@ -7,7 +7,7 @@ import { CostCodeAllocation } from '../cost-codes/cost-code-allocation';
 export class TimeCardCostCodeAllocation extends record(
   'time-card-cost-code-allocation',
   { timeCard: belongsTo('time-card', { inverse: 'timeCardCostCodeAllocation' }) },
-  { extends: CostCodeAllocation },
+  { extends: CostCodeAllocation, oneFor: 'timeCard' },
 ) {
   /** The allocated time card if it is loaded. Reading this never fetches it. */
   get model(): RecordOf<'time-card'> | undefined {

@@ -7,7 +7,7 @@ import { CostCodeAllocation } from '../cost-codes/cost-code-allocation';
 export class TimeSheetCostCodeAllocation extends record(
   'time-sheet-cost-code-allocation',
   { timeSheet: belongsTo('time-sheet', { inverse: 'timeSheetCostCodeAllocation' }) },
-  { extends: CostCodeAllocation },
+  { extends: CostCodeAllocation, oneFor: 'timeSheet' },
 ) {
   /** The allocated time sheet if it is loaded. Reading this never fetches it. */
   get model(): RecordOf<'time-sheet'> | undefined {

@@ -5,7 +5,6 @@ import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { sumBy } from '@lib/numbers/statistics';
@@ -13,6 +12,7 @@ import { compact } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TimeCard } from '@records/time-cards/time-card';
 import type { ServiceTypeUnitOfMeasureQuantity } from '@records/units/service-type-unit-of-measure-quantity';
+import { RivalCheck } from '@ui/forms/rival-check';
 import { shareOvertime } from './overtime';
 
 const overtimeLineOf = (card: TimeCard): ServiceTypeUnitOfMeasureQuantity | undefined =>

@@ -219,6 +219,27 @@ test('a new split that is saved twice stays one', async () => {
   });
 });
 
+test('of two colleagues who split a trip for the first time, the second is told of the other, and then has their way', async () => {
+  const { show, user, db, row } = await startWithTrip();
+  row.one('customer-cost-allocation')?.remove();
+  show(<TripCostAllocation tripId={row.id} />);
+  await pickOption(user, 'Add a customer', db.get('customers', 3).text('company-name'));
+  const theirs = db.add('equipment-movement-trip-customer-cost-allocations', {
+    trip: row,
+    allocation: { details: [{ customer_id: '1', percentage: '1' }] },
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  expect(await screen.findByText(/Somebody else has changed this meanwhile/)).toBeVisible();
+  expect(theirs.get('allocation')).toEqual({ details: [{ customer_id: '1', percentage: '1' }] });
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() =>
+    expect(theirs.get('allocation')).toEqual({ details: [{ customer_id: '3', percentage: '1' }] }),
+  );
+  expect(row.one('customer-cost-allocation')).toBe(theirs);
+});
+
 test('a cancelled trip leads back to the board, but not whoever has gone elsewhere by then', async () => {
   const board = '/browse/branches/1/equipment-movement-requirements';
   const { user, demo, router, visit } = await startApp({ as: 'planner', at: `${board}/locations` });

@@ -5,10 +5,7 @@ import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { acceptedShiftsFilter } from '@features/plans/summary/accepted-shifts-filter';
-import {
-  AllocationRivals,
-  CostCodeAllocationForm,
-} from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { compact } from '@lib/values/presence';
 import type { CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
 import { type Swap, swappedDetails } from './swapped-details';
@@ -103,18 +100,15 @@ function allocated<Type extends 'time-card' | 'material-transaction'>(
   subject: RecordOf<Type>,
   allocation: () => CostCodeAllocation | null,
 ): Omit<CodedWork, 'group' | 'label'> {
-  const subjects = { subjectModelName, subjectIds: [subject.id] };
-  const rivals = new AllocationRivals(subject.app, subjects);
-
   return {
     key: subject.clientId,
     costCodeIds: allocation()?.costCodeIdsViaDetails ?? [],
 
     recode: (swap) =>
       spawn(subject, function* (): Flow {
-        if (!allocation()) yield* rivals.run();
         const form = new CostCodeAllocationForm(subject.app, {
-          ...subjects,
+          subjectModelName,
+          subjectIds: [subject.id],
           costCodeAllocation: allocation(),
         });
 

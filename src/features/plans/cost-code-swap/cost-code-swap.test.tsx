@@ -80,7 +80,7 @@ test('cost codes that a colleague has given to a ticket meanwhile are replaced o
   });
 
   await user.click(screen.getByRole('button', { name: 'Swap' }));
-  await screen.findByText(/Somebody else has allocated cost codes/);
+  await screen.findByText(/Somebody else has changed this/);
   expect(theirs.get('details')).toEqual(sharesOf([third, 1]));
 
   await user.click(screen.getByRole('button', { name: 'Swap' }));

@@ -2,10 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import {
-  AllocationRivals,
-  CostCodeAllocationForm,
-} from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import type { CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
 
 export interface SplitSubject {
@@ -22,11 +19,6 @@ export class SplitState extends ViewState<SplitSubject> {
     costCodeAllocation: this.props.allocation,
   });
 
-  private readonly rivals = new AllocationRivals(this.app, {
-    subjectModelName: this.props.subjectModelName,
-    subjectIds: [this.props.subjectId],
-  });
-
   readonly validations = validations(this, () => ({
     shares: validates.inline(
       () => this.shares.details.length === 0 || this.shares.isValid || 'The shares must add up to 100%.',
@@ -35,8 +27,6 @@ export class SplitState extends ViewState<SplitSubject> {
 
   *save(): Flow {
     const { details, saveTask, destroyTask } = this.shares;
-    yield* this.rivals.run();
-
     yield* (details.length > 0 ? saveTask : destroyTask).perform();
   }
 }

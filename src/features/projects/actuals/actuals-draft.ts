@@ -5,7 +5,6 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
@@ -18,6 +17,7 @@ import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
+import { RivalCheck } from '@ui/forms/rival-check';
 
 type RevenueActual = RecordOf<'project-phase-revenue-item-actual'>;
 type CostActual = RecordOf<'project-phase-cost-item-actual'>;

@@ -2,15 +2,14 @@ import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
-import { QueryAll } from '@data/loading/query-all';
-import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import type { AllocationDetail, CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
 
 const SHARE_DECIMALS = 6;
@@ -47,12 +46,16 @@ interface Options extends Subjects {
 /** Splits a time card, a time sheet or a ticket over cost codes; or several of them alike. */
 export class CostCodeAllocationForm extends Owner {
   @tracked accessor details: readonly Detail[];
+  /** By subject, and only what the user has seen or made here: a colleague may be at another one. */
+  private readonly allocations: Map<string, CostCodeAllocation | undefined>;
 
   constructor(
     app: App,
     private readonly options: Options,
   ) {
     super(app);
+    const { subjectModelName, subjectIds } = options;
+    this.allocations = new Map(subjectIds.map((id) => [id, allocationOf(app, subjectModelName, id)]));
 
     this.details = (options.costCodeAllocation?.details ?? []).map((stored) => ({
       costCodeId: String(stored.cost_code_id),
@@ -104,59 +107,29 @@ export class CostCodeAllocationForm extends Owner {
     }));
 
     yield* all(
-      this.options.subjectIds.map((id) => {
-        const allocation = this.allocationOf(id) ?? this.use(Store).create(type, { [idKey]: id });
-
-        return saveValues<CostCodeAllocation>(allocation, { details });
-      }),
+      this.options.subjectIds.map((id) =>
+        spawn(this, function* (): Flow {
+          const allocation = this.allocations.get(id) ?? this.use(Store).create(type, { [idKey]: id });
+          this.allocations.set(id, yield* saveValues<CostCodeAllocation>(allocation, { details }));
+        }),
+      ),
     );
   });
 
   readonly destroyTask = task(this, function* (): Flow {
-    const allocations = this.options.subjectIds.flatMap((id) => this.allocationOf(id) ?? []);
-
-    yield* all(allocations.map((allocation) => allocation.destroyRecord()));
+    yield* all(compact([...this.allocations.values()]).map((allocation) => allocation.destroyRecord()));
+    this.allocations.clear();
   });
-
-  private allocationOf(subjectId: string): CostCodeAllocation | undefined {
-    return allocationsOf(this.app, { ...this.options, subjectIds: [subjectId] })[0];
-  }
 }
 
-/** For a form that stays open: each subject has one allocation, which a colleague may be making too. */
-export class AllocationRivals extends Owner {
-  private readonly check: RivalCheck;
-
-  constructor(
-    app: App,
-    private readonly subjects: Subjects,
-  ) {
-    super(app);
-    this.check = new RivalCheck(allocationsOf(app, subjects));
-  }
-
-  /** To be run before the save. It fails once, if there are allocations that the user has not seen. */
-  run(): Flow {
-    return this.check.run(
-      () => this.load(),
-      () => 'Somebody else has allocated cost codes meanwhile. Save once more to put yours in their place.',
-    );
-  }
-
-  private *load(): Flow<CostCodeAllocation[]> {
-    const { subjectModelName, subjectIds } = this.subjects;
-    const include = `${SUBJECTS[subjectModelName].type}.${subjectModelName}`;
-    yield* this.use(QueryAll).byIds(subjectModelName, subjectIds, { include });
-
-    return allocationsOf(this.app, this.subjects);
-  }
-}
-
-function allocationsOf(app: App, { subjectModelName, subjectIds }: Subjects): CostCodeAllocation[] {
+function allocationOf(
+  app: App,
+  subjectModelName: keyof typeof SUBJECTS,
+  subjectId: string,
+): CostCodeAllocation | undefined {
   const { type, idKey } = SUBJECTS[subjectModelName];
-
   return app
     .use(Store)
     .peekAll(type)
-    .filter((allocation: SubjectIds) => subjectIds.includes(allocation[idKey] ?? ''));
+    .find((allocation: SubjectIds) => allocation[idKey] === subjectId);
 }

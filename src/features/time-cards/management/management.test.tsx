@@ -262,7 +262,7 @@ test('cost codes that a colleague has allocated meanwhile are replaced only know
     details: [{ cost_code_id: 901, percentage: 1 }],
   });
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByText(/Somebody else has allocated/);
+  await screen.findByText(/Somebody else has changed this/);
   expect(theirs.get('details')).toEqual([{ cost_code_id: 901, percentage: 1 }]);
 
   await user.click(screen.getByRole('button', { name: 'Save' }));

@@ -6,7 +6,6 @@ import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { RivalCheck } from '@data/persistence/rival-check';
 import { saveInSteps } from '@data/persistence/save-in-steps';
 import { Store } from '@data/store/store';
 import { without } from '@lib/lists/membership';
@@ -18,6 +17,7 @@ import type { Rate } from '@records/rates/rate';
 import type { RateAdjustment } from '@records/rates/rate-adjustment';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
+import { RivalCheck } from '@ui/forms/rival-check';
 import {
   discardRateEdits,
   heldRatesOf,

@@ -1,10 +1,10 @@
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import type { RivalCheck } from '@data/persistence/rival-check';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { RateAgreement } from '@records/rates/rate-agreement';
+import type { RivalCheck } from '@ui/forms/rival-check';
 import type { Party } from '../parties';
 
 const RECENT_MS = 24 * 60 * 60_000;

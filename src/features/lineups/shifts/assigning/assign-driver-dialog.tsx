@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import type { Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { engagementsOf, type FleetDay } from '@features/shifts/assigning/engagements';
@@ -22,11 +23,11 @@ import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
   panel: PlanShiftsPanelState;
-  shift: ViewShift;
+  shift: Seen<ViewShift>;
   lineupShift: ViewLineupShift;
 }
 
-function* loadDay(owner: Owner, truckerId: string | null, shift: ViewShift): Flow<FleetDay<Shift>> {
+function* loadDay(owner: Owner, truckerId: string | null, shift: Seen<ViewShift>): Flow<FleetDay<Shift>> {
   if (!truckerId || !shift.startAt) return { shifts: [], absences: [] };
 
   const { getAllForTrucker } = owner.use(OverlappingShiftsForShift);
@@ -62,7 +63,7 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
         { driverId, isReadyToDispatch, notifyDriverOnLateShiftAssignment },
         { include: 'driver' },
       );
-      if (driverId) yield* saveValues(shift, { suppressAutomatedShiftFeedback });
+      if (driverId) yield* saveValues(unchanged, { suppressAutomatedShiftFeedback });
     },
     afterSubmit: () => panel.afterSaveTask.start([lineupShift]),
   });

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
+import type { Seen } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
@@ -24,7 +25,7 @@ const OFFERS_OF_SHIFTS =
 /** Offers shifts that came back to the truckers with whom they are lined up now. */
 export class NewOffers extends Service {
   /** Each shift as the user sees it now, although other offers may have to go out first. */
-  readonly offerAgain = (shifts: readonly ViewShift[]): Run<void> =>
+  readonly offerAgain = (shifts: readonly Seen<ViewShift>[]): Run<void> =>
     this.offerTask.performUnlinked(rememberShifts(this, shifts));
 
   /** In a service, so that no shift is held back in vain when the user leaves. */

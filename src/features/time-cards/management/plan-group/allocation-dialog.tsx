@@ -9,10 +9,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { loadPlanCostCodes } from '@features/plans/cost-code-swap/load-plan-cost-codes';
 import { CostCodeAllocationEditor } from '@features/record-controls/cost-code-allocations/cost-code-allocation-editor';
-import {
-  AllocationRivals,
-  CostCodeAllocationForm,
-} from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
+import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -32,8 +29,6 @@ interface Props {
 }
 
 class Allocations extends ViewState<Props> {
-  private rivals: AllocationRivals | undefined;
-
   readonly loaded = computedTask(
     this,
     () => compact(this.props.shifts.map(({ timeCard }) => timeCard?.id)),
@@ -43,7 +38,6 @@ class Allocations extends ViewState<Props> {
         this.use(Store).find('job-production-plan', this.props.group.plan.id),
       ]);
       const links = yield* loadPlanCostCodes(plan);
-      this.rivals = new AllocationRivals(this.app, { subjectModelName: 'time-card', subjectIds: ids });
 
       return {
         costCodes: compact(links.map((link) => link.costCode)),
@@ -72,8 +66,6 @@ class Allocations extends ViewState<Props> {
   }
 
   *save(): Flow {
-    if (this.rivals) yield* this.rivals.run();
-
     const outcomes = yield* allSettled(
       this.forms.map((form) => (form.details.length > 0 ? form.saveTask : form.destroyTask).perform()),
     );
