@@ -172,6 +172,7 @@ export class ActualsDraft extends draftOf(
       () =>
         this.use(QueryAll).perform('project-phase-revenue-item-actual', {
           filter: { project_phase_revenue_item: item, job_production_plan: plan },
+          include: 'created-by',
         }),
       (theirs) =>
         `Somebody else has entered ${formatNumber(sumBy(theirs, 'quantity'))} for this plan meanwhile. Save once more to add yours to it.`,
