@@ -10,38 +10,22 @@ const CUSTOMER = `${BRANCH}/customers/1`;
 interface Screen {
   name: string;
   address: string;
-  /** The budgets: until the last figure is there, of one block of work, and of requests that wait for one another. */
+  /** The budget until the last figure is there. */
   seconds: number;
-  blockSeconds?: number;
-  requestsInARow?: number;
 }
 
+/** For each of them. */
+const BLOCK_SECONDS = 1;
+const REQUESTS_IN_A_ROW = 10;
+
 const SCREENS: readonly Screen[] = [
-  { name: 'List of plans', address: `${BRANCH}/job-production-plans`, seconds: 5 },
-  {
-    name: 'Ticket Monitoring',
-    address: `${BRANCH}/monitor/material-transaction-monitoring`,
-    seconds: 8,
-    blockSeconds: 1.5,
-    requestsInARow: 15,
-  },
-  {
-    name: 'Driver Movement',
-    address: `${BRANCH}/monitor/driver-movement-report`,
-    seconds: 30,
-    blockSeconds: 2,
-    requestsInARow: 15,
-  },
-  // It goes by its plans' crews, and asks for a day's plans before all that hangs on them.
-  {
-    name: 'Crew board',
-    address: `${CUSTOMER}/the-board`,
-    seconds: 20,
-    blockSeconds: 2,
-    requestsInARow: 30,
-  },
+  { name: 'List of plans', address: `${BRANCH}/job-production-plans`, seconds: 4 },
+  { name: 'Ticket Monitoring', address: `${BRANCH}/monitor/material-transaction-monitoring`, seconds: 7 },
+  // A week of tracked plans is more than a megabyte, which alone takes the line six seconds.
+  { name: 'Driver Movement', address: `${BRANCH}/monitor/driver-movement-report`, seconds: 18 },
+  { name: 'Crew board', address: `${CUSTOMER}/board`, seconds: 10 },
   // It asks for one plan at a time, since each brings a whole crew.
-  { name: 'Crew calendar', address: `${CUSTOMER}/crew-calendar`, seconds: 30, requestsInARow: 40 },
+  { name: 'Crew calendar', address: `${CUSTOMER}/crew-calendar`, seconds: 15 },
 ];
 
 /** A day of 150 plans and 2,000 tickets, until its last figure is there: on a slow line, with a slow processor. */
@@ -95,16 +79,14 @@ async function measureScreen(bench: BrowserBench, screen: Screen, firstTab?: Pag
   });
 }
 
-function figuresOf(screen: Screen, seen: Visit): Figure[] {
-  const { name, seconds, blockSeconds = 1, requestsInARow = 10 } = screen;
-
+function figuresOf({ name, seconds }: Screen, seen: Visit): Figure[] {
   return [
     { name: `${name}: last figure`, value: seen.seconds, budget: seconds, unit: 's' },
-    { name: `${name}: longest block`, value: seen.longestBlock, budget: blockSeconds, unit: 's' },
+    { name: `${name}: longest block`, value: seen.longestBlock, budget: BLOCK_SECONDS, unit: 's' },
     {
       name: `${name}: requests that wait for one another`,
       value: seen.requestsInARow,
-      budget: requestsInARow,
+      budget: REQUESTS_IN_A_ROW,
       unit: 'requests',
     },
   ];

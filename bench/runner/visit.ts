@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { type Exchange, requestsInARow } from './requests-in-a-row';
 import type { BrowserBench } from './with-browser';
 
 /** How long nothing may come or change before a screen counts as whole. */
@@ -10,10 +11,8 @@ export interface Visit {
   seconds: number;
   /** The longest time for which the page could not react to its user. */
   longestBlock: number;
-  /** The most requests that went out one after the end of another. */
+  /** The most requests that waited for one another. */
   requestsInARow: number;
-  requests: number;
-  elements: number;
 }
 
 /** Remembers responses, so that the demo server's own time is no part of a visit after the first one. */
@@ -34,10 +33,8 @@ export function keepResponses({ demo }: BrowserBench): void {
 
 /** Goes to a screen of the client that is open in `page`, and waits until it is whole. */
 export async function visit(page: Page, address: string): Promise<Visit> {
-  return page.evaluate(
+  const { requests, ...seen } = await page.evaluate(
     async ([target, quiet, longest]) => {
-      performance.setResourceTimingBufferSize(5000);
-      performance.clearResourceTimings();
       const startedAt = performance.now();
       let [lastAt, longestBlock] = [startedAt, 0];
 
@@ -51,52 +48,48 @@ export async function visit(page: Page, address: string): Promise<Visit> {
       });
       blocks.observe({ type: 'longtask' });
 
-      let openRequests = 0;
+      const requests: Exchange[] = [];
       const send = window.fetch;
-      window.fetch = async (...values) => {
-        openRequests += 1;
+      window.fetch = async (address, ...options) => {
+        if (typeof address !== 'string' || !address.includes('/v1/')) return send(address, ...options);
+
+        const request = { url: address, startedAt: performance.now(), endedAt: Infinity };
+        const end = () => (request.endedAt = lastAt = performance.now());
+        requests.push(request);
+
         try {
-          return await send(...values);
-        } finally {
-          openRequests -= 1;
-          lastAt = performance.now();
+          const response = await send(address, ...options);
+          const read = response.arrayBuffer.bind(response);
+          response.arrayBuffer = () => read().finally(end);
+          return response;
+        } catch (failure) {
+          end();
+          throw failure;
         }
       };
 
-      const responses = () =>
-        (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(({ name }) =>
-          name.includes('/v1/'),
-        );
+      const isRequesting = () => requests.some(({ endedAt }) => endedAt === Infinity);
       // A screen's own files may take a while too.
       const isLoading = () => !!document.querySelector('[data-transitioning], [data-loading]');
       location.href = target;
       while (
-        (openRequests > 0 || isLoading() || performance.now() - lastAt < quiet) &&
+        (isRequesting() || isLoading() || performance.now() - lastAt < quiet) &&
         performance.now() - startedAt < longest
       ) {
         await new Promise((resolve) => setTimeout(resolve, 100));
-        lastAt = Math.max(lastAt, ...responses().map(({ responseEnd }) => responseEnd));
       }
       window.fetch = send;
       changes.disconnect();
       blocks.disconnect();
 
-      let [requestsInARow, freeAt] = [0, 0];
-      const requests = responses();
-      for (const { startTime, responseEnd } of requests.toSorted((a, b) => a.responseEnd - b.responseEnd)) {
-        if (startTime < freeAt) continue;
-        requestsInARow += 1;
-        freeAt = responseEnd;
-      }
-
       return {
         seconds: (lastAt - startedAt) / 1000,
         longestBlock: longestBlock / 1000,
-        requestsInARow,
-        requests: requests.length,
-        elements: document.querySelectorAll('*').length,
+        requests,
       };
     },
     [address, QUIET_MS, LONGEST_WAIT_MS] as const,
   );
+
+  return { ...seen, requestsInARow: requestsInARow(requests) };
 }
