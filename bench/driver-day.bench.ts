@@ -1,5 +1,5 @@
-import { gzipSync } from 'node:zlib';
 import type { Figure } from './runner/figure';
+import { scriptsUntil } from './runner/scripts-until';
 import { withBrowser } from './runner/with-browser';
 
 /** Text that maps, Chart.js and d3 leave in a minified bundle. */
@@ -9,37 +9,16 @@ const HEAVY_LIBRARIES = [/leaflet-pane/, /chartjs/, /invalid format: /];
 export function measure(): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url }) => {
-      await page.addInitScript(() => {
-        const observer = new MutationObserver(() => {
-          if (!document.querySelector('article')) return;
-          performance.mark('usable');
-          observer.disconnect();
-        });
-        observer.observe(document, { childList: true, subtree: true });
-      });
-      await page.goto(`${url}/#/now`);
-      await page.waitForFunction(() => performance.getEntriesByName('usable').length > 0);
-
-      const addresses = await page.evaluate(() => {
-        const usableAt = performance.getEntriesByName('usable')[0]?.startTime ?? Infinity;
-
-        return performance
-          .getEntriesByType('resource')
-          .filter(({ name, startTime }) => name.endsWith('.js') && startTime <= usableAt)
-          .map(({ name }) => name);
-      });
-      const scripts = await Promise.all(addresses.map(async (address) => (await fetch(address)).text()));
-      const bytes = scripts.reduce((total, script) => total + gzipSync(script).length, 0);
-      const heavy = HEAVY_LIBRARIES.filter((mark) => scripts.some((script) => mark.test(script)));
+      const { kilobytes, markCount } = await scriptsUntil(page, `${url}/#/now`, 'article', HEAVY_LIBRARIES);
 
       return [
         {
           name: "Gzipped JavaScript from a cold start to the driver's day",
-          value: bytes / 1024,
+          value: kilobytes,
           budget: 650,
           unit: 'KB',
         },
-        { name: 'Maps and charts among it', value: heavy.length, budget: 0, unit: 'libraries' },
+        { name: 'Maps and charts among it', value: markCount, budget: 0, unit: 'libraries' },
       ];
     },
     { as: 'driver' },

@@ -1,5 +1,5 @@
-import { gzipSync } from 'node:zlib';
 import type { Figure } from './runner/figure';
+import { scriptsUntil } from './runner/scripts-until';
 import { withBrowser } from './runner/with-browser';
 
 /** Text that each library, and the menu that leads everywhere, leaves in a minified bundle. */
@@ -14,34 +14,16 @@ const ON_DEMAND_LIBRARIES = [
 
 export function measure(): Promise<Figure[]> {
   return withBrowser(async ({ page, url }) => {
-    // Scripts that are asked for once something shows are fetched behind the screen, and do not hold it up.
-    await page.addInitScript(() => {
-      const observer = new MutationObserver(() => {
-        if (!document.querySelector('#root :is(input, h1)')) return;
-        performance.mark('usable');
-        observer.disconnect();
-      });
-      observer.observe(document, { childList: true, subtree: true });
-    });
-
-    await page.goto(`${url}/#/login`);
-    await page.waitForFunction(() => performance.getEntriesByName('usable').length > 0);
-
-    const addresses = await page.evaluate(() => {
-      const usableAt = performance.getEntriesByName('usable')[0]?.startTime ?? Infinity;
-      return performance
-        .getEntriesByType('resource')
-        .filter(({ name, startTime }) => name.endsWith('.js') && startTime <= usableAt)
-        .map(({ name }) => name);
-    });
-
-    const scripts = await Promise.all(addresses.map(async (address) => (await fetch(address)).text()));
-    const bytes = scripts.reduce((total, script) => total + gzipSync(script).length, 0);
-    const libraries = ON_DEMAND_LIBRARIES.filter((mark) => scripts.some((script) => mark.test(script)));
+    const { kilobytes, markCount } = await scriptsUntil(
+      page,
+      `${url}/#/login`,
+      '#root :is(input, h1)',
+      ON_DEMAND_LIBRARIES,
+    );
 
     return [
-      { name: 'Gzipped JavaScript before sign-in is usable', value: bytes / 1024, budget: 350, unit: 'KB' },
-      { name: 'On-demand libraries among it', value: libraries.length, budget: 0, unit: 'libraries' },
+      { name: 'Gzipped JavaScript before sign-in is usable', value: kilobytes, budget: 350, unit: 'KB' },
+      { name: 'On-demand libraries among it', value: markCount, budget: 0, unit: 'libraries' },
     ];
   });
 }
