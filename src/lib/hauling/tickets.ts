@@ -20,11 +20,14 @@ export interface CountableTicket {
   status: Maybe<string>;
 }
 
+interface Quantity {
+  quantity?: Maybe<Numeric>;
+  unitOfMeasure?: Maybe<{ name?: Maybe<string> }>;
+}
+
 interface TicketWithQuantities {
   status?: Maybe<string>;
-  materialUnitOfMeasureQuantities?: Maybe<
-    readonly { quantity?: Maybe<Numeric>; unitOfMeasure?: Maybe<{ name?: Maybe<string> }> }[]
-  >;
+  materialUnitOfMeasureQuantities?: Maybe<readonly Quantity[]>;
 }
 
 interface TicketOnTrip {
@@ -64,16 +67,27 @@ export function acceptedLoads<Ticket extends CountableTicket>(tickets: readonly 
   return tickets.filter(isAcceptedLoad);
 }
 
+export function quantityIn(unitName: string, quantities: readonly Quantity[]): number {
+  return sumBy(
+    quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === unitName),
+    'quantity',
+  );
+}
+
+/** The tons among a ticket's quantities. For the record and its light copies alike. */
+export function tonsOf(quantities: readonly Quantity[]): number {
+  return quantityIn('Ton', quantities);
+}
+
 export function unitOfMeasureQuantityTotal(
   tickets: readonly TicketWithQuantities[],
   unitName: string,
 ): number {
   const quantities = tickets
     .filter((ticket) => !isInvalidatedStatus(ticket.status))
-    .flatMap((ticket) => ticket.materialUnitOfMeasureQuantities ?? [])
-    .filter(({ unitOfMeasure }) => unitOfMeasure?.name === unitName);
+    .flatMap((ticket) => ticket.materialUnitOfMeasureQuantities ?? []);
 
-  return sumBy(quantities, 'quantity');
+  return quantityIn(unitName, quantities);
 }
 
 export function isVerifiedConfidence(match: Maybe<readonly unknown[]>): boolean {

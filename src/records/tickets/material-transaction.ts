@@ -8,7 +8,7 @@ import { all } from '@core/tasks/waits';
 import { record } from '@data/records/record';
 import { metaQuery } from '@data/server/meta-query';
 import { Store } from '@data/store/store';
-import { isCountedTicket, isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isCountedTicket, isInvalidatedStatus, tonsOf } from '@lib/hauling/tickets';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -16,7 +16,6 @@ import { inspectionOf } from './inspection-of';
 import { linkTicketToShift } from './link-ticket-to-shift';
 import { materialTransactionFields } from './material-transaction-fields';
 import type { TicketStatus } from './material-transaction-status';
-import { tonsOf } from './tons-of';
 
 export const DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION = false;
 

@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
-import { acceptedLoads } from '@lib/hauling/tickets';
+import { acceptedLoads, tonsOf } from '@lib/hauling/tickets';
 import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
@@ -22,12 +22,7 @@ export class CalculationTicket extends lightCopy(
   },
 ) {
   get tons(): number {
-    const quantities = this.materialUnitOfMeasureQuantities;
-
-    return sumBy(
-      quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === 'Ton'),
-      'quantity',
-    );
+    return tonsOf(this.materialUnitOfMeasureQuantities);
   }
 }
 

@@ -2,13 +2,12 @@ import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { Masking } from '@data/masking/masking';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isInvalidatedStatus, tonsOf } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { getBestUrl } from '../attachments/best-url';
 import { inspectionOf } from '../tickets/inspection-of';
-import { tonsOf } from '../tickets/tons-of';
 
 const FOLDER = 'user-sourced-material-transaction';
 

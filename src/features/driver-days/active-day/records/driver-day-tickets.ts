@@ -1,6 +1,5 @@
 import { lightCopy } from '@data/records/record';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
-import { tonsOf } from '@records/tickets/tons-of';
+import { isInvalidatedStatus, tonsOf } from '@lib/hauling/tickets';
 
 const FOLDER = 'driver-day.active';
 

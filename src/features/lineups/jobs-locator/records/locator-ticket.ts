@@ -1,7 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { isCountedTicket } from '@lib/hauling/tickets';
+import { isCountedTicket, tonsOf } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 
 export class LocatorTicket extends lightCopy(
@@ -18,11 +18,7 @@ export class LocatorTicket extends lightCopy(
   }
 
   @cached get tons(): number {
-    const inTons = this.materialUnitOfMeasureQuantities.filter(
-      ({ unitOfMeasure }) => unitOfMeasure?.name === 'Ton',
-    );
-
-    return sumBy(inTons, 'quantity');
+    return tonsOf(this.materialUnitOfMeasureQuantities);
   }
 
   get isQuantifiable(): boolean {

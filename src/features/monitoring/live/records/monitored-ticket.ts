@@ -1,7 +1,6 @@
 import { belongsTo, boolean, hasMany, list } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { isCountedTicket } from '@lib/hauling/tickets';
-import { tonsOf } from '@records/tickets/tons-of';
+import { isCountedTicket, tonsOf } from '@lib/hauling/tickets';
 import { type WaitingSegment, waitingAround } from '../cycles/waiting';
 
 export class MonitoredTicket extends lightCopy(

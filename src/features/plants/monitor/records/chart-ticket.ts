@@ -1,8 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { isCountedTicket } from '@lib/hauling/tickets';
+import { isCountedTicket, tonsOf } from '@lib/hauling/tickets';
 import type { Maybe } from '@lib/values/presence';
-import { tonsOf } from '@records/tickets/tons-of';
 import type { ChartMaterialType } from './chart-references';
 
 const CHART = 'material-site-monitoring.chart';

@@ -1,7 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { isCountedTicket } from '@lib/hauling/tickets';
-import { sumBy } from '@lib/numbers/statistics';
+import { isCountedTicket, quantityIn, tonsOf } from '@lib/hauling/tickets';
 import { computeStartAt } from '@records/plans/plan-start';
 
 /** When a plan on the scoreboard starts. */
@@ -35,18 +34,12 @@ export class ScoreboardTicketOfPlan extends lightCopy(
 
   /** As weighed, or else as many as its loads usually hold. */
   get tons(): number {
-    const weighed = this.sumIn('Ton');
+    const quantities = this.materialUnitOfMeasureQuantities;
+    const weighed = tonsOf(quantities);
     if (weighed > 0) return weighed;
 
-    return this.sumIn('Load') * (this.jobProductionPlan?.tonsPerCycle ?? 0) || USUAL_TONS_PER_LOAD;
-  }
-
-  private sumIn(unitName: string): number {
-    const quantities = this.materialUnitOfMeasureQuantities;
-
-    return sumBy(
-      quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === unitName),
-      'quantity',
+    return (
+      quantityIn('Load', quantities) * (this.jobProductionPlan?.tonsPerCycle ?? 0) || USUAL_TONS_PER_LOAD
     );
   }
 }

@@ -1,8 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
-import { acceptedLoads } from '@lib/hauling/tickets';
-import { sumBy } from '@lib/numbers/statistics';
+import { acceptedLoads, tonsOf } from '@lib/hauling/tickets';
 
 const BOARD = 'shift-progress-scoreboard';
 
@@ -75,13 +74,8 @@ export class ScoreboardWorkingShift extends lightCopy(BOARD, 'tender-job-schedul
   }
 
   get acceptedTons(): number {
-    const quantities = this.acceptedMaterialTransactions.flatMap(
-      (ticket) => ticket.materialUnitOfMeasureQuantities,
-    );
-
-    return sumBy(
-      quantities.filter(({ unitOfMeasure }) => unitOfMeasure?.name === 'Ton'),
-      'quantity',
+    return tonsOf(
+      this.acceptedMaterialTransactions.flatMap((ticket) => ticket.materialUnitOfMeasureQuantities),
     );
   }
 }
