@@ -3,7 +3,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
-import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 import { ACCEPTED_SHIFT, ACCEPTED_SHIFT_QUERY } from './records/accepted-shift';
 
@@ -17,7 +16,9 @@ export const MovedFrom = observer(function MovedFrom({ shiftId }: { shiftId: str
 
   return (
     shift?.movedFrom && (
-      <Badge tone="yellow">Moved from {formatWhen(shift.movedFrom, { timeZone: zoneOf(shift) })}</Badge>
+      <span className="block text-warning-ink">
+        Moved from {formatWhen(shift.movedFrom, { timeZone: zoneOf(shift) })}
+      </span>
     )
   );
 });

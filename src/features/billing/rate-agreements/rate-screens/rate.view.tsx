@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { MatchingTenders } from '@features/billing/shift-scopes/matching-tenders';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -17,10 +18,12 @@ import { RateRoute } from './rate.route';
 export const RateView = observer(function RateView() {
   const agreement = useRoute(AgreementRoute).modelTask.value;
   const isEditable = agreement?.canEditRates === true;
+  const { modelTask } = useRoute(RateRoute);
+  useRefreshWhileShown(modelTask);
 
   return (
     <RecordPage
-      from={useRoute(RateRoute).modelTask}
+      from={modelTask}
       title="Rate"
       icon="rate"
       header={(rate) => ({
