@@ -1,5 +1,5 @@
 // Two planners edit one record, each in a form of their own, on lines that lose responses, while polls bring what the other has done.
-import { belongsTo, number, set, string } from '@core/store/fields';
+import { belongsTo, hasMany, number, set, string } from '@core/store/fields';
 import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
@@ -22,6 +22,7 @@ class Worksheet extends record('worksheet', {
   minutes: string,
   author: belongsTo('author'),
   tags: set<string>(),
+  readers: hasMany('author'),
 }) {}
 
 declare module '@core/store/record-types' {
@@ -50,12 +51,19 @@ const CHOICES: { [Name in Field]: (step: number) => Values[Name] } = {
 
 const FIELDS = Object.keys(CHOICES) as Field[];
 
-function valuesOf({ title = null, tons = null, minutes = null, authorId, tags }: Worksheet): Values {
-  return { title, tons, minutes, authorId, tags };
+/** Where the tags are stored: in an attribute, or as links to records. */
+type Place = 'tags' | 'readers';
+
+function valuesOf(sheet: Worksheet, place: Place): Values {
+  const { title = null, tons = null, minutes = null, authorId } = sheet;
+  return { title, tons, minutes, authorId, tags: place === 'tags' ? sheet.tags : sheet.idsOf('readers') };
 }
 
 class Company {
   now = Date.now();
+
+  constructor(readonly place: Place) {}
+
   held: Values = {
     title: 'Roads',
     tons: 7,
@@ -67,16 +75,19 @@ class Company {
   /** Only what the request asks for, as a server does. */
   resource(line: string): WireResource {
     const asked = /fields\[worksheets\]=([^&]*)/.exec(line)?.[1]?.split(',');
-    const { authorId, ...attributes } = this.held;
+    const { authorId, tags, ...others } = this.held;
+    const attributes = this.place === 'tags' ? { ...others, tags } : others;
     const isAsked = (name: string) => !asked || asked.includes(name);
 
     return {
       type: 'worksheets',
       id: '1',
       attributes: Object.fromEntries(Object.entries(attributes).filter(([name]) => isAsked(name))),
-      ...(isAsked('author') && {
-        relationships: { author: { data: authorId ? { type: 'authors', id: authorId } : null } },
-      }),
+      relationships: {
+        ...(isAsked('author') && { author: { data: authorId ? { type: 'authors', id: authorId } : null } }),
+        ...(isAsked('readers') &&
+          this.place === 'readers' && { readers: { data: tags.map((id) => ({ type: 'authors', id })) } }),
+      },
     };
   }
 }
@@ -84,8 +95,10 @@ class Company {
 function sentIn({ body }: ScriptedRequest): Partial<Values> {
   const { attributes, relationships } = (body as { data: OutgoingResource }).data;
   const author = relationships?.author?.data;
+  const readers = relationships?.readers?.data;
   return {
     ...attributes,
+    ...(Array.isArray(readers) && { tags: readers.map(({ id }) => id) }),
     ...(author !== undefined && { authorId: author && 'id' in author ? author.id : null }),
   };
 }
@@ -108,7 +121,7 @@ class Planner {
     this.scripted.app.use(Clock).now = () => new Date(company.now);
     this.scripted.app.use(RecordSaver).savesUnread = false;
     this.sheet = this.scripted.store.push({ data: company.resource('') }, 'worksheet')[0] as Worksheet;
-    this.opened = valuesOf(this.sheet);
+    this.opened = valuesOf(this.sheet, company.place);
   }
 
   edit(change: (values: Values) => void): void {
@@ -119,7 +132,7 @@ class Planner {
 
   /** Chooses what a poll has shown to be there already. */
   agree(field: Field): void {
-    const seen = valuesOf(this.sheet)[field];
+    const seen = valuesOf(this.sheet, this.company.place)[field];
     this.known.get(field)?.add(seen);
     this.edit((values) => Object.assign(values, { [field]: seen }));
   }
@@ -153,17 +166,26 @@ class Planner {
   private openForm(): FormController<Values> {
     if (this.form) return this.form;
 
-    this.opened = valuesOf(this.sheet);
+    this.opened = valuesOf(this.sheet, this.company.place);
     this.unsure.clear();
     this.sentTags = [];
     for (const name of FIELDS) this.known.get(name)?.add(this.opened[name]);
 
     this.form = new FormController<Values>(this.scripted.app, {
       model: observable({ ...this.opened }, undefined, { deep: false }),
-      submit: (values) => saveValues(this.sheet, values),
+      submit: ({ tags, ...values }) => saveValues(this.sheet, { ...values, ...this.stored(tags) }),
     });
     this.form.setUp();
     return this.form;
+  }
+
+  private stored(tags: readonly string[]): Partial<Worksheet> {
+    if (this.company.place === 'tags') return { tags };
+
+    // A form shows only readers who are loaded.
+    const ids = [...new Set([...tags, ...this.sheet.idsOf('readers')])];
+    const authors = this.scripted.store.push({ data: ids.map((id) => ({ type: 'authors', id })) }, 'author');
+    return { readers: authors.filter(({ id }) => tags.includes(id)) };
   }
 
   private async serve(fate: Fate): Promise<void> {
@@ -229,56 +251,60 @@ const steps = fc.array(
   { maxLength: 40, size: 'max' },
 );
 
-test('each value is the last that somebody chose knowingly, and every tag stands once', async () => {
-  const property = fc.asyncProperty(steps, async (taken) => {
-    const company = new Company();
-    const planners = [new Planner(company), new Planner(company)] as const;
-    let expected = structuredClone(company.held);
+test.each<Place>(['tags', 'readers'])(
+  'each value is the last that somebody chose knowingly, and each of the %s stands once',
+  async (place) => {
+    const property = fc.asyncProperty(steps, async (taken) => {
+      const company = new Company(place);
+      const planners = [new Planner(company), new Planner(company)] as const;
+      let expected = structuredClone(company.held);
 
-    const submit = async (planner: Planner, fate: Fate) => {
-      const meant = planner.meant(expected);
-      const before = JSON.stringify(company.held);
-      const isSaved = await planner.submit(fate);
+      const submit = async (planner: Planner, fate: Fate) => {
+        const meant = planner.meant(expected);
+        const before = JSON.stringify(company.held);
+        const isSaved = await planner.submit(fate);
 
-      // A response that was lost says nothing of what the server has made of the request.
-      if (isSaved || JSON.stringify(company.held) !== before) expected = meant;
-      expect({ ...company.held, tags: company.held.tags.toSorted() }).toEqual({
-        ...expected,
-        tags: expected.tags.toSorted(),
-      });
-      return isSaved;
-    };
+        // A response that was lost says nothing of what the server has made of the request.
+        if (isSaved || JSON.stringify(company.held) !== before) expected = meant;
+        expect({ ...company.held, tags: company.held.tags.toSorted() }).toEqual({
+          ...expected,
+          tags: expected.tags.toSorted(),
+        });
+        return isSaved;
+      };
 
-    for (const [index, { action, field, fate, ...step }] of taken.entries()) {
-      const planner = planners[step.planner];
-      company.now += 60_000;
+      for (const [index, { action, field, fate, ...step }] of taken.entries()) {
+        const planner = planners[step.planner];
+        company.now += 60_000;
 
-      if (action === 'edit')
-        planner.edit((values) => Object.assign(values, { [field]: CHOICES[field](index) }));
-      if (action === 'agree') planner.agree(field);
-      if (action === 'tag') planner.edit((values) => (values.tags = [...values.tags, `new ${index}`]));
-      if (action === 'untag') planner.edit((values) => (values.tags = values.tags.slice(1)));
-      if (action === 'retag')
-        planner.edit((values) => (values.tags = [...values.tags.filter((tag) => tag !== 'a'), 'a']));
-      if (action === 'submit') await submit(planner, fate);
-      if (action === 'poll') await planner.poll();
-      if (action === 'close') planner.close();
-    }
+        if (action === 'edit')
+          planner.edit((values) => Object.assign(values, { [field]: CHOICES[field](index) }));
+        if (action === 'agree') planner.agree(field);
+        if (action === 'tag') planner.edit((values) => (values.tags = [...values.tags, `new ${index}`]));
+        if (action === 'untag') planner.edit((values) => (values.tags = values.tags.slice(1)));
+        if (action === 'retag')
+          planner.edit((values) => (values.tags = [...values.tags.filter((tag) => tag !== 'a'), 'a']));
+        if (action === 'submit') await submit(planner, fate);
+        if (action === 'poll') await planner.poll();
+        if (action === 'close') planner.close();
+      }
 
-    // Whoever is told of the other's change can have their own way at the next try.
-    for (const planner of planners) {
-      company.now += 60_000;
-      expect((await submit(planner, 'served')) || (await submit(planner, 'served'))).toBe(true);
-      planner.close();
-    }
-  });
+      // Whoever is told of the other's change can have their own way at the next try.
+      for (const planner of planners) {
+        company.now += 60_000;
+        expect((await submit(planner, 'served')) || (await submit(planner, 'served'))).toBe(true);
+        planner.close();
+      }
+    });
 
-  await fc.assert(property, PROPERTY_RUNS);
-}, 600_000);
+    await fc.assert(property, PROPERTY_RUNS);
+  },
+  600_000,
+);
 
 test('a colleague’s value is replaced by one that was chosen, but not by one that was put back, also where the form’s record had that', async () => {
   const { store, requests } = scriptedStore([...Object.values(sampleRecords), Worksheet]);
-  const company = new Company();
+  const company = new Company('tags');
   const [sheet] = store.push({ data: company.resource('') }, 'worksheet');
   assert(sheet instanceof Worksheet);
 
