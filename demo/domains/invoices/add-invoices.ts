@@ -1,6 +1,7 @@
 import type { Row, Rows } from '@demo/database/row';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
+import { isInvoiced } from '../time-cards/is-invoiced';
 
 const PAYMENT_TERM_DAYS = 30;
 
@@ -8,7 +9,7 @@ export const worksDirectly = (trucker: Row | undefined, customer: Row | undefine
   Boolean(trucker && customer && trucker.db.where('customer-truckers', { customer, trucker }).length > 0);
 
 /** A card is billed twice: by the branch to the customer, and by the trucker to the branch. Direct work has an invoice of its own. */
-const BILLS = [
+export const BILLS = [
   {
     type: 'broker-invoices',
     buyer: 'customer',
@@ -26,11 +27,17 @@ const BILLS = [
   },
 ] as const;
 
+/** A side that is billed already is left out. */
 export function addInvoices(db: Rows, all: readonly Row[], day: string, createdAt: string): Row[] {
   const dueOn = db.calendar.day(PAYMENT_TERM_DAYS, day);
 
   return BILLS.flatMap(({ type, buyer, seller, keyOf }) =>
-    [...groupToMap(all, keyOf).values()].map((cards) => {
+    [
+      ...groupToMap(
+        all.filter((card) => !isInvoiced(card, type)),
+        keyOf,
+      ).values(),
+    ].map((cards) => {
       const invoice = db.add(type, {
         buyer: cards[0].one(buyer),
         seller: cards[0].one(seller),

@@ -48,4 +48,13 @@ test('a generation invoices the approved cards once, and none while one lacks a 
   expect(listed).toHaveLength(cards.length);
   await generate();
   expect(cards.map((card) => card.many('invoices').length)).toEqual(cards.map(() => 4));
+
+  // Where only the customer's invoice was voided, only that is made anew.
+  const sent = cards[0]?.many('invoices').findLast((invoice) => invoice.is('broker-invoices'));
+  sent?.set({ status: 'voided' });
+  await generate();
+  expect(sent?.many('time-cards').map((card) => card.many('invoices').at(-1)?.type)).toEqual(
+    sent?.many('time-cards').map(() => 'broker-invoices'),
+  );
+  expect(cards[0]?.many('invoices')).toHaveLength(5);
 });

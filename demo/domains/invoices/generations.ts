@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { isInvoiced } from '../time-cards/is-invoiced';
 import { LINES, SIDES } from '../time-cards/pricing';
-import { addInvoices } from './add-invoices';
+import { addInvoices, BILLS } from './add-invoices';
 
 const PROCESSING_MS = 3000;
 
@@ -23,7 +23,8 @@ function cardsToInvoice(generation: Row): Row[] {
     .filter((card) => ids.length === 0 || ids.includes(card.id))
     .filter(
       (card) =>
-        ['broker', 'customer', 'trucker'].some((key) => card.one(key) === organization) && !isInvoiced(card),
+        ['broker', 'customer', 'trucker'].some((key) => card.one(key) === organization) &&
+        BILLS.some(({ type }) => !isInvoiced(card, type)),
     );
 }
 

@@ -4,3 +4,12 @@ import type { Maybe } from '@lib/values/presence';
 export function standingInvoices<T extends { readonly status: Maybe<string> }>(invoices: readonly T[]): T[] {
   return invoices.filter(({ status }) => status !== 'voided');
 }
+
+/** Work is billed to the customer and by the trucker. Where one side's invoice was voided, it waits for a new one on that side. */
+export function lacksNewInvoice(
+  invoices: readonly { readonly status: Maybe<string>; readonly modelName: string }[],
+): boolean {
+  const billedSides = new Set(standingInvoices(invoices).map(({ modelName }) => modelName));
+
+  return invoices.some(({ modelName }) => !billedSides.has(modelName));
+}

@@ -67,7 +67,7 @@ interface Props {
 
 /** Several people approve and bill, so each change goes by what its user saw. */
 function stateOf(card: Seen<ApprovalCard>) {
-  return { status: card.status, isInvoiced: card.isInvoiced, billed: billedOf(card) };
+  return { status: card.status, billed: billedOf(card) };
 }
 
 type CardState = ReturnType<typeof stateOf>;
@@ -227,8 +227,7 @@ export class ApprovalsState extends ViewState<Props> {
     const branch = yield* this.store.find('broker', this.props.branchId);
     const cards = yield* this.recheck(
       shown,
-      (card, before) =>
-        (card.isInvoiced && !before.isInvoiced && 'invoiced') || (card.lacksRate && 'without a rate'),
+      (card) => (!card.isToBeBilled && 'invoiced') || (card.lacksRate && 'without a rate'),
     );
 
     if (

@@ -88,7 +88,7 @@ const CardStatus = observer(function CardStatus({
   return (
     <div className="flex max-w-28 flex-wrap gap-1 whitespace-normal sm:max-w-48">
       <StatusBadge status={card.status} />
-      {card.isInvoiced && <Badge>Invoiced</Badge>}
+      {card.isInvoiced && <Badge>{card.isToBeBilled ? 'Partly invoiced' : 'Invoiced'}</Badge>}
       {card.lacksRate && <Badge tone="red">No rate</Badge>}
       {state.refusals.get(card)?.map((error) => (
         <p key={error.detail} role="alert" className="w-full text-xs text-danger-ink">

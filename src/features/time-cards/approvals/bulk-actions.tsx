@@ -23,7 +23,7 @@ const ACTIONS: { newStatus: string; suits: (card: Seen<ApprovalCard>) => boolean
 export const BulkActions = observer(function BulkActions({ state }: { state: ApprovalsState }) {
   const [chosen, setChosen] = useState<{ newStatus: string; shown: ReturnType<typeof cardsAsShown> }>();
   const selected = state.selectedTimeCards;
-  const uninvoiced = selected.filter((card) => card.status === 'approved' && !card.isInvoiced);
+  const uninvoiced = selected.filter(({ isToBeBilled }) => isToBeBilled);
   const toInvoice = uninvoiced.filter((card) => !card.lacksRate);
 
   return (

@@ -5,7 +5,7 @@ import { addHours } from '@lib/dates/instant';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { standingInvoices } from '@records/invoices/standing-invoices';
+import { lacksNewInvoice, standingInvoices } from '@records/invoices/standing-invoices';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 
@@ -36,6 +36,11 @@ export class ApprovalCard extends lightCopy(
 
   get isInvoiced(): boolean {
     return this.standingInvoices.length > 0;
+  }
+
+  /** A side whose invoice was voided can be billed anew while the other side's stands. */
+  get isToBeBilled(): boolean {
+    return this.status === 'approved' && (!this.isInvoiced || lacksNewInvoice(this.invoices));
   }
 
   /** The server invoices no card of which a line has no price, nor any that is to be invoiced with it. */
