@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import { RequisitionInfo, RequisitionStatus } from '@features/shifts/requisitions/requisition-status';
 import { Requisitions } from '@features/shifts/requisitions/requisitions';
 import { PreApprovalForm } from '@features/time-cards/pre-approval/pre-approval-form';
+import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -86,6 +87,13 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
           <div className="text-xs text-ink-muted">
             {joinPresent([context.timeOf(shift.startAt), shift.acceptedTrucker?.companyName], ' · ')}
           </div>
+          {card && (
+            // A phone has no room for their columns, but nobody should approve hours unseen.
+            <div className="text-xs md:hidden">
+              {formatRange(card.startAt, card.endAtDate, { timeZone: plan.zone })}
+              {` · ${formatNumber(card.totalHours, { precision: 2 })} h`}
+            </div>
+          )}
         </Cell>
         {columns.map((column) => (
           <Cell key={column.header} align={alignOf(column)} className={shownFrom(column)}>
