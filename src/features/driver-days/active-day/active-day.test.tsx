@@ -139,6 +139,18 @@ test('a card that is approved while its form is open shows so once the form is c
   await screen.findByText(/^Your time card was approved\. Forgot a ticket\? Ask \w+/);
 });
 
+test('a driver at work is told that the plan was called off, and can still enter the hours', async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) => livePlanOf(db).set({ status: 'cancelled' }),
+  });
+  const shift = await card(/Collector Road/);
+
+  expect(await shift.findByText('This job was called off')).toBeVisible();
+  expect(shift.getByRole('button', { name: 'Check Out' })).toBeVisible();
+});
+
 test('a page that is open overnight offers the new day', async () => {
   const passMinute = controlTimers();
   const { clock } = await startApp({ as: 'driver', at: '/now' });

@@ -5,6 +5,7 @@ import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-
 import { dayOf } from '@lib/dates/day';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
@@ -97,6 +98,7 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
 /** Dispatch's instructions and the plan's newest broadcasts. */
 const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
   const formatDateTime = useFormatDateTime();
+  const { jobProductionPlan: plan } = shift;
   const instructions = shift.jobScheduleShift?.dispatchInstructions || shift.job?.dispatchInstructions;
   const broadcasts = day.broadcastMessages
     .filter(({ jobProductionPlanId }) => jobProductionPlanId === shift.job?.jobProductionPlanId)
@@ -105,6 +107,11 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
 
   return (
     <div className="grid grid-cols-1 gap-3 empty:hidden">
+      {plan && isCalledOff(plan) && !shift.cancelledAt && (
+        <AlertBox tone="red" title="This job was called off">
+          Call dispatch before you load again. If you have worked, check out to enter your hours.
+        </AlertBox>
+      )}
       {instructions && (
         <AlertBox tone="blue" title="Instructions" className="whitespace-pre-line">
           {instructions}
