@@ -8,9 +8,8 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Engagements } from '@features/shifts/assigning/engagements';
 import type { StartSiteKey } from '@features/shifts/editing/start-site-key';
-import type { Shift, TimedShift } from '@features/shifts/frame/shift';
+import type { Shift } from '@features/shifts/frame/shift';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
 import { setTimeCardPreApprovalDefaults } from '@features/time-cards/pre-approval/pre-approval-defaults';
 import { addHours } from '@lib/dates/instant';
@@ -19,7 +18,7 @@ import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import type { MovableDriverOption } from './movable-drivers';
-import { loadOtherWork } from './other-work';
+import { expectNoNewWork, loadOtherWork, type OtherWork } from './other-work';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 
@@ -44,7 +43,7 @@ export class MovedDriverShiftForm extends Owner {
   /** The shift that the driver works or is booked for now. */
   @tracked accessor leftShift: Shift | undefined;
   /** What else the driver is known to do at that time. */
-  @tracked accessor otherWork: Engagements<TimedShift> | undefined;
+  @tracked accessor otherWork: OtherWork | undefined;
   @tracked accessor isCancellingLeftShift = false;
 
   readonly driverOption: MovableDriverOption;
@@ -134,18 +133,13 @@ export class MovedDriverShiftForm extends Owner {
     this.preApproval = null;
   }
 
-  /** Fails once for what a colleague has given the driver since the user was told. Whoever tries again knows of it. */
   *expectNoNewWork(left: Shift): Flow {
-    const idsOf = (work: typeof this.otherWork) =>
-      [...(work?.shifts ?? []), ...(work?.drafts ?? [])].map(({ id }) => id);
-    const knownIds = idsOf(this.otherWork);
-
+    const known = this.otherWork;
     this.otherWork = yield* this.findOtherWork(left);
-    if (idsOf(this.otherWork).some((id) => !knownIds.includes(id)))
-      throw new ServerError([{ detail: 'Somebody else has just given this driver another shift.' }]);
+    expectNoNewWork(this.otherWork, known);
   }
 
-  private findOtherWork(left: Shift): Flow<Engagements<TimedShift>> {
+  private findOtherWork(left: Shift): Flow<OtherWork> {
     const { startAt, endAt, branchId, jobScheduleShift } = this;
 
     return loadOtherWork(this, {

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -10,6 +11,8 @@ import type { Maybe } from '@lib/values/presence';
 import { SHIFT_META } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+
+export type OtherWork = Engagements<TimedShift>;
 
 interface Move {
   truckerId: Maybe<string>;
@@ -27,7 +30,7 @@ interface Move {
  * What else keeps a driver busy who is to move. The shifts that wait for their trucker's answer count as drafts: a colleague may
  * have moved the driver a minute ago.
  */
-export function* loadOtherWork(owner: Owner, move: Move): Flow<Engagements<TimedShift>> {
+export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
   const { truckerId, driverId, startAt } = move;
   if (!truckerId || !driverId) return { shifts: [], drafts: [], absences: [] };
 
@@ -45,6 +48,17 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<Engagements<Timed
     ],
   };
 }
+
+/** Fails once for what a colleague has given a driver since the user was told. Whoever tries again knows of it. */
+export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | undefined): void {
+  const knownIds = idsOf(known);
+
+  if (idsOf(work).some((id) => !knownIds.includes(id)))
+    throw new ServerError([{ detail: 'Somebody else has just given this driver another shift.' }]);
+}
+
+const idsOf = (work: OtherWork | undefined) =>
+  [...(work?.shifts ?? []), ...(work?.drafts ?? [])].map(({ id }) => id);
 
 /** The branch's shifts at that time that no trucker has accepted yet. */
 function* loadWaiting(owner: Owner, { startAt, endAt, branchId }: Move): Flow<ViewShift[]> {

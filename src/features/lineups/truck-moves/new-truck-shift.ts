@@ -8,15 +8,13 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
-import { loadOtherWork } from '@features/lineups/move-drivers/other-work';
+import { expectNoNewWork, loadOtherWork, type OtherWork } from '@features/lineups/move-drivers/other-work';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
-import type { Engagements } from '@features/shifts/assigning/engagements';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
-import type { TimedShift } from '@features/shifts/frame/shift';
 import { addHours } from '@lib/dates/instant';
 import { isBlank, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -72,7 +70,7 @@ export class NewTruckShift extends ViewState<Props> {
   readonly otherWork = computedTask(
     this,
     () => [this.truck.selectedDriverId, this.truck.selectedTruckerId, this.explicitNewShiftStartAt] as const,
-    function* ([driverId, truckerId, startAt]): Flow<Engagements<TimedShift> | undefined> {
+    function* ([driverId, truckerId, startAt]): Flow<OtherWork | undefined> {
       // The start may have been cleared.
       if (isBlank(startAt)) return undefined;
 
@@ -118,6 +116,7 @@ export class NewTruckShift extends ViewState<Props> {
       this.truck.trailerOptions.find(({ id }) => id === trailerId)?.trailerClassificationId ??
       plan.trailerClassificationIds[0];
     const store = this.use(Store);
+    if (!this.shift) yield* this.expectNoNewWork();
 
     this.shift = yield* saveValues(this.shift ?? store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,
@@ -161,5 +160,13 @@ export class NewTruckShift extends ViewState<Props> {
         trailerId,
         autoAcceptTender: this.isAcceptingTender,
       });
+  }
+
+  private *expectNoNewWork(): Flow {
+    const { value: known } = this.otherWork.current;
+    if (!known) return;
+
+    this.otherWork.retry();
+    expectNoNewWork(yield* this.otherWork.wait(), known);
   }
 }

@@ -1,8 +1,10 @@
 import { assign } from '@core/reactive/assign';
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -110,6 +112,34 @@ test('a truck for a plan that is not approved waits on the lineup, with its driv
   const waiting = db.all('lineup-job-schedule-shifts').at(-1);
   expect([waiting?.one('driver')?.id, waiting?.flag('is-ready-to-dispatch')]).toEqual(['5', false]);
   expect(db.all('lineup-dispatches')).toHaveLength(dispatchCount);
+});
+
+test('a driver whom a colleague has just given a shift gets a new one only once the user knows', async () => {
+  const { app, demo, store, clock } = await startServices({ as: 'operations' });
+  const { db } = demo;
+  const row = livePlanOf(db);
+  const plan = await app
+    .use(JobProductionPlanSummaryService)
+    .fetchJobProductionPlanSummaryTask.perform(row.id);
+  const move = new NewTruckShift(app, { plan });
+  assign(move, { isReadyToDispatch: false });
+  assign(move.truck, { selectedTruckerId: '1', selectedDriverId: '5' });
+  await move.otherWork.wait();
+
+  const theirs = db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-at': move.explicitNewShiftStartAt.toISOString(),
+  });
+  const [offer] = addTender([theirs], { seller: db.get('truckers', 1), status: 'accepted' });
+  offer?.set({ 'seller-operations-contact': 5 });
+  clock.advance(MS_PER_MINUTE);
+  const count = db.all('job-schedule-shifts').length;
+
+  const save = () => spawn(store, () => move.save());
+  await expect(save()).rejects.toThrow('Somebody else has just given this driver another shift.');
+  expect(db.all('job-schedule-shifts')).toHaveLength(count);
+  await save();
+  expect(db.all('job-schedule-shifts')).toHaveLength(count + 1);
 });
 
 test('what else is ready on the lineup goes out with a new truck only if the user says so', async () => {
