@@ -11,15 +11,16 @@ export const BtnLinkTo = observer(function BtnLinkTo({
   query,
   replace,
   'aria-label': label,
+  onClick,
   ...look
-}: BtnLook & LinkTarget & { 'aria-label'?: string }) {
+}: BtnLook & LinkTarget & { 'aria-label'?: string; onClick?: () => void }) {
   const target = { to, params, query, replace };
   const { className, content } = useBtnLook(look);
 
   if (!useLink(target)) return null;
 
   return (
-    <Link {...target} aria-label={label} title={label} className={className}>
+    <Link {...target} aria-label={label} title={label} className={className} onClick={onClick}>
       {content}
     </Link>
   );

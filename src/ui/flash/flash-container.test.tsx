@@ -1,7 +1,7 @@
 import type { FlashOptions } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { act, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { freezeTime } from '@testing/platform-app';
 import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
@@ -41,6 +41,15 @@ test('its button acts and removes it', () => {
   press('Login Again');
 
   expect(action).toHaveBeenCalledOnce();
+  expect(flashMessages.queue).toEqual([]);
+});
+
+test('following its link removes it, though the pointer and the focus stay where it was', () => {
+  const { flashMessages } = show({ message: 'Saved', route: 'about.material-types', linkLabel: 'View It' });
+
+  act(() => screen.getByRole('link', { name: 'View It' }).focus());
+  fireEvent.click(screen.getByRole('link', { name: 'View It' }));
+
   expect(flashMessages.queue).toEqual([]);
 });
 

@@ -69,7 +69,7 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
 
         <BtnWell size="sm" variant="outline" className="mt-2.5">
           {route && (
-            <BtnLinkTo to={route as RouteName} params={params} query={query}>
+            <BtnLinkTo to={route as RouteName} params={params} query={query} onClick={flash.exitMessage}>
               {linkLabel}
             </BtnLinkTo>
           )}
