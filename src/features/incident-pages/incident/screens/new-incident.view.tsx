@@ -13,6 +13,7 @@ export const NewIncidentView = routeView(NewIncidentRoute, ({ route, screen, mod
   return (
     <PageLayout
       title={isOfBranch ? 'New Administrative Incident' : 'New Incident'}
+      subtitle={isOfBranch && 'About the branch itself. What happens on a job is reported on its plan.'}
       icon="incident"
       width="narrow"
     >

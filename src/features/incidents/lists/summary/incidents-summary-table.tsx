@@ -41,7 +41,7 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
 }: Props) {
   const { metadata, kindsByType, severities, statuses } = useService(IncidentMetadata);
   const { isXs } = useMedia();
-  const [groups, setGroups] = useState<Group[]>(isXs ? ['status'] : ['kind', 'severity', 'status']);
+  const [groups, setGroups] = useState<Group[]>(isXs ? [] : ['kind', 'severity', 'status']);
 
   const values = {
     kind: uniq(compact(Object.values(kindsByType)).flat()),

@@ -97,7 +97,7 @@ export const MeetingForm = observer(function MeetingForm({
         )}
       </FormSection>
 
-      <Card title="Attendees" shouldAnimate={false}>
+      <Card title="Attendees" subtitle="Tick who is present" shouldAnimate={false}>
         {attendees.length > 0 && (
           <List aria-label="Attendees" size="sm">
             {attendees.map(({ userId, name, attendance }) => (

@@ -11,7 +11,7 @@ import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { SafetyMeetingsRoute } from './safety-meetings.route';
 
-const WRAPS = 'min-w-32 whitespace-normal wrap-anywhere';
+const WRAPS = 'min-w-24 whitespace-normal wrap-anywhere sm:min-w-32';
 
 export const SafetyMeetingsView = routeView(SafetyMeetingsRoute, ({ screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
@@ -68,13 +68,13 @@ export const SafetyMeetingsView = routeView(SafetyMeetingsRoute, ({ screen, mode
                   header: 'Attendees',
                   type: 'number',
                   value: ({ meeting }) => meeting.meetingAttendees.length,
+                  isWideOnly: true,
                 },
                 {
                   header: 'Present',
                   type: 'number',
                   value: ({ meeting }) =>
                     meeting.meetingAttendees.filter(({ isPresent }) => isPresent).length,
-                  isWideOnly: true,
                 },
               ]}
             />
