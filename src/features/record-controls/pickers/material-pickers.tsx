@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { isListed } from '@data/loading/record-list';
 import { Masking } from '@data/masking/masking';
@@ -64,9 +65,13 @@ export const MaterialSitePicker = observer(function MaterialSitePicker(
       search={isEverywhere ? { query: (q) => options.searchEverywhere(q), pause: 1000 } : undefined}
       labelOf="name"
       descriptionOf={(site) => site.materialSupplier?.name}
+      whenNone="No material sites yet. Suppliers and their sites are added under Material Suppliers."
     />
   );
 });
+
+const nameOf = (type: RecordOf<'material-type-options-service.material-type'>) =>
+  type.displayName || type.name;
 
 export const MaterialTypePicker = observer(function MaterialTypePicker(
   props: PickerProps<'material-type-options-service.material-type'> & InBranch & OfSupplier,
@@ -80,8 +85,11 @@ export const MaterialTypePicker = observer(function MaterialTypePicker(
       {...props}
       model="material-type-options-service.material-type"
       from={types.narrowed((type) => !type.isArchived)}
-      labelOf={(type) => type.displayName || type.name}
-      descriptionOf={(type) => type.materialSupplier?.name ?? type.fullyQualifiedName}
+      labelOf={nameOf}
+      descriptionOf={(type) =>
+        type.materialSupplier?.name ??
+        (type.fullyQualifiedName === nameOf(type) ? null : type.fullyQualifiedName)
+      }
     />
   );
 });

@@ -33,6 +33,7 @@ export const CustomerPicker = observer(function CustomerPicker(
       model="customer-options-service.customer"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
+      whenNone="No customers yet. The branch adds them under Customers."
     />
   );
 });
@@ -59,6 +60,7 @@ export const TruckerPicker = observer(function TruckerPicker(
       model="trucker-options-service.trucker"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
+      whenNone="No truckers yet. The branch adds them under Truckers."
       search={props.searchesServer ? search : undefined}
     />
   );

@@ -128,3 +128,13 @@ test('a trucker that a colleague has just added is found by typing, and by "Add 
   await user.click(screen.getByRole('combobox'));
   expect(await screen.findByRole('option', { name: 'Aardvark Hauling' })).toBeVisible();
 });
+
+test('in a new branch, a list without truckers says where they are added', async () => {
+  const { demo, show, user } = await startPiece();
+  const branch = demo.db.add('brokers', { 'company-name': 'Front Range' });
+
+  show(<TruckerPicker label="Trucker" branchId={branch.id} value={null} onChange={() => {}} />);
+  await user.click(screen.getByRole('combobox'));
+
+  await screen.findByText(/No truckers yet/);
+});

@@ -39,6 +39,8 @@ interface PickerSource<Name extends RecordName> {
   descriptionOf?: TextOf<RecordOf<NoInfer<Name>>>;
   /** Lists those of one group together. */
   groupOf?: TextOf<RecordOf<NoInfer<Name>>>;
+  /** Says where the records come from while there are none at all, as in a new branch. */
+  whenNone?: string;
   /** Asks the server for more matches as the user types. They must turn up in `from`. */
   search?: { query: (text: string) => Run<unknown>; pause: number };
 }
@@ -92,8 +94,9 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   const chosen = useRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
   const [searchFailure] = searchTask.serverErrors;
 
+  const noneText = from.value?.length === 0 ? props.whenNone : undefined;
   const missingText =
-    search && !canSearch(searchText) ? `Type at least ${countOf(MIN_SEARCH_LENGTH, 'character')}` : undefined;
+    search && !canSearch(searchText) ? `Type at least ${countOf(MIN_SEARCH_LENGTH, 'character')}` : noneText;
 
   const list = {
     options: search ? matchingOptions(options, searchText) : options,
