@@ -1,6 +1,6 @@
 import { isGone, isOutage, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
-import { nodesOf } from '@core/store/links';
+import { type Link, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { settled } from '@core/tasks/waits';
@@ -47,7 +47,7 @@ export class NewRecordSender extends Service {
 
     if (creation.find) creation.id = await creation.find(resource);
     creation.find = undefined;
-    if (tries && !creation.id && schema.options.oneFor) await this.#expectNoOther(node, creation, form);
+    if (tries && !creation.id && schema.options.oneFor) await this.#takeOnly(node, creation, form);
     const taken = creation.id && (await this.#takeOver(creation, resource, schema, query));
     if (taken) return taken;
 
@@ -76,21 +76,24 @@ export class NewRecordSender extends Service {
   }
 
   /**
-   * An owner that can have only one of these may have got a colleague's since the form was opened. Then the create is refused once,
-   * and the next try puts the user's values in place of theirs.
+   * Where its owner can have only one of these, the user's values go into the one that the form shows. One that a colleague has added
+   * since then refuses the create once.
    */
-  async #expectNoOther(node: RecordNode, creation: Creation, form?: object): Promise<void> {
+  async #takeOnly(node: RecordNode, creation: Creation, form?: object): Promise<void> {
+    const { shown } = this.#holdings.cache;
     const field = node.schema.relationship(node.schema.options.oneFor ?? '');
     const [owner] = nodesOf(node.link(field));
     const place = owner && field.inverseOn(owner.schema);
-    if (!owner?.record || !place || this.#holdings.cache.shown.of(owner, place, form)) return;
+    if (!owner?.record || !place) return;
+
+    const [known] = nodesOf(shown.of(owner, place, form) as Link);
+    if (known)
+      return void Object.assign(creation, { id: known.id, sent: { ...creation.sent, attributes: {} } });
 
     // Who may not look can still save.
     await settled(this.use(RelationshipLoader).reload(owner.record as BaseModel, place.name));
-    const [theirs] = nodesOf(owner.savedLink(place));
-    if (!theirs || this.#ownIds.has(keyOf({ type: theirs.schema.wireType, id: theirs.id }))) return;
-
-    Object.assign(creation, { id: theirs.id, sent: { ...creation.sent, attributes: {} } });
+    if (!owner.savedLink(place)) return;
+    shown.noteKnown(form, owner, [place]);
     throw new ServerError([overtakenError(place, undefined)]);
   }
 
@@ -160,6 +163,6 @@ export class NewRecordSender extends Service {
   }
 }
 
-function keyOf({ type, id }: Pick<WireResource, 'type' | 'id'>): string {
+function keyOf({ type, id }: WireResource): string {
   return `${type}/${id}`;
 }

@@ -4,7 +4,7 @@ import { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -106,7 +106,7 @@ export class CostCodeAllocationForm extends Owner {
       percentage,
     }));
 
-    yield* all(
+    const [failure] = yield* failuresOf(
       this.options.subjectIds.map((id) =>
         spawn(this, function* (): Flow {
           const allocation = this.allocations.get(id) ?? this.use(Store).create(type, { [idKey]: id });
@@ -114,6 +114,7 @@ export class CostCodeAllocationForm extends Owner {
         }),
       ),
     );
+    if (failure) throw failure;
   });
 
   readonly destroyTask = task(this, function* (): Flow {

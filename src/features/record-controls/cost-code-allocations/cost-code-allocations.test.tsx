@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import { FormController } from '@ui/forms/form-controller';
 import { expect, it } from 'vitest';
 import { CostCodeAllocationEditor } from './cost-code-allocation-editor';
 import { CostCodeAllocationForm } from './cost-code-allocation-form';
@@ -63,4 +64,44 @@ it('splits several tickets alike, each in one allocation of its own', async () =
       ],
     ]);
   }
+});
+
+it('tells of the colleagues who have split the same tickets meanwhile, and then replaces their splits', async () => {
+  const { app, store, demo } = await startPiece();
+  const allocation = 'material-transaction-cost-code-allocation';
+  const tickets = demo.db.all('material-transactions').slice(0, 2);
+  for (const ticket of tickets) ticket.one(allocation)?.remove();
+  const ids = tickets.map(({ id }) => id);
+  await store.query('material-transaction', { filter: { id: ids }, include: allocation });
+
+  const split = new CostCodeAllocationForm(app, {
+    subjectModelName: 'material-transaction',
+    subjectIds: ids,
+  });
+  const form = new FormController(app, { model: split, submit: () => split.saveTask.perform() });
+  form.setUp();
+  split.addSelectedCostCodeToDetails('1');
+  const theirs = tickets.map((ticket) =>
+    demo.db.add(`${allocation}s`, {
+      'material-transaction': ticket,
+      details: [{ cost_code_id: 2, percentage: 1 }],
+    }),
+  );
+
+  expect(await form.submitTask.perform()).toBe(false);
+  expect(form.serverErrors[0]?.detail).toContain('Somebody else');
+  expect(theirs.map((row) => row.get('details'))).toMatchObject([
+    [{ cost_code_id: 2 }],
+    [{ cost_code_id: 2 }],
+  ]);
+
+  split.updateDetailPercentage('1', 60);
+  split.addSelectedCostCodeToDetails('3');
+  expect(await form.submitTask.perform()).toBe(true);
+  const details = [
+    { cost_code_id: 1, percentage: 0.6 },
+    { cost_code_id: 3, percentage: 0.4 },
+  ];
+  expect(tickets.map((ticket) => ticket.one(allocation)?.get('details'))).toEqual([details, details]);
+  expect(tickets.map((ticket) => ticket.one(allocation))).toEqual(theirs);
 });
