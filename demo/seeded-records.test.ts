@@ -66,34 +66,30 @@ function lossesOf(row: Row, schema: RecordSchema, loaded: object, sent: Partial<
   ];
 }
 
-test(
-  'every seeded resource loads into its record and saves back without loss',
-  { timeout: 60_000 },
-  async () => {
-    const { store, demo } = await startServices();
-    // What the server would make of each save is its domain's affair; only what is sent counts here.
-    demo.faults.add({ method: 'PATCH', status: 204 });
+test('every seeded resource loads into its record and saves back without loss', async () => {
+  const { store, demo } = await startServices();
+  // What the server would make of each save is its domain's affair; only what is sent counts here.
+  demo.faults.add({ method: 'PATCH', status: 204 });
 
-    const losses = new Set<string>();
-    const checked = new Set<string>();
+  const losses = new Set<string>();
+  const checked = new Set<string>();
 
-    for (const schema of fullTypes) {
-      for (const row of demo.db.all(schema.wireType).filter(({ type }) => type === schema.wireType)) {
-        for (const record of store.push({ data: resourceOf(row) })) {
-          await record.save();
+  for (const schema of fullTypes) {
+    for (const row of demo.db.all(schema.wireType).filter(({ type }) => type === schema.wireType)) {
+      for (const record of store.push({ data: resourceOf(row) })) {
+        await record.save();
 
-          const save = demo.requests.findLast(({ method }) => method === 'PATCH');
-          const { data } = (save?.body ?? {}) as {
-            data: OutgoingResource;
-          };
-          expect(data.id).toBe(row.id);
-          for (const loss of lossesOf(row, schema, record, data)) losses.add(loss);
-          checked.add(row.type);
-        }
+        const save = demo.requests.findLast(({ method }) => method === 'PATCH');
+        const { data } = (save?.body ?? {}) as {
+          data: OutgoingResource;
+        };
+        expect(data.id).toBe(row.id);
+        for (const loss of lossesOf(row, schema, record, data)) losses.add(loss);
+        checked.add(row.type);
       }
     }
+  }
 
-    expect([...losses]).toEqual([]);
-    expect([...checked]).toEqual(expect.arrayContaining(['users', 'brokers', 'trucker-memberships']));
-  },
-);
+  expect([...losses]).toEqual([]);
+  expect([...checked]).toEqual(expect.arrayContaining(['users', 'brokers', 'trucker-memberships']));
+});

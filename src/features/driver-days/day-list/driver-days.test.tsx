@@ -305,8 +305,10 @@ test("a trucker's list keeps to its own drivers, whatever truckers the address n
   await screen.findAllByRole('list', { name: /^Shifts of/ });
   await networkIdle();
 
-  const asked = demo.requests.filter(({ address }) => address.startsWith('/v1/trucker-shift-sets?'));
-  expect(asked.every(({ address }) => address.includes('filter[trucker]=1'))).toBe(true);
+  const truckers = demo.requests.flatMap(
+    ({ address }) => /^\/v1\/trucker-shift-sets\?.*filter\[trucker\]=([^&]*)/.exec(address)?.[1] ?? [],
+  );
+  expect(new Set(truckers)).toEqual(new Set(['1']));
   expect(screen.queryByRole('combobox', { name: 'Truckers' })).toBeNull();
 });
 
