@@ -187,7 +187,7 @@ test('an accepted offer leads on to its day until every shift has a driver', asy
   await waitFor(() => expect(screen.queryByRole('link', { name: 'Assign Drivers' })).toBeNull());
 });
 
-test("cancelling a trucker's shift sends the flag, and goes to the trucker's tender", async () => {
+test("cancelling a trucker's shift sends the flag, and goes to the trucker's tender, unless it has a time card by now", async () => {
   const { user, demo, visit, router, app } = await startApp({ as: 'planner' });
   const tender = patching(demo.db, 'broker-tenders', 'accepted');
   const shift = tender.one('tender-job-schedule-shifts') as Row;
@@ -197,6 +197,10 @@ test("cancelling a trucker's shift sends the flag, and goes to the trucker's ten
   await user.click(screen.getByRole('button', { name: /More/ }));
   await user.click(await screen.findByRole('menuitem', { name: 'Cancel Shift' }));
   await user.click(await screen.findByRole('checkbox', { name: 'Do not notify the trucker' }));
+  const card = demo.db.add('time-cards', { 'tender-job-schedule-shift': shift });
+  await user.click(screen.getByRole('button', { name: 'Cancel Shift' }));
+  await screen.findByText(/^A shift that has a time card/);
+  card.remove();
   await user.click(screen.getByRole('button', { name: 'Cancel Shift' }));
 
   await waitFor(() => expect(router.current?.address).toBe(`${TRUCKER}/tenders/${tender.id}`));

@@ -12,6 +12,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
 import type { ShiftProps } from '../frame/shift';
 import { tenderLink } from '../tenders/tender-link';
+import { expectNoTimeCards } from './shift-canceller';
 
 /** Cancels one shift of a tender from that shift's page, and then goes to the tender. */
 export const CancelShiftDialog = observer(function CancelShiftDialog({
@@ -24,11 +25,15 @@ export const CancelShiftDialog = observer(function CancelShiftDialog({
 
   const form = useForm({
     model: useFormValues({ skipTruckerNotifications: false }),
-    submit: (values) =>
-      saveValues(
+    *submit(values): Flow {
+      // The driver may have sent one since the page was loaded.
+      expectNoTimeCards(yield* (shift.brokerShift ?? shift).reloadRelationship('timeCards'));
+
+      yield* saveValues(
         store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: shift }),
         values,
-      ),
+      );
+    },
 
     *afterSubmit(): Flow {
       flash.add({ message: 'The shift has been cancelled.', timeout: 5000 });

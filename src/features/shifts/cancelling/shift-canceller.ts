@@ -11,6 +11,12 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 
+/** The card is on the trucker's shift, so the server may well take back the customer's order. */
+export function expectNoTimeCards(cards: readonly unknown[]): void {
+  if (cards.length > 0)
+    throw new ServerError([{ detail: 'A shift that has a time card cannot be cancelled.' }]);
+}
+
 export class ShiftCanceller extends Service {
   /**
    * Cancels a planned shift with the customer's orders for it, or deletes one that was never tendered. One that was
@@ -37,9 +43,7 @@ export class ShiftCanceller extends Service {
     });
     const offers = shift.tenderJobScheduleShifts;
 
-    // The card is on the trucker's shift, so the server may well take back the customer's order.
-    if (offers.some((offer) => offer.idsOf('timeCards').length > 0))
-      throw new ServerError([{ detail: 'A shift that has a time card cannot be cancelled.' }]);
+    expectNoTimeCards(offers.flatMap((offer) => offer.idsOf('timeCards')));
 
     if (offers.length === 0) {
       yield* shift.destroyRecord();
