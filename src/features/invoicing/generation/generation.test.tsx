@@ -23,7 +23,18 @@ test("a failed generation shows its errors and no success, and a customer's list
   for (const invoice of demo.db.all('invoices')) invoice.set({ 'time-cards': [] });
   line?.set({ 'rate-status-broker': 'missing' });
 
+  const billShortDays = async (answer: string) => {
+    const question = within(await screen.findByRole('alertdialog'));
+    question.getByText(/earned less than guaranteed/);
+    await user.click(question.getByRole('button', { name: answer }));
+    await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
+  };
+  await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
+  await billShortDays('No');
+  expect(generations()).toHaveLength(1);
+
   await user.dblClick(screen.getByRole('button', { name: 'Generate Invoices' }));
+  await billShortDays('Generate Invoices');
   await screen.findByText('Processing');
   demo.finishWork();
   await screen.findByText(/has no rate for/);
@@ -37,6 +48,7 @@ test("a failed generation shows its errors and no success, and a customer's list
 
   line?.set({ 'rate-status-broker': null });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
+  await billShortDays('Generate Invoices');
   await screen.findByText('Processing');
   demo.finishWork();
   await waitFor(() => expect(flashTexts(app)).toContain(SUCCESS));

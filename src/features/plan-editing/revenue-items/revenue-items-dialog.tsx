@@ -62,7 +62,9 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
       <div className="min-w-0 grow basis-56 wrap-break-word">
         {label}
         <div className="text-[0.8125rem] text-ink-muted">
-          {item.bidQuantity ? `Bid: ${formatNumber(item.bidQuantity)} ${unit}` : 'No bid quantity'}
+          {item.bidQuantity
+            ? `Bid: ${formatNumber(item.bidQuantity, { type: 'default' })} ${unit}`
+            : 'No bid quantity'}
         </div>
       </div>
       <div className="flex items-start gap-2 max-sm:w-full">

@@ -1,7 +1,6 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import type { Seen } from '@data/persistence/recheck';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -11,7 +10,7 @@ import type { ApprovalCard } from './records/approval-card';
 /** Asks about days that lack a part of their guaranteed minimum: an invoice holds only what was allocated to its cards. */
 export function* mayBillShortDays(
   owner: Pick<Owner, 'use'>,
-  cards: readonly Seen<ApprovalCard>[],
+  cards: readonly Pick<ApprovalCard, 'tenderJobScheduleShiftId'>[],
 ): Flow<boolean> {
   const shiftIds = uniq(compact(cards.map(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId)));
   // A blank filter would ask for every day.

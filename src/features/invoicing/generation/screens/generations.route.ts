@@ -2,7 +2,7 @@ import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
@@ -11,6 +11,7 @@ import { poll } from '@data/polling/poll';
 import { pollUntil } from '@data/polling/poll-until';
 import { Store } from '@data/store/store';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { mayBillShortDays } from '@features/time-cards/approvals/may-bill-short-days';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -26,6 +27,7 @@ export class GenerationsRoute extends Route {
 
   readonly generateInvoicesTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     this.hasLostGeneration = false;
+    if (!(yield* mayBillShortDays(this, yield* this.findCardsToInvoice()))) return;
     const generation = yield* this.startGeneration();
 
     this.hasLostGeneration = true;
@@ -62,6 +64,16 @@ export class GenerationsRoute extends Route {
   override setup(): void {
     this.generateInvoicesTask.reset();
     this.reloadTask.start();
+  }
+
+  private findCardsToInvoice(): Run<RecordOf<'time-card'>[]> {
+    const { type, id } = partyOf(this);
+
+    return this.use(QueryAll).perform('time-card', {
+      filter: { [type]: id, status: 'approved', not_broker_invoiced: true, not_trucker_invoiced: true },
+      include: 'tender-job-schedule-shift',
+      fields: { 'time-cards': 'id', 'tender-job-schedule-shifts': 'id' },
+    });
   }
 
   private *startGeneration(): Flow<RecordOf<'invoice-generation'>> {
