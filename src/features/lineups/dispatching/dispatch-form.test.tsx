@@ -26,7 +26,7 @@ test('a countdown at whose end nothing is ready any more keeps the comment', asy
   expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
 });
 
-test('nothing goes out once a colleague has readied more than the button said', async () => {
+test('nothing goes out once a colleague has readied more than the button said, and truckers are accepted for only once', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   const { app, user, demo, store, show } = await startPiece({ as: 'operations' });
   const ready = demo.db
@@ -43,6 +43,8 @@ test('nothing goes out once a colleague has readied more than the button said', 
     include: 'lineup,trucker,job-schedule-shift',
   });
   show(<DispatchForm waiting={waiting} afterDispatch={() => {}} />);
+  const acceptance = screen.getByRole('checkbox', { name: 'Accept for the truckers' });
+  await user.click(acceptance);
   await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
   second?.set({ 'is-ready-to-dispatch': true });
   await vi.advanceTimersByTimeAsync(3000);
@@ -53,6 +55,8 @@ test('nothing goes out once a colleague has readied more than the button said', 
   await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
   await vi.advanceTimersByTimeAsync(3000);
   await waitFor(() => expect(demo.db.all('lineup-dispatches')).toHaveLength(before + 1));
+  expect(demo.db.all('lineup-dispatches').at(-1)?.flag('auto-accept-trucker-tenders')).toBe(true);
+  await waitFor(() => expect(acceptance).not.toBeChecked());
 });
 
 test('whoever leaves during the countdown is told that nothing was dispatched', async () => {

@@ -69,6 +69,8 @@ class DispatchFormState extends ViewState<Props> {
       autoAcceptTruckerTenders: autoOfferTruckerTenders && this.autoAcceptTruckerTenders,
     });
     if (isDispatched && this.comment === comment) this.comment = '';
+    // What these truckers have agreed to by phone, the next ones have not.
+    if (isDispatched) this.autoAcceptTruckerTenders = false;
 
     this.props.afterDispatch();
     yield* reloadLineupShifts(this, [...offered.keys()]);
