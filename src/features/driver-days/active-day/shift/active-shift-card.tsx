@@ -107,7 +107,7 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
 
   return (
     <div className="grid grid-cols-1 gap-3 empty:hidden">
-      {plan && isCalledOff(plan) && !shift.cancelledAt && (
+      {plan && isCalledOff(plan) && !shift.cancelledAt && shift.timeCards.length === 0 && (
         <AlertBox tone="red" title="This job was called off">
           Call dispatch before you load again. If you have worked, check out to enter your hours.
         </AlertBox>
