@@ -9,17 +9,15 @@ interface CircleIconProps {
   icon: IconSource;
   tone?: Tone;
   size?: Size;
-  isSolid?: boolean;
   className?: string;
 }
 
-export function CircleIcon({ icon, tone = 'accent', size = 'base', isSolid, className }: CircleIconProps) {
+export function CircleIcon({ icon, tone = 'accent', size = 'base', className }: CircleIconProps) {
   return (
     <span
       data-tone={tone}
       className={cn(
-        'inline-grid shrink-0 place-items-center rounded-full',
-        isSolid ? 'bg-tone text-on-tone' : 'bg-tone-soft text-tone-ink',
+        'inline-grid shrink-0 place-items-center rounded-full bg-tone-soft text-tone-ink',
         SIZES[size],
         className,
       )}

@@ -82,7 +82,7 @@ export function DisplayGallery() {
         <Avatar name="Dana Whitlock" size="sm" />
         <Avatar name="Marcus Oyelaran" />
         <Avatar name="Priya Raman" size="lg" />
-        <CircleIcon icon="truck" isSolid />
+        <CircleIcon icon="truck" />
         <CircleIcon icon="incident" tone="red" />
       </Specimen>
 

@@ -5,7 +5,6 @@ import { Icon, type IconSource } from '../icons/icon';
 import { Heading } from '../layout/heading';
 import { LoadingBar } from '../loading/loading-bar';
 import { Spinner } from '../loading/spinner';
-import { type Breadcrumb, Breadcrumbs } from '../navigation/breadcrumbs';
 import { Menu } from '../overlays/menu';
 import { keepNumbersWhole } from '../text/whole-numbers';
 import { cn } from '../theme/cn';
@@ -21,7 +20,6 @@ export interface PageHeaderProps {
   actions?: ReactNode;
   /** `MenuItem`s for the rarer actions. */
   menu?: ReactNode;
-  breadcrumbs?: readonly Breadcrumb[];
   /** Under the title, usually `NavTabs`. */
   tabs?: ReactNode;
   isLoading?: boolean;
@@ -35,7 +33,6 @@ export function PageHeader({
   status,
   actions,
   menu,
-  breadcrumbs,
   tabs,
   isLoading,
   size = 'base',
@@ -44,8 +41,6 @@ export function PageHeader({
 
   return (
     <div className="page-header grid grid-cols-1 gap-2">
-      {breadcrumbs && <Breadcrumbs trail={breadcrumbs} />}
-
       <div className="flex min-h-control flex-wrap items-center gap-x-4 gap-y-3">
         <div className="flex min-w-0 grow items-center gap-3 basis-44">
           {icon && isLarge && (

@@ -72,7 +72,6 @@ export function RecordScreen() {
       <RecordPage
         from={sampleLoad({ value: SAMPLE_PLANS[0] })}
         title="Plan"
-        breadcrumbs={[{ label: 'Plans', link: OTHER_SCREEN }, { label: '24-1180' }]}
         tabs={TABS}
         header={(plan) => ({
           title: plan.name,
