@@ -1,8 +1,6 @@
 import type { Flow, Run } from '@core/tasks/run';
-import { sleep } from '@core/tasks/waits';
 import type { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
-import { chunk } from '@lib/lists/chunk';
 import type { Cycle } from './construct-cycles';
 import type { ReportPlan } from './records/driver-movement-report';
 
@@ -25,13 +23,17 @@ const INCLUDES = [
 export function loadReportPlans(
   queryAll: QueryAll,
   filter: Query['filter'],
-  { withObservations = true } = {},
+  {
+    withObservations = true,
+    onPageLoad,
+  }: { withObservations?: boolean; onPageLoad?: (plans: ReportPlan[]) => void } = {},
 ): Run<ReportPlan[]> {
   return queryAll.perform('driver-movement-report.job-production-plan', {
     filter,
     include: [...(withObservations ? ['driver-movement-observation'] : []), ...INCLUDES].join(','),
     sort: 'start-on',
     page: { limit: PLANS_PER_PAGE },
+    onPageLoad,
   });
 }
 
@@ -40,15 +42,15 @@ export interface TrackedPlans {
   cycles: readonly Cycle[];
 }
 
-/** Works out the cycles of a few plans at a time, since those of a whole week at once would freeze the page for seconds. */
+/** Works out the cycles of each page while the next ones are on their way. Those of a whole week at once would freeze the page. */
 export function* loadTrackedPlans(queryAll: QueryAll, filter: Query['filter']): Flow<TrackedPlans> {
-  const plans = yield* loadReportPlans(queryAll, filter);
-  const cycles: Cycle[] = [];
+  const cyclesOf = new Map<ReportPlan, readonly Cycle[]>();
 
-  for (const some of chunk(plans, PLANS_PER_PAGE)) {
-    yield* sleep(0);
-    cycles.push(...some.flatMap((plan) => plan.cyclesAndMovementFragments));
-  }
+  const plans = yield* loadReportPlans(queryAll, filter, {
+    onPageLoad(page) {
+      for (const plan of page) cyclesOf.set(plan, plan.cyclesAndMovementFragments);
+    },
+  });
 
-  return { plans, cycles };
+  return { plans, cycles: plans.flatMap((plan) => cyclesOf.get(plan) ?? []) };
 }
