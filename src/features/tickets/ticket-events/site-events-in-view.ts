@@ -13,6 +13,9 @@ import type { SiteEvent } from '@records/shifts/site-event';
 /** Long enough for all rows that come into view together. */
 const PAUSE_MS = 50;
 
+/** Work begins and ends at the plant, and again at the job. */
+const EVENTS_PER_TICKET = 4;
+
 /** A day's tickets have thousands of site events, so those of a ticket are asked for once its row is drawn. */
 export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent) => boolean }> {
   readonly #due = new Set<string>();
@@ -55,6 +58,7 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
         yield* this.use(QueryAll).perform('site-event', {
           filter: { 'material-transaction': ids.join(',') },
           meta: { site_event: 'current_user_can_update,current_user_can_destroy' },
+          expectedCount: ids.length * EVENTS_PER_TICKET,
         });
     } catch (failure) {
       for (const id of ids) this.#due.add(id);
