@@ -48,6 +48,7 @@ export const TicketsTable = observer(function TicketsTable({
         { ...TONS, value: (ticket) => (ticket.isCounted ? ticket.tons : null) },
         {
           header: 'Status',
+          className: 'max-sm:whitespace-normal',
           value: (ticket) => ticket.status,
           cell: (ticket) => (
             <>

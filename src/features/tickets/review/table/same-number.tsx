@@ -37,7 +37,12 @@ export const SameNumberNotice = observer(function SameNumberNotice({
   if (tickets.length === 0) return null;
 
   return (
-    <AlertBox tone="yellow" size="sm" title="Another load has this ticket number">
+    <AlertBox
+      tone="yellow"
+      size="sm"
+      title="Another load has this ticket number"
+      className="mx-gutter mt-gutter"
+    >
       {tickets.map((ticket) => (
         <p key={ticket.id}>
           {joinPresent(
