@@ -1,7 +1,13 @@
+import { isRefusal } from '@core/errors/server-error';
+import type { Owner } from '@core/services/owner';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import { type Absence, type Absences, loadAbsences } from '@features/plans/crew-clashes/absences';
+import { addDays, type Day } from '@lib/dates/day';
+import type { Maybe } from '@lib/values/presence';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
@@ -37,6 +43,11 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
     return readOnlyCrewOf(store, id);
   });
 
+  // Mostly entered once the crew stands: somebody is sick, or a machine breaks down.
+  const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>
+    loadAway(store, startOn, customerId),
+  );
+
   return (
     <>
       <CardViewSwitch
@@ -66,6 +77,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                   <LaborRow
                     key={each.clientId}
                     requirement={each}
+                    absence={absenceDuring(each, each.userId, absences.value?.laborers)}
                     onEdit={onEdit && (() => onEdit(each))}
                     canUpdatePlan={!!plan.meta.current_user_can_update}
                   />
@@ -73,6 +85,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                   <EquipmentRow
                     key={each.clientId}
                     requirement={each}
+                    absence={absenceDuring(each, each.resourceId, absences.value?.equipment)}
                     onEdit={onEdit && (() => onEdit(each))}
                   />
                 ),
@@ -84,3 +97,35 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
     </>
   );
 });
+
+/** Who may not ask who is away sees the crew all the same. */
+function* loadAway(
+  owner: Pick<Owner, 'use'>,
+  startOn: Maybe<Day>,
+  customerId: Maybe<string>,
+): Flow<Absences | undefined> {
+  if (!startOn) return undefined;
+
+  try {
+    return yield* loadAbsences(owner, { startOn, endOn: addDays(startOn, 1) }, customerId);
+  } catch (failure) {
+    if (isRefusal(failure)) return undefined;
+    throw failure;
+  }
+}
+
+function absenceDuring(
+  { startAtEffective: start, endAtEffective }: ReadOnlyRequirement,
+  resourceId: Maybe<string>,
+  absences: readonly Absence[] = [],
+): Absence | undefined {
+  const end = endAtEffective ?? start;
+  if (!resourceId || !start || !end) return undefined;
+
+  return absences.find(
+    (absence) =>
+      absence.resourceId === resourceId &&
+      (!absence.startAt || absence.startAt < end) &&
+      (!absence.endAt || absence.endAt > start),
+  );
+}

@@ -43,6 +43,24 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
   }
 });
 
+test("a machine that breaks down once it is on the crew is marked on the plan's page", async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
+    prepare({ db }) {
+      const [booked] = db.get('job-production-plans', 1).many('equipment-requirements');
+      db.add('resource-unavailabilities', {
+        resource: booked?.one('resource'),
+        'start-at': db.calendar.at(-1, '00:00'),
+        'end-at': db.calendar.at(2, '00:00'),
+        description: 'Broken auger',
+      });
+    },
+  });
+
+  await screen.findByText('Away: Broken auger');
+});
+
 test('an administrator who looks as a crew member confirms nothing for them', async () => {
   const { app, store, demo } = await startSession();
   const { db } = demo;

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { Absence } from '@features/plans/crew-clashes/absences';
 import { humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
@@ -15,10 +16,12 @@ const UNASSIGNED = <Badge tone="yellow">Unassigned</Badge>;
 
 export const LaborRow = observer(function LaborRow({
   requirement,
+  absence,
   canUpdatePlan,
   onEdit,
 }: {
   requirement: ReadOnlyLabor;
+  absence?: Absence;
   canUpdatePlan: boolean;
   onEdit?: () => void;
 }) {
@@ -44,6 +47,7 @@ export const LaborRow = observer(function LaborRow({
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
       aside={
         <>
+          <AwayBadge absence={absence} />
           {requirement.hasTimeSheet && <Badge variant="outline">Time sheet</Badge>}
           {isAssigned ? confirmedBadge : UNASSIGNED}
         </>
@@ -64,9 +68,11 @@ export const LaborRow = observer(function LaborRow({
 
 export const EquipmentRow = observer(function EquipmentRow({
   requirement,
+  absence,
   onEdit,
 }: {
   requirement: ReadOnlyEquipment;
+  absence?: Absence;
   onEdit?: () => void;
 }) {
   const { resource, isAssigned, classificationName, calculatedMobilizationMethod: method } = requirement;
@@ -83,6 +89,7 @@ export const EquipmentRow = observer(function EquipmentRow({
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
       aside={
         <>
+          <AwayBadge absence={absence} />
           {method && <Badge variant="outline">{humanize(method)}</Badge>}
           {!isAssigned && UNASSIGNED}
         </>
@@ -102,6 +109,10 @@ export const EquipmentRow = observer(function EquipmentRow({
     </ListItem>
   );
 });
+
+function AwayBadge({ absence }: { absence?: Absence }) {
+  return absence && <Badge tone="red">{joinPresent(['Away', absence.description], ': ')}</Badge>;
+}
 
 function Remark({ text }: { text: string | null | undefined }) {
   return text ? <p className="text-xs whitespace-pre-line text-ink-muted">{text}</p> : null;
