@@ -46,9 +46,10 @@ test("a failed generation shows its errors and no success, and a customer's list
   expect(screen.queryByText(/has no rate for/)).toBeNull();
   await visit('/browse/branches/1/customers/1/invoices/generation');
 
+  // Who may not see the drivers' days is not asked about them.
+  demo.faults.add({ method: 'GET', path: '/v1/trucker-shift-sets', status: 403 });
   line?.set({ 'rate-status-broker': null });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
-  await billShortDays('Generate Invoices');
   await screen.findByText('Processing');
   demo.finishWork();
   await waitFor(() => expect(flashTexts(app)).toContain(SUCCESS));

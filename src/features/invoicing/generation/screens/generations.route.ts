@@ -1,8 +1,8 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, isRefusal, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
@@ -27,7 +27,7 @@ export class GenerationsRoute extends Route {
 
   readonly generateInvoicesTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     this.hasLostGeneration = false;
-    if (!(yield* mayBillShortDays(this, yield* this.findCardsToInvoice()))) return;
+    if (!(yield* this.mayBill())) return;
     const generation = yield* this.startGeneration();
 
     this.hasLostGeneration = true;
@@ -66,14 +66,21 @@ export class GenerationsRoute extends Route {
     this.reloadTask.start();
   }
 
-  private findCardsToInvoice(): Run<RecordOf<'time-card'>[]> {
+  private *mayBill(): Flow<boolean> {
     const { type, id } = partyOf(this);
 
-    return this.use(QueryAll).perform('time-card', {
-      filter: { [type]: id, status: 'approved', not_broker_invoiced: true, not_trucker_invoiced: true },
-      include: 'tender-job-schedule-shift',
-      fields: { 'time-cards': 'id', 'tender-job-schedule-shifts': 'id' },
-    });
+    try {
+      const cards = yield* this.use(QueryAll).perform('time-card', {
+        filter: { [type]: id, status: 'approved', not_broker_invoiced: true, not_trucker_invoiced: true },
+        include: 'tender-job-schedule-shift',
+        fields: { 'time-cards': 'id', 'tender-job-schedule-shifts': 'id' },
+      });
+      return yield* mayBillShortDays(this, cards);
+    } catch (failure) {
+      // A customer's people may bill without seeing the drivers' days.
+      if (isRefusal(failure)) return true;
+      throw failure;
+    }
   }
 
   private *startGeneration(): Flow<RecordOf<'invoice-generation'>> {
