@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 
-const INCLUDES = [
+export const FULL_SHIFT_INCLUDES = [
   'job',
   'tender-job-schedule-shifts.time-cards',
   'tender-job-schedule-shifts.tender.seller',
@@ -17,6 +17,6 @@ export function useFullShift(shiftId: string) {
   const store = useService(Store);
 
   return useComputedTask(shiftId, (id) =>
-    store.find('job-schedule-shift', id, { include: INCLUDES, reload: true }),
+    store.find('job-schedule-shift', id, { include: FULL_SHIFT_INCLUDES, reload: true }),
   );
 }

@@ -270,6 +270,29 @@ test('nothing of a shift that was worked can be cancelled, the order for it incl
   await screen.findByText(/has a time card/);
 });
 
+test('an offer that its trucker accepts while a dispatcher takes it back is cancelled only knowingly', async () => {
+  const { choose, click, wanted } = await start(
+    (shift) => !!shift.one('offered-broker-tender-job-schedule-shifts'),
+    (plan) => {
+      for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
+        offer.one('tender')?.set({ status: 'offered' });
+    },
+  );
+  const [shift] = wanted;
+  const offer = shift?.one('offered-broker-tender-job-schedule-shifts');
+
+  await choose(shift, 'Cancel Shift or Tender');
+  await screen.findByRole('radio', { name: /The offer to the trucker/ });
+  offer?.one('tender')?.set({ status: 'accepted' });
+  await click('Confirm Cancellation');
+  await screen.findByText(/A trucker has accepted this shift meanwhile/);
+  expect(offer?.get('cancelled-at') ?? null).toBeNull();
+
+  await click(/^The trucker's accepted shift/, 'radio');
+  await click('Confirm Cancellation');
+  await waitFor(() => expect(offer?.get('cancelled-at')).toBeTruthy());
+});
+
 test("the customer's order is cancelled after the trucker's shift, and the whole shift is kept as cancelled", async () => {
   const { demo, db, click, choose, shifts, wanted, rows } = await start(isAccepted);
   const [first, second] = wanted;

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -15,7 +16,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { useFullShift } from '../full-shift';
+import { FULL_SHIFT_INCLUDES, useFullShift } from '../full-shift';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 import { CANCELLATIONS } from './cancellations';
 
@@ -37,6 +38,8 @@ export const ShiftCancellationDialog = observer(function ShiftCancellationDialog
   );
 });
 
+const choicesFor = (shift: Props['shift']) => CANCELLATIONS.filter(({ isOffered }) => isOffered(shift));
+
 interface Props {
   panel: PlanShiftsPanelState;
   shift: RecordOf<'job-schedule-shift'>;
@@ -45,13 +48,28 @@ interface Props {
 const CancellationForm = observer(function CancellationForm({ panel, shift }: Props) {
   const formatWhen = useFormatWhen();
   // Fixed on opening, so that the choices do not change while one is being carried out.
-  const [choices] = useState(() => CANCELLATIONS.filter(({ isOffered }) => isOffered(shift)));
+  const [choices, setChoices] = useState(() => choicesFor(shift));
+  const [holderId, setHolderId] = useState(shift.acceptedTruckerId);
+
+  /** What is only offered may be taken back. What was accepted meanwhile may be, too, but not unseen. */
+  function* expectHolderAsShown(): Flow {
+    yield* shift.reload({ include: FULL_SHIFT_INCLUDES });
+    const { acceptedTruckerId } = shift;
+    if (acceptedTruckerId === holderId) return;
+
+    setHolderId(acceptedTruckerId);
+    setChoices(choicesFor(shift));
+    form.model.selectedCancellation = undefined;
+    const change = acceptedTruckerId ? 'A trucker has accepted' : 'Its trucker has given back';
+    throw new ServerError([{ detail: `${change} this shift meanwhile. Choose again what to cancel.` }]);
+  }
 
   const form = useForm({
     model: useFormValues({ selectedCancellation: choices[0]?.label }),
     rules: () => ({ selectedCancellation: validates.presence() }),
     *submit({ selectedCancellation }): Flow {
       const choice = choices.find(({ label }) => label === selectedCancellation);
+      yield* expectHolderAsShown();
       if (choice) yield* choice.carryOut(shift);
     },
     afterSubmit: panel.finish,
