@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -12,6 +13,7 @@ import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 
 interface Props {
   tender: RecordOf<'tender'>;
@@ -28,11 +30,23 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   onClose,
 }: Props) {
   const store = useService(Store);
+  const [shownStatus, setShownStatus] = useState(tender.status);
   const type = getTenderActionModelNameFromNewStatus(newStatus);
   const isReturn = newStatus === 'returned';
   const { isMemberOfBranch } = useService(SessionUser);
   // A trucker does not excuse itself.
   const canWaive = isMemberOfBranch && isStepForward(newStatus) && tender.isA('broker-tender');
+
+  /** Who takes back an offer does not mean the trucks that were promised for it meanwhile. */
+  function* expectStatusAsShown(): Flow {
+    const { status } = yield* tender.reload();
+    if (status === shownStatus) return;
+
+    setShownStatus(status);
+    throw new ServerError([
+      { detail: `This tender is now ${status ?? 'gone'}. Cancel it again if you still mean to.` },
+    ]);
+  }
 
   return (
     type && (
@@ -47,6 +61,8 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
         waiverLabel={canWaive ? "Do not check the trucker's certifications" : undefined}
         onClose={onClose}
         submit={function* ({ comment, isCheckWaived: skipCertificationValidation }): Flow {
+          if (newStatus === 'cancelled') yield* expectStatusAsShown();
+
           const isAnswer = tender.status === 'offered' && newStatus !== 'cancelled';
           const reloadShifts = () => tender.reloadRelationship('tenderJobScheduleShifts');
           if (!isAnswer || (yield* isStillOffered(tender, reloadShifts)))

@@ -149,6 +149,22 @@ test.each([
   expect(request.get('filter[start-at-max]') ?? '').toMatch(last ? `${last}T23:59:59` : /^$/);
 });
 
+test('an offer that is accepted while its buyer takes it back is cancelled only at a second try', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const tender = patching(demo.db, 'broker-tenders', 'offered');
+  await visit(`/browse/tenders/${tender.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Cancel Tender' }));
+  const confirm = within(screen.getByRole('dialog')).getByRole('button', { name: 'Cancel Tender' });
+  tender.set({ status: 'accepted' });
+  await user.click(confirm);
+  await screen.findByText(/This tender is now accepted/);
+  expect(tender.text('status')).toBe('accepted');
+
+  await user.click(confirm);
+  await waitFor(() => expect(tender.text('status')).toBe('cancelled'));
+});
+
 test("a bare id leads to the trucker's page, where a return needs a reason and frees the drivers", async () => {
   const { user, demo, visit, router } = await startApp({ as: 'trucker' });
   const tender = patching(demo.db, 'broker-tenders', 'accepted');
