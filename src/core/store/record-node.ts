@@ -254,12 +254,13 @@ export class RecordNode {
   /** What the form has sent of a field without a response. */
   lostTries(field: Field, form = formBehind()): readonly unknown[] {
     const lost = this.#lost?.get(field);
-    return lost && (form ?? lost.form) === lost.form ? lost.values : [];
+    return lost?.form === form ? (lost?.values ?? []) : [];
   }
 
   /** Whether its next value is an edit even if it is what the server is thought to have. */
   isDecided(field: Field): boolean {
-    return this.decided?.has(field.name) || this.lostTries(field).length > 0;
+    const lost = this.#lost?.get(field);
+    return this.decided?.has(field.name) || (lost !== undefined && (formBehind() ?? lost.form) === lost.form);
   }
 
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
