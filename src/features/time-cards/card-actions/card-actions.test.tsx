@@ -213,7 +213,7 @@ test('whoever changes the times of a card that a colleague has approved meanwhil
     'changed-at': demo.db.calendar.now,
   });
   await change();
-  await screen.findByText(/Somebody else has made this time card approved/);
+  await screen.findByText(/This time card is now approved/);
   await screen.findByText('Checked by Ann');
   expect(row.number('down-minutes')).not.toBe(45);
 

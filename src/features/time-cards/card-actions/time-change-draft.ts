@@ -171,7 +171,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
       throw new ServerError([
         {
           status: '409',
-          detail: `Somebody else has made this time card ${timeCard.status ?? 'new'}. Try again if its times are still to change.`,
+          detail: `This time card is now ${timeCard.status ?? 'new'}. Try again if its times are still to change.`,
         },
       ]);
     if (isOvertaken && SPAN.some((name) => !untouched.includes(name)))
