@@ -101,11 +101,14 @@ class User {
   }
 
   /** Notes the requests that have gone out since the last step. */
-  async noteRequests(read?: Exchange['read']): Promise<void> {
+  async noteRequests(): Promise<void> {
     await settled();
 
     for (const request of this.scripted.requests.splice(0)) {
-      const id = IDS.find((each) => request.line.endsWith(`books/${each}`));
+      const { line } = request;
+      const id = IDS.find((each) => line.endsWith(`books/${each}`));
+      // The store also asks of its own accord, after a list that lacks a book.
+      const read = line.includes('/authors') ? 'author' : line.includes('fields[books]') ? COPY : 'book';
       const save = id && { id, edits: new Map([...this.#edits].filter(([key]) => key.startsWith(id))) };
       this.exchanges.push({ request, sentAt: ++this.#time, save, read: save ? undefined : read });
     }
@@ -208,12 +211,15 @@ test("with a second writer and responses in any order, nobody's edit is lost and
       if (action === 'deliver') await user.deliver(pick);
       if (action === 'refuse') await user.refuseNext();
 
-      await user.noteRequests(read);
+      await user.noteRequests();
       while (isServed && user.isWaiting) for (const [key, value] of user.serveNext()) meant.set(key, value);
 
       user.check();
       expect(server.values).toEqual(meant);
     }
+
+    // Or they would fail a minute later, in another run.
+    for (const { request } of users.flatMap(({ exchanges }) => exchanges)) await request.drop();
   });
 
   await fc.assert(property, PROPERTY_RUNS);
