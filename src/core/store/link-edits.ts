@@ -41,12 +41,10 @@ export class LinkEdits {
 
   /** Points a relationship at exactly these nodes. */
   edit(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
-    const current = node.link(field);
     const earlier = this.#edits.get(node)?.get(field);
-    const shown = node.cache.shown.of(node, field) as Link;
-    // A form's list says nothing of who has joined or left since it was opened. What it has sent without a response may hold.
+    // What was sent without a response may hold.
     const lists = [
-      nodesOf(earlier || shown === node.savedLink(field) ? current : shown),
+      nodesOf(this.linkBehind(node, field)),
       ...node.lostTries(field).map((sent) => [sent ?? []].flat() as RecordNode[]),
     ];
     const added = nodes.filter(
@@ -65,6 +63,12 @@ export class LinkEdits {
       else this.#overrule(other, otherField);
     }
     for (const change of touched) this.#dropIfSettled(...change);
+  }
+
+  /** What a new value takes the place of. A form's list says nothing of who has joined or left since it was opened. */
+  linkBehind(node: RecordNode, field: RelationshipField): Link {
+    const shown = node.cache.shown.of(node, field) as Link;
+    return this.has(node, field) || shown === node.savedLink(field) ? node.link(field) : shown;
   }
 
   has(node: RecordNode, field: RelationshipField): boolean {

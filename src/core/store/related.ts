@@ -40,7 +40,8 @@ export function setRelated(node: RecordNode, field: RelationshipField, value: Re
   runInAction(() => {
     const given = [value ?? []].flat().flatMap((record) => node.cache.nodeToLink(record[NODE]) ?? []);
     // The caller could not see the members that are not loaded, so cannot have meant to remove them.
-    const unseen = field.kind === 'hasMany' ? nodesOf(node.link(field)).filter(({ record }) => !record) : [];
+    const behind = field.kind === 'hasMany' ? nodesOf(node.cache.linkEdits.linkBehind(node, field)) : [];
+    const unseen = behind.filter(({ record }) => !record);
 
     node.pendingTypes?.delete(field.name);
     setNodes(node, field, [...given, ...unseen]);

@@ -40,6 +40,11 @@ interface Values {
   tags: readonly string[];
 }
 
+interface Entered extends Values {
+  /** The tags as records, where they are links. */
+  readers?: readonly sampleRecords.Author[];
+}
+
 type Field = Exclude<keyof Values, 'tags'>;
 
 const CHOICES: { [Name in Field]: (step: number) => Values[Name] } = {
@@ -108,7 +113,7 @@ type Fate = 'served' | 'lost on the way' | 'response lost';
 class Planner {
   private readonly scripted = scriptedStore([...Object.values(sampleRecords), Worksheet]);
   private readonly sheet: Worksheet;
-  private form: FormController<Values> | undefined;
+  private form: FormController<Entered> | undefined;
   private opened: Values;
   /** What the form has sent without knowing what became of it, so that also the value before is a choice by now. */
   private readonly unsure = new Set<string>();
@@ -128,6 +133,7 @@ class Planner {
     const form = this.openForm();
     form.entries.begin({ type: 'input' } as SyntheticEvent);
     change(form.model);
+    Object.assign(form.model, this.stored(form.model.tags));
   }
 
   /** Chooses what a poll has shown to be there already. */
@@ -163,7 +169,7 @@ class Planner {
     return isSaved;
   }
 
-  private openForm(): FormController<Values> {
+  private openForm(): FormController<Entered> {
     if (this.form) return this.form;
 
     this.opened = valuesOf(this.sheet, this.company.place);
@@ -171,16 +177,17 @@ class Planner {
     this.sentTags = [];
     for (const name of FIELDS) this.known.get(name)?.add(this.opened[name]);
 
-    this.form = new FormController<Values>(this.scripted.app, {
-      model: observable({ ...this.opened }, undefined, { deep: false }),
-      submit: ({ tags, ...values }) => saveValues(this.sheet, { ...values, ...this.stored(tags) }),
+    this.form = new FormController<Entered>(this.scripted.app, {
+      model: observable({ ...this.opened, ...this.stored(this.opened.tags) }, undefined, { deep: false }),
+      submit: ({ tags, readers, ...values }) =>
+        saveValues(this.sheet, { ...values, ...(readers ? { readers } : { tags }) }),
     });
     this.form.setUp();
     return this.form;
   }
 
-  private stored(tags: readonly string[]): Partial<Worksheet> {
-    if (this.company.place === 'tags') return { tags };
+  private stored(tags: readonly string[]): Pick<Entered, 'readers'> {
+    if (this.company.place === 'tags') return {};
 
     // A form shows only readers who are loaded.
     const ids = [...new Set([...tags, ...this.sheet.idsOf('readers')])];
