@@ -1,5 +1,4 @@
 import { tracked } from '@core/reactive/tracked';
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
@@ -80,12 +79,6 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
 
   get day(): Day {
     return this.props.selectedDate ?? this.use(NavHierarchy).today;
-  }
-
-  get jobProductionPlans(): RecordOf<typeof PLAN>[] {
-    return this.use(Store)
-      .peekAll(PLAN)
-      .filter((plan) => plan.startOn === this.day && APPROVED_STATUSES.has(plan.status));
   }
 
   /** Labor first, and within each kind the later start first. */
