@@ -1,6 +1,7 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { startServices } from '@testing/start-services';
 import { assert, expect, test } from 'vitest';
+import { lacksNewInvoice } from './standing-invoices';
 
 const paying = (id: string, amount: number, type = 'trucker-invoices') => ({
   type,
@@ -71,4 +72,17 @@ test("an invoice brings in the cost codes of its cards' allocations", async () =
   await (await store.find('broker-invoice', row.id)).preloadCostCodesTask.perform();
 
   expect(store.peek('cost-code', id)?.code).toBe('77-100');
+});
+
+test.each([
+  ['whose customer no longer has one', ['broker voided', 'trucker sent'], true],
+  ['whose voided one was made anew', ['broker voided', 'trucker sent', 'broker sent'], false],
+  ['that is billed on both sides', ['broker sent', 'trucker sent'], false],
+])('work %s lacks an invoice: %j, %s', (_, texts, expected) => {
+  const invoices = texts.map((text) => {
+    const [modelName = '', status] = text.split(' ');
+    return { modelName, status };
+  });
+
+  expect(lacksNewInvoice(invoices)).toBe(expected);
 });

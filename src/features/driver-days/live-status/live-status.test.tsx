@@ -3,6 +3,7 @@ import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { nearbySite } from '@features/shifts/site-events/event-site';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { addMinutes } from '@lib/dates/instant';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -52,6 +53,16 @@ test('tickets that were voided or turned down are no loads, neither for the stat
   });
   expect(movable.find(({ id }) => id === voided?.id)?.isQuantifiable).toBe(false);
   expect(movable.some(({ isQuantifiable }) => isQuantifiable)).toBe(true);
+});
+
+test('no ticket is overdue while nobody knows how long a cycle takes', async () => {
+  const { store, demo } = await startServices();
+  const filter = { id: liveShiftOf(demo.db).id };
+  const [shift] = await store.query('driver-day.status.tender-job-schedule-shift', { filter });
+  const startAt = shift?.startAt as Date;
+
+  const dueAt = [-1, 1].map((minutes) => shift?.nextTransactionExpectedAt(addMinutes(startAt, minutes)));
+  expect(dueAt).toEqual([startAt, undefined]);
 });
 
 test('a trucker groups its drivers by job, filters them and opens one', async () => {

@@ -4,6 +4,7 @@ import { Store } from '@data/store/store';
 import { latest } from '@lib/dates/compare-dates';
 import { startOfMinute } from '@lib/dates/instant';
 import { countedLoads } from '@lib/hauling/tickets';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -99,7 +100,7 @@ function* splitOffTheRest(
 
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned;
   const left = (expected: Maybe<number>, done: number) =>
-    expected == null ? null : Math.max(0, expected - done);
+    expected == null ? null : roundTo(Math.max(0, expected - done), 2);
 
   yield* splitShift(
     owner,

@@ -36,7 +36,7 @@ export function* followOnTimeCards(
   );
   const store = owner.use(Store);
   if (!shiftId) return;
-  if (wasCounted === isCounted) {
+  if (wasCounted === isCounted || !owner.use(SessionUser).isMemberOfBranch) {
     store.peek('tender-job-schedule-shift', shiftId)?.reloadHasManyTask.start('timeCards');
     return;
   }
@@ -45,7 +45,7 @@ export function* followOnTimeCards(
   const invoices = uniq(
     shift.timeCards.filter(isBilledByLoads).flatMap((card) => standingInvoices(card.invoices)),
   );
-  if (invoices.length === 0 || !owner.use(SessionUser).isMemberOfBranch) return;
+  if (invoices.length === 0) return;
 
   owner
     .use(FlashMessages)

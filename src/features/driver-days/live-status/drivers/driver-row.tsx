@@ -124,9 +124,7 @@ const Loads = observer(function Loads({ entry: { shifts } }: Pick<EntryProps, 'e
     formatDateTime(at, 'LT', { timeZone: current && zoneOf(current) });
 
   const lastAt = current?.lastMaterialTransaction?.transactionAt;
-  const expectedAt = current?.isCheckedIn ? current.nextTransactionExpectedAt(now) : undefined;
-  // Until a cycle is known, that is the shift's start.
-  const nextAt = expectedAt && lastAt && expectedAt < lastAt ? undefined : expectedAt;
+  const nextAt = current?.isCheckedIn ? current.nextTransactionExpectedAt(now) : undefined;
   const isOverdue = Boolean(nextAt && nextAt < now);
 
   return (

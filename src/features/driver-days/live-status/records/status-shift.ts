@@ -97,9 +97,11 @@ export class StatusShift extends lightCopy(
     return averageCycleMinutes(this.loads) ?? this.jobProductionPlan?.averageCycleTime;
   }
 
-  /** When the next ticket should come. Before the first one, that is a cycle after the start. */
+  /** When the next ticket should come. Before the first one, that is a cycle after the start. Once at work, it takes a known cycle. */
   nextTransactionExpectedAt(now: Date): Maybe<Date> {
-    return this.timeCardEndAt ? undefined : (this.afterCycles(1, now) ?? this.startAt);
+    if (this.timeCardEndAt) return undefined;
+
+    return this.afterCycles(1, now) ?? (this.startAt && this.startAt > now ? this.startAt : undefined);
   }
 
   /** The load is on its way for half of the cycle. */

@@ -1,3 +1,4 @@
+import { isRefusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -15,17 +16,23 @@ export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): 
   const { ticketNumber, materialSiteId, transactionAt } = ticket;
   if (!ticketNumber || !materialSiteId || !transactionAt) return [];
 
-  const filter = {
-    'material-site': materialSiteId,
-    'transaction-date': dayOf(transactionAt, zoneOf(ticket)),
-    'ticket-number': ticketNumber,
-  };
-  const tickets = yield* ticket.use(QueryAll).perform('material-transaction', {
-    filter,
-    include: 'trip.tender-job-schedule-shift.seller-operations-contact',
-  });
-
-  return countedLoads(tickets).filter(({ id }) => id !== ticket.id);
+  try {
+    const tickets = yield* ticket.use(QueryAll).perform('material-transaction', {
+      filter: {
+        'material-site': materialSiteId,
+        'transaction-date': dayOf(transactionAt, zoneOf(ticket)),
+        'ticket-number': ticketNumber,
+      },
+      include: 'trip.tender-job-schedule-shift.seller-operations-contact',
+      // A search may also find numbers that only contain this one.
+      only: (each) => each.ticketNumber === ticketNumber && each.id !== ticket.id,
+    });
+    return countedLoads(tickets);
+  } catch (failure) {
+    // Who may not see the site's other tickets can still decide on this one.
+    if (isRefusal(failure)) return [];
+    throw failure;
+  }
 }
 
 export const SameNumberNotice = observer(function SameNumberNotice({
