@@ -154,7 +154,7 @@ test('a voided invoice goes into no batch, and one that is voided in a batch is 
   await dialog.findByText(new RegExp(`Voided meanwhile: invoice #${batched?.id}`));
   expect(demo.db.all('organization-invoices-batches').at(-1)?.text('status')).toBe('not_processed');
 
-  await dialog.findByText(new RegExp(`Have those skipped first.*#${batched?.id}`));
+  await dialog.findByText(new RegExp(`Voided: #${batched?.id}. Have those skipped first`));
   await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
   await waitFor(() =>
     expect(demo.db.all('organization-invoices-batches').at(-1)?.text('status')).toBe('processed'),

@@ -84,7 +84,7 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
                 [
                   'Its invoices will no longer be offered for batching.',
                   route.voidedInvoiceIds.length > 0 &&
-                    `Have those skipped first that are voided, or they will be paid: ${route.voidedInvoiceIds.map((id) => `#${id}`).join(', ')}.`,
+                    `Voided: ${route.voidedInvoiceIds.map((id) => `#${id}`).join(', ')}. Have those skipped first that the accounting has never had, or they will be paid.`,
                 ],
                 ' ',
               )}
