@@ -82,9 +82,12 @@ function timeToScreenful(page: Page, address: string): Promise<number> {
   return page.evaluate(
     async ([target, rowCount]) => {
       performance.clearResourceTimings();
+      const leftAt = performance.now();
       location.href = target;
-      while (document.querySelectorAll('[data-plan]').length < rowCount)
+      while (document.querySelectorAll('[data-plan]').length < rowCount) {
+        if (performance.now() - leftAt > 60_000) throw new Error(`No plans: ${document.body.innerText}`);
         await new Promise(requestAnimationFrame);
+      }
 
       const shownAt = performance.now();
       const day = target.slice(-10);
