@@ -61,6 +61,27 @@ test("a machine that breaks down once it is on the crew is marked on the plan's 
   await screen.findByText('Away: Broken auger');
 });
 
+test.each([
+  ['planner', 'Away: Knee surgery'],
+  ['trucker', 'Away'],
+] as const)('to a %s, a person who cannot come is marked "%s"', async (as, mark) => {
+  await startApp({
+    as,
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
+    prepare({ db }) {
+      const [booked] = db.get('job-production-plans', 1).many('labor-requirements');
+      db.add('resource-unavailabilities', {
+        resource: booked?.one('resource')?.one('user'),
+        'start-at': db.calendar.at(-1, '00:00'),
+        'end-at': db.calendar.at(2, '00:00'),
+        description: 'Knee surgery',
+      });
+    },
+  });
+
+  await screen.findByText(mark);
+});
+
 test('an administrator who looks as a crew member confirms nothing for them', async () => {
   const { app, store, demo } = await startSession();
   const { db } = demo;

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Absence } from '@features/plans/crew-clashes/absences';
 import { humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -47,7 +48,7 @@ export const LaborRow = observer(function LaborRow({
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
       aside={
         <>
-          <AwayBadge absence={absence} />
+          {absence && <AwayBadge reason={canUpdatePlan && absence.description} />}
           {requirement.hasTimeSheet && <Badge variant="outline">Time sheet</Badge>}
           {isAssigned ? confirmedBadge : UNASSIGNED}
         </>
@@ -89,7 +90,7 @@ export const EquipmentRow = observer(function EquipmentRow({
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
       aside={
         <>
-          <AwayBadge absence={absence} />
+          {absence && <AwayBadge reason={absence.description} />}
           {method && <Badge variant="outline">{humanize(method)}</Badge>}
           {!isAssigned && UNASSIGNED}
         </>
@@ -110,8 +111,9 @@ export const EquipmentRow = observer(function EquipmentRow({
   );
 });
 
-function AwayBadge({ absence }: { absence?: Absence }) {
-  return absence && <Badge tone="red">{joinPresent(['Away', absence.description], ': ')}</Badge>;
+/** Why a person is away is for those who plan the crew, not for the rest of it. */
+function AwayBadge({ reason }: { reason: Maybe<string> | false }) {
+  return <Badge tone="red">{joinPresent(['Away', reason], ': ')}</Badge>;
 }
 
 function Remark({ text }: { text: string | null | undefined }) {

@@ -65,7 +65,11 @@ export const MaterialSitePicker = observer(function MaterialSitePicker(
       search={isEverywhere ? { query: (q) => options.searchEverywhere(q), pause: 1000 } : undefined}
       labelOf="name"
       descriptionOf={(site) => site.materialSupplier?.name}
-      whenNone="No material sites yet. Suppliers and their sites are added under Material Suppliers."
+      whenNone={
+        isEverywhere
+          ? undefined
+          : 'No material sites yet. Suppliers and their sites are added under Material Suppliers.'
+      }
     />
   );
 });

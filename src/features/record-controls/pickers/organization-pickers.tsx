@@ -33,7 +33,7 @@ export const CustomerPicker = observer(function CustomerPicker(
       model="customer-options-service.customer"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
-      whenNone="No customers yet. The branch adds them under Customers."
+      whenNone={branchId ? 'No customers yet. The branch adds them under Customers.' : undefined}
     />
   );
 });
@@ -60,7 +60,7 @@ export const TruckerPicker = observer(function TruckerPicker(
       model="trucker-options-service.trucker"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
-      whenNone="No truckers yet. The branch adds them under Truckers."
+      whenNone={branchId ? 'No truckers yet. The branch adds them under Truckers.' : undefined}
       search={props.searchesServer ? search : undefined}
     />
   );

@@ -6,7 +6,7 @@ import { startPiece } from '@testing/start-piece';
 import { observable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { CustomerTruckerForm } from './customer-trucker-form';
-import { MaterialSupplierPicker } from './material-pickers';
+import { MaterialSitePicker, MaterialSupplierPicker } from './material-pickers';
 import { TruckerPicker } from './organization-pickers';
 import { MemberPicker } from './people-pickers';
 
@@ -137,4 +137,15 @@ test('in a new branch, a list without truckers says where they are added', async
   await user.click(screen.getByRole('combobox'));
 
   await screen.findByText(/No truckers yet/);
+});
+
+test('a list of no branch in particular does not claim that there are none', async () => {
+  const { show, user } = await startPiece();
+
+  show(<MaterialSitePicker label="Site" value={null} onChange={() => {}} />);
+  await user.click(screen.getByRole('combobox'));
+  await user.keyboard('Nowhere');
+
+  await screen.findByText('No matches');
+  expect(screen.queryByText(/No material sites yet/)).toBeNull();
 });

@@ -40,7 +40,7 @@ export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
   ]);
 
   // On a phone the days follow one another, and today's should not stand beneath yesterday's.
-  const canFold = useMedia().isXs && day < screen.today;
+  const canFold = useMedia().isXs && day < screen.today && lists.days.includes(screen.today);
   const [isUnfolded, setUnfolded] = useState(false);
   const isOpen = !canFold || isUnfolded;
 
