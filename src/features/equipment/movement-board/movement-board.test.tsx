@@ -3,11 +3,12 @@ import { Store } from '@data/store/store';
 import { stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { DemoServer } from '@demo/server/demo-server';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { copyMovement } from './copy-movement';
 
 const BOARD = '/browse/branches/1/equipment-movement-requirements';
@@ -69,6 +70,23 @@ test("a day's plans stand by their start, in whatever order their pages come", a
     expect.stringContaining('Early'),
     expect.stringContaining('Late'),
   ]);
+});
+
+test('on a phone yesterday is folded away above today, but open where only yesterday is looked at', async () => {
+  vi.spyOn(window, 'matchMedia').mockImplementation(
+    (query) => ({ matches: query.includes('max-width: 576px') }) as MediaQueryList,
+  );
+  const { demo, visit } = await startApp({ as: 'planner', at: BOARD });
+  const yesterday = demo.db.calendar.day(-1);
+  const moves = async () =>
+    within(await screen.findByRole('region', { name: formatDay(yesterday, 'dddd, MMM D') })).queryByRole(
+      'button',
+      { name: 'New Move' },
+    );
+
+  expect(await moves()).toBeNull();
+  await visit(`${BOARD}?startOn=${yesterday}&endOn=${yesterday}`);
+  await waitFor(async () => expect(await moves()).toBeVisible());
 });
 
 test('a trip is given to another driver by keys', async () => {
