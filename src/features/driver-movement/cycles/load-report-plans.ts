@@ -1,6 +1,8 @@
 import type { Flow, Run } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
 import type { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
+import { chunk } from '@lib/lists/chunk';
 import type { Cycle } from './construct-cycles';
 import type { ReportPlan } from './records/driver-movement-report';
 
@@ -23,17 +25,13 @@ const INCLUDES = [
 export function loadReportPlans(
   queryAll: QueryAll,
   filter: Query['filter'],
-  {
-    withObservations = true,
-    onPageLoad,
-  }: { withObservations?: boolean; onPageLoad?: (plans: ReportPlan[]) => void } = {},
+  { withObservations = true } = {},
 ): Run<ReportPlan[]> {
   return queryAll.perform('driver-movement-report.job-production-plan', {
     filter,
     include: [...(withObservations ? ['driver-movement-observation'] : []), ...INCLUDES].join(','),
     sort: 'start-on',
     page: { limit: PLANS_PER_PAGE },
-    onPageLoad,
   });
 }
 
@@ -42,15 +40,15 @@ export interface TrackedPlans {
   cycles: readonly Cycle[];
 }
 
-/** Works out the cycles of each page while the next ones are on their way. Those of a whole week at once would freeze the page. */
+/** Works out the cycles of a few plans at a time, since those of a whole week at once would freeze the page for seconds. */
 export function* loadTrackedPlans(queryAll: QueryAll, filter: Query['filter']): Flow<TrackedPlans> {
-  const cyclesOf = new Map<ReportPlan, readonly Cycle[]>();
+  const plans = yield* loadReportPlans(queryAll, filter);
+  const cycles: Cycle[] = [];
 
-  const plans = yield* loadReportPlans(queryAll, filter, {
-    onPageLoad(page) {
-      for (const plan of page) cyclesOf.set(plan, plan.cyclesAndMovementFragments);
-    },
-  });
+  for (const some of chunk(plans, PLANS_PER_PAGE)) {
+    yield* sleep(0);
+    cycles.push(...some.flatMap((plan) => plan.cyclesAndMovementFragments));
+  }
 
-  return { plans, cycles: plans.flatMap((plan) => cyclesOf.get(plan) ?? []) };
+  return { plans, cycles };
 }
