@@ -4,6 +4,10 @@ import { withBrowser } from './runner/with-browser';
 
 const QUIET_MS = 3000;
 const LONGEST_POLL_MS = 300_000;
+
+/** The day's work is over, and the boards turn to the next one only in two hours. */
+const EVENING = new Date('2026-06-10T02:50:00Z');
+
 const SHIFT_CARD = 'main ul li > div > [data-draggable]';
 
 const BOARDS = [
@@ -16,7 +20,7 @@ export function measure(): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url }) => {
       const figures: Figure[] = [];
-      await page.clock.install();
+      await page.clock.install({ time: EVENING });
 
       // The tickets of a large day take many requests, and each of them rightly draws its rows.
       let requestCount = 0;
@@ -86,6 +90,6 @@ export function measure(): Promise<Figure[]> {
 
       return figures;
     },
-    { as: 'admin' },
+    { as: 'admin', now: EVENING },
   );
 }

@@ -7,6 +7,16 @@ import { buildClient } from '@testing/browser/builds';
 import { chromiumLaunchOptions, installChromiumIfMissing } from '@testing/browser/chromium';
 import { keepOffTheInternet, startClockAt, storeSession } from '@testing/browser/prepare-context';
 
+/** Of a busy day, nearly all has to have happened, whenever it is measured. */
+const BUSY_DAY = new Date('2026-06-10T21:30:00Z');
+
+interface BenchOptions {
+  as?: DemoUser;
+  scale?: 'large' | 'busy';
+  /** When the demo company's day is measured, if not now. */
+  now?: Date;
+}
+
 export interface BrowserBench extends Pick<ServedDemo, 'demo' | 'url'> {
   page: Page;
 }
@@ -14,7 +24,7 @@ export interface BrowserBench extends Pick<ServedDemo, 'demo' | 'url'> {
 /** Measures in a blank page, with the production build and the large company (or the "busy" one, of real size) at `url`. */
 export async function withBrowser<T>(
   measure: (bench: BrowserBench) => Promise<T>,
-  { as: user, scale = 'large' }: { as?: DemoUser; scale?: 'large' | 'busy' } = {},
+  { as: user, scale = 'large', now = scale === 'busy' ? BUSY_DAY : new Date() }: BenchOptions = {},
 ): Promise<T> {
   installChromiumIfMissing();
 
@@ -22,8 +32,6 @@ export async function withBrowser<T>(
   const clientFolder = existsSync(join(folder, 'client')) ? join(folder, 'client') : buildClient(folder);
 
   const browser = await chromium.launch(chromiumLaunchOptions());
-  // Of a busy day, nearly all has to have happened, whenever it is measured.
-  const now = scale === 'busy' ? new Date('2026-06-10T21:30:00Z') : new Date();
   const { demo, url, close } = await demoHost({ scale, now }).serve({ clientFolder });
 
   try {
