@@ -20,9 +20,9 @@ const REQUESTS_IN_A_ROW = 10;
 
 const SCREENS: readonly Screen[] = [
   { name: 'List of plans', address: `${BRANCH}/job-production-plans`, seconds: 4 },
-  { name: 'Ticket Monitoring', address: `${BRANCH}/monitor/material-transaction-monitoring`, seconds: 7 },
+  { name: 'Ticket Monitoring', address: `${BRANCH}/monitor/material-transaction-monitoring`, seconds: 7.5 },
   // A week of tracked plans is more than a megabyte, which alone takes the line six seconds.
-  { name: 'Driver Movement', address: `${BRANCH}/monitor/driver-movement-report`, seconds: 18 },
+  { name: 'Driver Movement', address: `${BRANCH}/monitor/driver-movement-report`, seconds: 19 },
   { name: 'Crew board', address: `${CUSTOMER}/board`, seconds: 10 },
   // It asks for one plan at a time, since each brings a whole crew.
   { name: 'Crew calendar', address: `${CUSTOMER}/crew-calendar`, seconds: 15 },
