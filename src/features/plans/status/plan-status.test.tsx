@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import type { Plan } from '@features/plans/frame/plan';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
@@ -24,12 +25,15 @@ test.each([
   expect(flashTexts(app)).toEqual([expect.stringMatching(notice)]);
 });
 
-test('whoever scraps a plan that was worked on is told of its time cards', async () => {
+test.each([
+  ['scraps', (plan: Plan) => <StatusDialog plan={plan} newStatus="scrapped" onClose={() => {}} />],
+  ['abandons', ({ id }: Plan) => <AbandonPlan planId={id} />],
+])('whoever %s a plan that was worked on is told of its time cards', async (_, dialogFor) => {
   const { store, show, demo } = await startPiece();
   const row = demo.db.all('job-production-plans').find((each) => each.many('time-cards').length > 1);
   const plan = await store.find('job-production-plan', row?.id ?? '');
 
-  show(<StatusDialog plan={plan} newStatus="scrapped" onClose={() => {}} />);
+  show(dialogFor(plan));
   await screen.findByText(new RegExp(`^${row?.many('time-cards').length} time cards will still be billed`));
 });
 

@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { JPP_SHOW_META_OPTIONS } from '@features/plans/frame/plan-show-query';
@@ -7,11 +6,11 @@ import { planTitle } from '@features/plans/frame/plan-title';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
-import { countOf } from '@lib/text/pluralize';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
+import { useTimeCardsWarning } from './use-time-cards-warning';
 
 const ENDING = { isDestructive: true, cancelLabel: 'Keep Plan' };
 const SHIFTS_END_TOO =
@@ -31,7 +30,7 @@ export const ENDINGS: { [Status in NewStatus]?: Partial<ComponentProps<typeof St
 /** The statuses for which the server wants every mix design that a supplier requires. */
 const NEEDS_MIX_DESIGNS: readonly NewStatus[] = ['approved', 'unscrapped'];
 
-/** With these, a plan leaves Time Card Management, where its time cards are reviewed. */
+/** With these, a plan leaves Time Card Management. */
 const HIDES_TIME_CARDS: readonly NewStatus[] = ['abandoned', 'scrapped'];
 
 interface StatusDialogProps extends PlanProps {
@@ -41,22 +40,12 @@ interface StatusDialogProps extends PlanProps {
 
 export const StatusDialog = observer(function StatusDialog({ plan, newStatus, onClose }: StatusDialogProps) {
   const store = useService(Store);
-  const cards = useComputedTask([plan, newStatus], function* ([current, status]) {
-    return HIDES_TIME_CARDS.includes(status) ? yield* current.reloadRelationship('timeCards') : [];
-  });
-  const cardCount = cards.value?.length ?? 0;
+  const timeCardsWarning = useTimeCardsWarning(HIDES_TIME_CARDS.includes(newStatus) ? plan.id : null);
 
   return (
     <StatusChangeForm
       {...ENDINGS[newStatus]}
-      warning={joinPresent(
-        [
-          ENDINGS[newStatus]?.warning,
-          cardCount > 0 &&
-            `${countOf(cardCount, 'time card')} will still be billed, but no longer listed in Time Card Management.`,
-        ],
-        ' ',
-      )}
+      warning={joinPresent([ENDINGS[newStatus]?.warning, timeCardsWarning])}
       action={`${statusAction(newStatus)} Plan`}
       description={planTitle(plan)}
       waiverLabel={
