@@ -165,14 +165,6 @@ export class LocatorShift extends lightCopy(
     return compact(sites).find((site) => site.isMaterialSite);
   }
 
-  get nextTransactionExpectedAt(): Maybe<Date> {
-    return this.expectedAfter(1) ?? (this.timeCardEndAt ? undefined : this.startAt);
-  }
-
-  get nextUnloadExpectedAt(): Maybe<Date> {
-    return this.expectedAfter(0.5);
-  }
-
   /** Half a cycle after it was loaded, a truck is empty again. One that starts at a job site is loaded there. */
   get isTruckLoaded(): boolean {
     const { averageCycleTime: cycle, minSinceLastTransaction: minutes } = this;
@@ -196,15 +188,6 @@ export class LocatorShift extends lightCopy(
 
   private get now(): Date {
     return this.jobProductionPlan?.now ?? this.use(Clock).now();
-  }
-
-  private expectedAfter(cycles: number): Date | undefined {
-    const { averageCycleTime: cycle, lastMaterialTransaction: last, startAt } = this;
-    if (this.timeCardEndAt || !cycle) return undefined;
-    if (last?.at) return addMinutes(last.at, cycle * cycles);
-
-    const hasBegun = this.readyToWorkEvent && startAt && this.use(Clock).now() >= startAt;
-    return hasBegun ? addMinutes(startAt, cycle * cycles) : undefined;
   }
 
   private *wayTo(receivingPlan: LocatorPlan | undefined): Flow<Way | undefined> {
