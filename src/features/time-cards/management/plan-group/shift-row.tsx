@@ -90,8 +90,13 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
           {card && (
             // A phone has no room for their columns, but nobody should approve hours unseen.
             <div className="text-xs md:hidden">
-              {formatRange(card.startAt, card.endAtDate, { timeZone: plan.zone })}
-              {` · ${formatNumber(card.totalHours, { precision: 2 })} h`}
+              {joinPresent(
+                [
+                  formatRange(card.startAt, card.endAtDate, { timeZone: plan.zone }),
+                  card.totalHours != null && `${formatNumber(card.totalHours, { precision: 2 })} h`,
+                ],
+                ' · ',
+              )}
             </div>
           )}
         </Cell>
