@@ -119,20 +119,23 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
   expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
 });
 
-test('a truck that is called to a night job after midnight comes that night', async () => {
+test.each([
+  ['is called to a night job after midnight comes that night', 0, '2:30 AM', 7.5],
+  ['starts long before the others keeps its day', -6, '12:30 PM', -6.5],
+])('a truck that %s', async (_, hours, typed, newHours) => {
   const { show, user, db, plan, endings, submit } = await startWithPlan();
   plan.set({ 'start-time': '19:00' });
   const shift = db.add('job-schedule-shifts', {
     job: plan.one('zombie-job'),
-    'start-at': plan.text('start-at'),
+    'start-at': db.calendar.minutesAfter(hours * 60, plan.text('start-at')),
     'start-site': plan.one('job-site'),
   });
 
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
-  await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '2:30 AM{Tab}');
+  await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), `${typed}{Tab}`);
   await submit(/^Save/);
 
-  expect(minutesBetween(plan.text('start-at'), shift.text('start-at'))).toBe(7.5 * 60);
+  expect(minutesBetween(plan.text('start-at'), shift.text('start-at'))).toBe(newHours * 60);
 });
 
 test.each([

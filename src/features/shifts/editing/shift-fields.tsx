@@ -1,3 +1,4 @@
+import { isBefore } from '@lib/dates/compare-dates';
 import { yesNo } from '@lib/labels/value-labels';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -32,10 +33,9 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
   const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
-  const onItsNight = {
-    startAt: earliestStartNear(plan.startAtComputed ?? plan.jobSiteStartAt),
-    dayFollowsTime: true,
-  };
+  const earliest = earliestStartNear(plan.startAtComputed ?? plan.jobSiteStartAt);
+  // A truck that starts the evening before does so on purpose, and keeps its day.
+  const onItsNight = (at: Maybe<Date>) => ({ startAt: earliest, dayFollowsTime: !isBefore(at, earliest) });
 
   return (
     <>
@@ -44,7 +44,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
       <FormGrid>
         <StartInput
           {...form.field('startAt', { label: model.isNew ? 'First start' : 'Start' })}
-          {...onItsNight}
+          {...onItsNight(model.startAt)}
           className="col-span-full"
           timeZoneId={timeZoneId}
           hint={
@@ -89,13 +89,13 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
           <>
             <StartInput
               {...form.field('startAtMin', { label: 'Earliest start' })}
-              {...onItsNight}
+              {...onItsNight(model.startAtMin)}
               timeZoneId={timeZoneId}
               isClearable
             />
             <StartInput
               {...form.field('startAtMax', { label: 'Latest start' })}
-              {...onItsNight}
+              {...onItsNight(model.startAtMax)}
               timeZoneId={timeZoneId}
               isClearable
             />
