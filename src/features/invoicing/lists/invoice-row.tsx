@@ -41,9 +41,8 @@ export const InvoiceRow = observer(function InvoiceRow({
           of={[
             formatDay(invoice.invoiceDate, 'll'),
             invoice.dueOn && `Due ${formatDay(invoice.dueOn, 'll')}`,
-            due < 0
-              ? 'Paid too much'
-              : due !== (invoice.totalAmount ?? 0) && `Rest of ${formatCurrency(invoice.totalAmount)}`,
+            due !== (invoice.totalAmount ?? 0) &&
+              (due < 0 ? 'Paid too much' : `Rest of ${formatCurrency(invoice.totalAmount)}`),
             ...facts,
           ]}
         />

@@ -34,7 +34,12 @@ test('the balance holds the rest of an invoice that was paid in part, less what 
     'quickbooks-id': '1',
   });
   db.add('trucker-invoice-payments', { trucker: 1, 'line-items': [paying(voided, 100)] });
-  const open = db.add('trucker-invoices', { buyer: 'Broker|1', seller: 'Trucker|1' });
+  const line = db.add('service-type-unit-of-measure-quantities', { 'amount-broker': -10 });
+  const credit = db.add('trucker-invoices', {
+    buyer: 'Broker|1',
+    seller: 'Trucker|1',
+    'time-cards': [db.add('time-cards', { 'service-type-unit-of-measure-quantities': [line] })],
+  });
 
   await visit('/browse/branches/1/truckers/1/payments');
   const [payment] = within(await screen.findByRole('list', { name: 'Payments' })).getAllByRole('link');
@@ -45,11 +50,12 @@ test('the balance holds the rest of an invoice that was paid in part, less what 
   await screen.findByText('Loading past payments.');
   const unpaid = within(await screen.findByRole('list', { name: 'Unpaid Invoices' }, { timeout: 30_000 }));
 
-  unpaid.getByText(`Invoice #${open.id}`);
+  unpaid.getByText(`Invoice #${credit.id}`);
   unpaid.getByText(`Rest of ${formatCurrency(total)}`);
   unpaid.getByText('$12.34');
   unpaid.getByText('-$100.00');
-  screen.getByText('-$87.66');
+  unpaid.getByText('Paid too much');
+  screen.getByText('-$97.66');
   expect(unpaid.queryByText(`Invoice #${paid.id}`)).toBeNull();
   expect(unpaid.queryByText(`Invoice #${foreign.id}`)).toBeNull();
 });
