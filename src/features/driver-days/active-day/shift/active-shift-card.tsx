@@ -3,6 +3,7 @@ import { ViewState } from '@core/views/view-state';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
 import { dayOf } from '@lib/dates/day';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { isCalledOff } from '@records/plans/status/is-called-off';
@@ -109,7 +110,10 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
     <div className="grid grid-cols-1 gap-3 empty:hidden">
       {plan && isCalledOff(plan) && !shift.cancelledAt && shift.timeCards.length === 0 && (
         <AlertBox tone="red" title="This job was called off">
-          Call dispatch before you load again. If you have worked, check out to enter your hours.
+          {joinPresent([
+            'Call dispatch before you load again.',
+            shift.isExpectingTimeCard && 'If you have worked, check out to enter your hours.',
+          ])}
         </AlertBox>
       )}
       {instructions && (
