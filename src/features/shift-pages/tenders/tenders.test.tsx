@@ -217,6 +217,7 @@ test("cancelling a trucker's shift sends the flag, and goes to the trucker's ten
   await user.click(screen.getByRole('button', { name: 'Cancel Shift' }));
   await screen.findByText(/^A shift that has a time card/);
   card.remove();
+  demo.faults.add({ path: `/v1/tender-job-schedule-shifts/${shift.id}/time-cards`, status: 403 });
   await user.click(screen.getByRole('button', { name: 'Cancel Shift' }));
 
   await waitFor(() => expect(router.current?.address).toBe(`${TRUCKER}/tenders/${tender.id}`));

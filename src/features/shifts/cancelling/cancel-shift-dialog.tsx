@@ -1,3 +1,4 @@
+import { isRefusal } from '@core/errors/server-error';
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
@@ -26,8 +27,7 @@ export const CancelShiftDialog = observer(function CancelShiftDialog({
   const form = useForm({
     model: useFormValues({ skipTruckerNotifications: false }),
     *submit(values): Flow {
-      // The driver may have sent one since the page was loaded.
-      expectNoTimeCards(yield* (shift.brokerShift ?? shift).reloadRelationship('timeCards'));
+      expectNoTimeCards(yield* timeCardsOf(shift));
 
       yield* saveValues(
         store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: shift }),
@@ -64,3 +64,13 @@ export const CancelShiftDialog = observer(function CancelShiftDialog({
     </FormDialog>
   );
 });
+
+/** The driver may have sent one since the page was loaded. Who may not look can still cancel. */
+function* timeCardsOf(shift: ShiftProps['shift']): Flow<readonly unknown[]> {
+  try {
+    return yield* (shift.brokerShift ?? shift).reloadRelationship('timeCards');
+  } catch (failure) {
+    if (isRefusal(failure)) return [];
+    throw failure;
+  }
+}
