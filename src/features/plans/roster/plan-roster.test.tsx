@@ -1,10 +1,12 @@
 import { SessionUser } from '@session/user/session-user';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { AssignmentConfirmations } from './assignment-confirmations';
-import { assignmentOf, loadReadOnlyCrew } from './read-only-crew';
+import { assignmentOf, loadReadOnlyCrew, readOnlyCrewOf } from './read-only-crew';
+import { LaborRow } from './roster-rows';
 
 test('a crew member sees the crew by kind, and confirms by looking and then by saying so', async () => {
   const { user, demo } = await startApp({
@@ -61,12 +63,9 @@ test("a machine that breaks down once it is on the crew is marked on the plan's 
   await screen.findByText('Away: Broken auger');
 });
 
-test.each([
-  ['planner', 'Away: Knee surgery'],
-  ['trucker', 'Away'],
-] as const)('to a %s, a person who cannot come is marked "%s"', async (as, mark) => {
+test("a person who cannot come is marked on the plan's page", async () => {
   await startApp({
-    as,
+    as: 'planner',
     at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
     prepare({ db }) {
       const [booked] = db.get('job-production-plans', 1).many('labor-requirements');
@@ -79,7 +78,20 @@ test.each([
     },
   });
 
-  await screen.findByText(mark);
+  await screen.findByText('Away: Knee surgery');
+});
+
+test.each([
+  [true, 'Away: Knee surgery'],
+  [false, 'Away'],
+])('why a person is away is told only to those who may change the plan (%s)', async (canUpdatePlan, mark) => {
+  const { show, store } = await startPiece({ as: 'planner' });
+  await loadReadOnlyCrew(store, '1');
+  const requirement = readOnlyCrewOf(store, '1').find((each) => each.crewType === 'labor');
+  const absence = store.create('resource-unavailability', { description: 'Knee surgery' });
+
+  show(requirement && <LaborRow {...{ requirement, absence, canUpdatePlan }} />);
+  expect(screen.getByText(mark)).toBeVisible();
 });
 
 test('an administrator who looks as a crew member confirms nothing for them', async () => {
