@@ -843,7 +843,7 @@ test('a dry run says nothing of choices that were made after it began, and an ap
 });
 
 test('a color is set on the plans, and taken off them only when that is asked for', async () => {
-  const { app, board, start, planRow, planOf } = await startBoard();
+  const { app, board, demo, start, planRow, planOf } = await startBoard();
   await start();
 
   const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
@@ -867,6 +867,20 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   await apply();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
   expect(planRow.get('color-hex')).toBeNull();
+
+  // What a colleague has moved since it was refused is not tried for ever.
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/job-production-plans',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  await apply();
+  await page.findByText(/Locked/);
+  planRow.set({ 'start-on': FRIDAY });
+  await user.click(page.getByRole('button', { name: 'Try Again' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(3));
 });
 
 test('more days fill the board, which was measured for fewer', async () => {

@@ -59,6 +59,8 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
           status !== before?.status ? status : startOn !== before?.startOn && 'on another day',
       });
 
+      // The user has just been told of the others, also of those that were refused before.
+      for (const plan of wanted) if (!open.includes(plan)) run.refusals.delete(plan);
       yield* run.change(open, change);
       if (board.isDestroyed) run.throwRefusals(({ label }) => label);
     });
