@@ -116,7 +116,7 @@ class Planner {
   private form: FormController<Entered> | undefined;
   private opened: Values;
   /** What the form has sent without knowing what became of it, so that also the value before is a choice by now. */
-  private readonly unsure = new Set<string>();
+  private readonly unsure = new Map<string, unknown>();
   /** The lists of tags that the form has sent in the same way. */
   private sentTags: (readonly string[])[] = [];
   /** Each value that this planner has seen in a form, chosen, or been told of. */
@@ -149,9 +149,17 @@ class Planner {
   }
 
   async poll(): Promise<void> {
+    const before = valuesOf(this.sheet, this.company.place);
     const reading = this.sheet.reload().then(undefined, () => {});
     await this.serve('served');
     await reading;
+
+    // What was put back, sent and then read again is as if it had never been changed.
+    const seen = valuesOf(this.sheet, this.company.place);
+    for (const name of FIELDS) {
+      const isPutBack = seen[name] === this.opened[name] && seen[name] === this.unsure.get(name);
+      if (isPutBack && seen[name] !== before[name]) this.unsure.delete(name);
+    }
   }
 
   /** Returns whether the form was saved. */
@@ -201,7 +209,7 @@ class Planner {
     for (let request = this.scripted.requests.shift(); request; request = this.scripted.requests.shift()) {
       const sent = request.body ? sentIn(request) : {};
       if (fate !== 'lost on the way' && request.body) this.write(sent);
-      for (const name in sent) this.unsure.add(name);
+      for (const [name, value] of Object.entries(sent)) this.unsure.set(name, value);
       if (sent.tags) this.sentTags.push([...this.openForm().model.tags]);
       if (fate === 'lost on the way' || (request.body && fate === 'response lost')) await request.drop();
       else await request.respond({ data: this.company.resource(request.line) });
