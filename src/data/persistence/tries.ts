@@ -60,14 +60,15 @@ export class Tries {
 
   /**
    * What earlier tries have left of a record that is now to be created: of the same object, or else of one with the same values,
-   * or else of the only one of its type.
+   * or else of the only one of its type that belongs to the same records, or the only one at all.
    */
   creationOf(resource: OutgoingResource, ofObject?: Creation): Creation {
     const akin = this.#creations.filter(({ sent }) => sent.type === resource.type);
+    const beside = akin.filter(({ sent }) => isSameJson(sent.relationships, resource.relationships));
     const candidates = [
       ofObject,
       ...akin.filter(({ sent }) => isSameJson(sent, resource)),
-      akin.length === 1 ? akin[0] : undefined,
+      ...[beside, akin].map((some) => (some.length === 1 ? some[0] : undefined)),
     ];
 
     const left = candidates.find((each) => each && !this.#ofThisTry.has(each));

@@ -105,3 +105,32 @@ it('tells of the colleagues who have split the same tickets meanwhile, and then 
   expect(tickets.map((ticket) => ticket.one(allocation)?.get('details'))).toEqual([details, details]);
   expect(tickets.map((ticket) => ticket.one(allocation))).toEqual(theirs);
 });
+
+it('takes the splits of a try without a response for its own, although other shares are sent next', async () => {
+  const { app, store, demo } = await startPiece();
+  const allocation = 'material-transaction-cost-code-allocation';
+  const tickets = demo.db.all('material-transactions').slice(0, 2);
+  for (const ticket of tickets) ticket.one(allocation)?.remove();
+  const ids = tickets.map(({ id }) => id);
+  await store.query('material-transaction', { filter: { id: ids }, include: allocation });
+
+  const split = new CostCodeAllocationForm(app, {
+    subjectModelName: 'material-transaction',
+    subjectIds: ids,
+  });
+  const form = new FormController(app, { model: split, submit: () => split.saveTask.perform() });
+  form.setUp();
+  split.addSelectedCostCodeToDetails('1');
+  demo.faults.add({ method: 'POST', path: `/v1/${allocation}s`, drop: 'response', times: 2 });
+  expect(await form.submitTask.perform()).toBe(false);
+  const made = tickets.map((ticket) => ticket.one(allocation));
+
+  split.removeDetail('1');
+  split.addSelectedCostCodeToDetails('2');
+  expect(await form.submitTask.perform()).toBe(true);
+  expect(tickets.map((ticket) => ticket.one(allocation))).toEqual(made);
+  expect(made.map((row) => row?.get('details'))).toMatchObject([
+    [{ cost_code_id: 2 }],
+    [{ cost_code_id: 2 }],
+  ]);
+});
