@@ -34,8 +34,7 @@ test('a dry run changes nothing and shows its result; applying it changes the pl
 
   const result = page.getByRole('region', { name: 'Result' });
   const apply = result.getByRole('button', { name: `Apply to ${plans.length} Plans` });
-  await expect(result.getByRole('listitem')).toHaveCount(plans.length);
-  await expect(result.getByRole('listitem').first()).toContainText('Job number B-7');
+  await expect(result.getByRole('listitem').filter({ hasText: 'Job number B-7' })).toHaveCount(plans.length);
   expect(stateOf()).toEqual(before);
 
   await page.getByRole('textbox', { name: 'New job number' }).fill('B-77');
