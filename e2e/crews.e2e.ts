@@ -160,7 +160,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   );
   const waiting = card('Ann Reed', 'Fri, Jun 6', 'Elm Court');
   await expect(waiting).toContainText('Ann Reed is on Oak Lane until');
-  expect(crewOf(elm)).toBe('Bob Stone');
+  await expect.poll(() => crewOf(elm)).toBe('Bob Stone');
   await waiting.getByRole('button', { name: 'Cancel' }).click();
   await expect(card('Bob Stone', 'Fri, Jun 6', 'Elm Court')).toBeVisible();
 
@@ -343,7 +343,7 @@ test('a customer hires somebody, assigns them from their own schedule, and plans
   const day = page.getByRole('region', { name: 'Thursday, Jun 5' });
   await day.getByRole('button', { name: 'Assign', exact: true }).click();
   await expect(day.getByRole('button', { name: 'Unassign' })).toBeVisible();
-  expect(crewOf(elm)).toBe('Zora Quill');
+  await expect.poll(() => crewOf(elm)).toBe('Zora Quill');
 
   await visit(`${CUSTOMER}/board?${DAYS}`);
   await expect(
