@@ -2,7 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { fromPromise, race, settled, sleep } from '@core/tasks/waits';
+import { fromPromise, race, sleep } from '@core/tasks/waits';
 import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
@@ -39,6 +39,8 @@ export interface ServerRequest {
   token?: string;
   /** A read that a save waits for. */
   isUrgent?: boolean;
+  /** Called as it goes out, which is later than asked for when other reads come first. */
+  onSend?: () => void;
 }
 
 interface Exchange {
@@ -64,7 +66,7 @@ export class Server extends Service {
     this,
     { policy: 'enqueue', maxConcurrency: MOST_READS_AT_ONCE },
     function* (read: () => Promise<unknown>): Flow {
-      yield* race([settled(fromPromise(read)), sleep(LONGEST_TURN_MS)]);
+      yield* race([fromPromise(read), sleep(LONGEST_TURN_MS)]);
     },
   );
 
@@ -87,22 +89,16 @@ export class Server extends Service {
   }
 
   /** Returns the JSON body, or `undefined` when there is none. */
-  async send({
-    method = 'GET',
-    path,
-    query,
-    body,
-    signal,
-    timeLimitMs,
-    token,
-    isUrgent,
-  }: ServerRequest): Promise<unknown> {
+  async send({ method = 'GET', path, query, body, signal, ...options }: ServerRequest): Promise<unknown> {
+    const { timeLimitMs, token, isUrgent, onSend } = options;
     const headers = { ...this.headers, ...(token && { Authorization: `Bearer ${token}` }) };
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
-    const request = (limited: AbortSignal) =>
-      this.#exchange(this.urlFor(path, query), { ...init, signal: limited });
+    const request = (limited: AbortSignal) => {
+      onSend?.();
+      return this.#exchange(this.urlFor(path, query), { ...init, signal: limited });
+    };
     const exchange = () => withTimeLimit(this, request, signal, timeLimitMs);
     const mayWait = method === 'GET' && !isUrgent;
     const { status, bytes, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
@@ -133,7 +129,8 @@ export class Server extends Service {
       this.turns.start(() => {
         const reading = read();
         resolve(reading);
-        return reading;
+        // Whoever asked hears of a failure, also after the turn.
+        return reading.catch(() => undefined);
       });
     });
   }

@@ -52,12 +52,23 @@ export class Holdings extends Service {
   }
 
   async read(read: Read): Promise<QueryResult<BaseModel>> {
-    const asking = this.cache.history.begin();
+    const { history } = this.cache;
+    let asking: Asking | undefined;
 
     try {
-      return await this.#read(read, asking);
+      const document = await this.use(Server).document({
+        ...read,
+        query: this.queryFor(read.schema, read.query),
+        onSend: () => {
+          asking = history.begin();
+        },
+      });
+      await this.use(Masking).prepare();
+      read.signal?.throwIfAborted();
+
+      return this.#take(document, read, asking);
     } finally {
-      this.cache.history.end(asking);
+      if (asking) history.end(asking);
     }
   }
 
@@ -82,15 +93,7 @@ export class Holdings extends Service {
     return records.slice(0, primaryCount).filter((record) => record !== undefined) as BaseModel[];
   }
 
-  async #read({ schema, folder, path, query, expects, ...request }: Read, asking: Asking) {
-    const document = await this.use(Server).document({
-      ...request,
-      path,
-      query: this.queryFor(schema, query),
-    });
-    await this.use(Masking).prepare();
-    request.signal?.throwIfAborted();
-
+  #take(document: WireDocument, { schema, folder, query, expects }: Read, asking?: Asking) {
     const { data } = document;
     if (Array.isArray(data) !== (expects === 'many') || (expects === 'one' && !data))
       throw unreadableResponse();

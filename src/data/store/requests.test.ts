@@ -3,7 +3,7 @@ import { belongsTo, string } from '@core/store/fields';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@testing/platform-app';
+import { freezeTime, settled } from '@testing/platform-app';
 import type { Author, Book } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { autorun } from 'mobx';
@@ -174,6 +174,38 @@ test('eight requests read at a time, and a save does not wait for them', async (
 
   await requests[0]?.respond({ data: { type: 'books', id: '2' } });
   expect(requests.slice(10).map(({ line }) => line)).toEqual([`GET ${API}/books/11`]);
+});
+
+test('a read whose turn comes after a save brings what a colleague has changed since', async () => {
+  const { store, requests } = scriptedStore();
+  const [saved] = store.push({ data: book('1', { title: 'Old' }) }, 'book') as [Book];
+  for (let id = 2; id < 10; id++) store.find('book', String(id)).wait(() => undefined);
+  store.query('book').wait(() => undefined);
+  await settled();
+
+  saved.title = 'Ours';
+  saved.save().wait(() => undefined);
+  await settled();
+  await requests.at(-1)?.respond();
+
+  await requests[0]?.respond({ data: book('2') });
+  await requests.at(-1)?.respond({ data: [book('1', { title: 'Theirs' })] });
+  expect(saved.title).toBe('Theirs');
+});
+
+test('a read that is given up after its turn fails for nobody but its caller', async () => {
+  freezeTime();
+  const { store, requests } = scriptedStore();
+  const [left, lost] = [store.query('book'), store.query('author')];
+  lost.wait(() => undefined);
+  await settled();
+
+  vi.advanceTimersByTime(11_000);
+  left.cancel();
+  await requests[1]?.drop();
+  // A failure that nobody heard of would be thrown here, and fail the test.
+  await settled();
+  expect(lost.isError).toBe(true);
 });
 
 describe('light copies', () => {
