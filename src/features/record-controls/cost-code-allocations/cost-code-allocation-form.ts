@@ -41,6 +41,8 @@ interface Subjects {
 
 interface Options extends Subjects {
   costCodeAllocation?: Maybe<Pick<CostCodeAllocation, 'details'>>;
+  /** The details were worked out from what the server has, rather than chosen. */
+  overrulesOthers?: boolean;
 }
 
 /** Splits a time card, a time sheet or a ticket over cost codes; or several of them alike. */
@@ -99,7 +101,8 @@ export class CostCodeAllocationForm extends Owner {
 
   /** Fails when any subject's save is refused. */
   readonly saveTask = task(this, function* (): Flow {
-    const { type, idKey } = SUBJECTS[this.options.subjectModelName];
+    const { subjectModelName, subjectIds, overrulesOthers } = this.options;
+    const { type, idKey } = SUBJECTS[subjectModelName];
     const details = this.details.map(({ stored, costCodeId, percentage }) => ({
       ...stored,
       cost_code_id: Number(costCodeId),
@@ -107,10 +110,11 @@ export class CostCodeAllocationForm extends Owner {
     }));
 
     const [failure] = yield* failuresOf(
-      this.options.subjectIds.map((id) =>
+      subjectIds.map((id) =>
         spawn(this, function* (): Flow {
           const allocation = this.allocations.get(id) ?? this.use(Store).create(type, { [idKey]: id });
-          this.allocations.set(id, yield* saveValues<CostCodeAllocation>(allocation, { details }));
+          yield* saveValues<CostCodeAllocation>(allocation, { details }, { overrulesOthers });
+          this.allocations.set(id, allocation);
         }),
       ),
     );

@@ -5,6 +5,7 @@ import type { Row } from '@demo/database/row';
 import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { startSession } from '@testing/start-session';
+import { FormController } from '@ui/forms/form-controller';
 import { expect, test } from 'vitest';
 import type { LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
@@ -179,6 +180,34 @@ test('the allocation follows the cost codes as they are at the save, and goes wi
   await form.save();
   expect(row.one('time-sheet-cost-code-allocation')).toBeUndefined();
 });
+
+test.each([null, '1'])(
+  'the allocation also covers the hours that a colleague has entered meanwhile (code before: %s)',
+  async (codeBefore) => {
+    const { app, form: sheet, demo, row } = await startForm('08:00-10:00');
+    const form = new FormController(app, { model: sheet, submit: () => sheet.save() });
+    const saveWith = (costCodeId: string | null) => {
+      assign(sheet, { notes: `Code ${costCodeId}` });
+      for (const item of sheet.lineItems) assign(item, { costCodeId });
+      return form.submitTask.perform();
+    };
+    form.setUp();
+    await saveWith(codeBefore);
+
+    const span = { 'start-at': at('12:00').toISOString(), 'end-at': at('15:00').toISOString() };
+    demo.db.add('time-sheet-line-items', { 'time-sheet': row, 'cost-code': '3', ...span });
+    const type = 'time-sheet-cost-code-allocation';
+    const allocation = row.one(type) ?? demo.db.add(`${type}s`, { 'time-sheet': row });
+    allocation.set({ details: [{ cost_code_id: 3, percentage: 1 }] });
+
+    expect(await saveWith('2')).toBe(true);
+    expect(demo.db.where(`${type}s`, { 'time-sheet': row })).toEqual([allocation]);
+    expect(allocation.get('details')).toMatchObject([
+      { cost_code_id: 2, percentage: 0.4 },
+      { cost_code_id: 3, percentage: 0.6 },
+    ]);
+  },
+);
 
 test("an operator's line item takes the machine, and is copied to its sheet only once", async () => {
   const { app, form, machine, stored } = await startForm();

@@ -45,6 +45,12 @@ const SAVE_INCLUDES = [
   'time-sheet-line-items.time-sheet-line-item-classification',
 ];
 
+const ALLOCATION_INCLUDES = [
+  'time-sheet-cost-code-allocation',
+  'time-sheet-line-items.cost-code',
+  'time-sheet-line-items.project-cost-classification',
+];
+
 const ENTERED_TWICE: ErrorObject = {
   status: '409',
   detail: 'Somebody else has entered this time sheet meanwhile. Check the hours, then save again.',
@@ -173,17 +179,19 @@ export class TimeSheetForm extends Owner {
     return sumBy(this.keptLineItems, 'minutes');
   }
 
-  /** Each cost code's share of the time. The last takes the rest, so that they add up to exactly 1. */
+  /** Each cost code's share of the stored time. The last takes the rest, so that they add up to exactly 1. */
   get costCodeAllocationDetails() {
+    const stored = this.timeSheet ? storedLineItems(this.timeSheet) : [];
+    const minutes = sumBy(stored, 'durationMinutes') || 1;
     const groups = [
       ...groupToMap(
-        this.keptLineItems.filter(({ costCodeId }) => costCodeId),
+        stored.filter(({ costCodeId }) => costCodeId),
         (item) => item.costCodeId,
       ).values(),
     ];
     const shares = groups
       .slice(0, -1)
-      .map((items) => roundTo(sumBy(items, 'minutes') / (this.minutes || 1), SHARE_DECIMALS));
+      .map((items) => roundTo(sumBy(items, 'durationMinutes') / minutes, SHARE_DECIMALS));
 
     return groups.map(([{ costCodeId, projectCostClassificationId }], index) => ({
       cost_code_id: Number(costCodeId),
@@ -338,16 +346,16 @@ export class TimeSheetForm extends Owner {
       yield* item.saveTo(timeSheet.id);
   }
 
+  /** It covers the hours of the whole sheet, so those that a colleague has entered meanwhile are read first. */
   private *saveAllocation(timeSheet: TimeSheet): Flow {
-    const details = this.costCodeAllocationDetails;
-
-    if (details.length === 0 && !this.ownsAllocation) return;
-    yield* timeSheet.load('timeSheetCostCodeAllocation');
+    if (this.costCodeAllocationDetails.length === 0 && !this.ownsAllocation) return;
+    yield* timeSheet.reload({ include: ALLOCATION_INCLUDES });
 
     const allocation = new CostCodeAllocationForm(this.app, {
       subjectModelName: 'time-sheet',
       subjectIds: [timeSheet.id],
-      costCodeAllocation: { details },
+      costCodeAllocation: { details: this.costCodeAllocationDetails },
+      overrulesOthers: true,
     });
 
     yield* (allocation.isValid ? allocation.saveTask : allocation.destroyTask).perform();
