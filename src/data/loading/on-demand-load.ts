@@ -1,22 +1,16 @@
-import { isRefusal } from '@core/errors/server-error';
 import { Load } from '@core/tasks/load';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Work } from '@core/tasks/run';
 import { untracked } from 'mobx';
+import { orIfRefused } from './or-if-refused';
 
 /**
  * A request that nobody made in so many words: a view read something that was missing. It goes out after the render.
  * An outage is told to the user while such a view is showing, and a later view asks again. A refusal means that
  * there is nothing for this user to see.
  */
-export class OnDemandLoad extends Load<void> {
-  constructor(owner: object, request: () => Run<unknown> | Flow<unknown>) {
-    super(owner, function* (): Flow {
-      try {
-        yield* request();
-      } catch (failure) {
-        if (!isRefusal(failure)) throw failure;
-      }
-    });
+export class OnDemandLoad extends Load<unknown> {
+  constructor(owner: object, request: () => Work<unknown>) {
+    super(owner, () => orIfRefused(request(), undefined));
   }
 
   /** Called by every read of what is missing. */

@@ -1,9 +1,11 @@
-import { isGone, isOutage, isRefusal, ServerError } from '@core/errors/server-error';
+import { isGone, isOutage, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
 import { NODE } from '@core/store/store-record';
-import { formBehind } from '@core/tasks/run';
+import { type Flow, formBehind } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { fromPromise } from '@core/tasks/waits';
 import { isJsonObject } from '@lib/values/objects';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { runInAction } from 'mobx';
@@ -11,6 +13,7 @@ import { destinationOf } from '../codec/destinations';
 import { fieldSetName } from '../codec/field-sets';
 import type { ConvertedResponse } from '../codec/response-reader';
 import { documentOf, writeResource } from '../codec/write-resource';
+import { orIfRefused } from '../loading/or-if-refused';
 import { Masking } from '../masking/masking';
 import { NewRecordSender } from '../persistence/new-record-sender';
 import type { BaseModel } from '../records/base-model';
@@ -20,17 +23,6 @@ import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
 import { overtakenError, SavedTexts } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
-
-/** What a user may write but not read goes out as it is. */
-async function unlessRefused(reading: PromiseLike<unknown>): Promise<boolean> {
-  try {
-    await reading;
-    return true;
-  } catch (failure) {
-    if (isRefusal(failure)) return false;
-    throw failure;
-  }
-}
 
 /** Sends saves and deletes, one after another for each record. */
 export class RecordSaver extends Service {
@@ -78,7 +70,7 @@ export class RecordSaver extends Service {
 
   async #write(record: BaseModel, query?: Query, form?: object): Promise<void> {
     record[NODE].dropUntouchedEdits();
-    if (this.#mayBeOvertaken(record[NODE])) await this.#readAgain(record);
+    if (this.#mayBeOvertaken(record[NODE])) await spawn(this, () => this.#readAgain(record));
     this.#refuseOvertaken(record[NODE], form);
 
     const { schema, id, fate } = record[NODE];
@@ -118,7 +110,7 @@ export class RecordSaver extends Service {
   }
 
   /** Asks only for the edited fields. Their edits are then played over what others have made of them, or would replace it unseen. */
-  async #readAgain(record: BaseModel): Promise<void> {
+  *#readAgain(record: BaseModel): Flow {
     const { schema, id, contestedFields: fields } = record[NODE];
     const links = fields.filter(({ kind }) => kind !== 'attribute');
     const query = {
@@ -126,13 +118,13 @@ export class RecordSaver extends Service {
       include: links.map(({ wireKey }) => wireKey).join(','),
     };
     const path = resourcePath(schema.wireType, id);
-    const isRead = await unlessRefused(
-      this.#holdings.read({ schema, path, query, expects: 'one', isUrgent: true }),
-    );
+    const read = () => this.#holdings.read({ schema, path, query, expects: 'one', isUrgent: true });
+    // What a user may write but not read goes out as it is.
+    const isRead = yield* orIfRefused(fromPromise(read), undefined);
 
     // Some relationships come only from an address of their own.
     const loader = this.use(RelationshipLoader);
-    for (const { name } of isRead ? [] : links) await unlessRefused(loader.reload(record, name));
+    for (const { name } of isRead ? [] : links) yield* orIfRefused(loader.reload(record, name), undefined);
   }
 
   #refuseOvertaken(node: RecordNode, form?: object): void {

@@ -1,5 +1,6 @@
-import { isRefusal, ServerError } from '@core/errors/server-error';
+import { ServerError } from '@core/errors/server-error';
 import type { Flow, Work } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 
 interface Identified {
   readonly id: string;
@@ -25,18 +26,10 @@ export class RivalCheck {
   ): Flow {
     if (this.#isDone) return;
 
-    const unseen = (yield* this.#load(load)).filter(({ id }) => !this.#shownIds.has(id));
+    // Who may not look can still save.
+    const rivals = yield* orIfRefused(load(), []);
+    const unseen = rivals.filter(({ id }) => !this.#shownIds.has(id));
     this.#isDone = true;
     if (unseen.length > 0) throw new ServerError([{ status: '409', detail: describe(unseen) }]);
-  }
-
-  *#load<Rival>(load: () => Work<readonly Rival[]>): Flow<readonly Rival[]> {
-    try {
-      return yield* load();
-    } catch (failure) {
-      // Who may not look can still save.
-      if (isRefusal(failure)) return [];
-      throw failure;
-    }
   }
 }

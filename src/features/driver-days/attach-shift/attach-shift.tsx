@@ -1,7 +1,8 @@
-import { isRefusal, ServerError } from '@core/errors/server-error';
+import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
@@ -42,16 +43,10 @@ const refusal = (detail: string) => new ServerError([{ status: '422', detail }])
 
 /** The working shift behind a typed id. Fails with the reason when it cannot join the day. */
 function* findAttachableShift(driverDay: DriverDay, id: string): Flow<Shift> {
-  let shift: Shift | null = null;
-
-  try {
-    if (/^\d+$/.test(id))
-      shift = (yield* driverDay
-        .use(Store)
-        .find('tender-job-schedule-shift', id, { reload: true, include: INCLUDES })).brokerShift;
-  } catch (failure) {
-    if (!isRefusal(failure)) throw failure;
-  }
+  const query = { reload: true, include: INCLUDES };
+  const find = () => driverDay.use(Store).find('tender-job-schedule-shift', id, query);
+  const found = /^\d+$/.test(id) ? yield* orIfRefused(find(), undefined) : undefined;
+  const shift = found?.brokerShift;
 
   if (!shift) throw refusal(`Unable to locate shift with id ${id}`);
   if (shift.truckerId !== driverDay.truckerId)

@@ -1,9 +1,9 @@
-import { isRefusal } from '@core/errors/server-error';
 import type { LinkTarget } from '@core/router/link-target';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
@@ -41,16 +41,11 @@ export class IdJump extends Service {
     const branchIds = membershipOptions.brokerMemberships.map(({ organizationId }) => organizationId);
     const filter = { id, ...(!isAdmin && branchIds.length > 0 && { broker: branchIds.join(',') }) };
 
-    try {
-      const [record] = yield* this.use(Store).query(type, { filter, include: JUMP_TO_OPTIONS[type].include });
-      // The table ties each type to its own record, which the compiler cannot follow through a variable.
-      const linkTo = JUMP_TO_OPTIONS[type].linkTo as (found: unknown, app: typeof this.app) => LinkTarget;
+    const { include } = JUMP_TO_OPTIONS[type];
+    const [record] = yield* orIfRefused(this.use(Store).query(type, { filter, include }), []);
+    // The table ties each type to its own record, which the compiler cannot follow through a variable.
+    const linkTo = JUMP_TO_OPTIONS[type].linkTo as (found: unknown, app: typeof this.app) => LinkTarget;
 
-      return record && linkTo(record, this.app);
-    } catch (failure) {
-      // What the server would not look for is not there; without a response nobody knows.
-      if (!isRefusal(failure)) throw failure;
-      return undefined;
-    }
+    return record && linkTo(record, this.app);
   }
 }

@@ -1,9 +1,9 @@
-import { isRefusal } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { type Absence, type Absences, loadAbsences } from '@features/plans/crew-clashes/absences';
 import { addDays, type Day } from '@lib/dates/day';
@@ -106,12 +106,8 @@ function* loadAway(
 ): Flow<Absences | undefined> {
   if (!startOn) return undefined;
 
-  try {
-    return yield* loadAbsences(owner, { startOn, endOn: addDays(startOn, 1) }, customerId);
-  } catch (failure) {
-    if (isRefusal(failure)) return undefined;
-    throw failure;
-  }
+  const days = { startOn, endOn: addDays(startOn, 1) };
+  return yield* orIfRefused(loadAbsences(owner, days, customerId), undefined);
 }
 
 function absenceDuring(

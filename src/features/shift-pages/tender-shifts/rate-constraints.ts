@@ -1,7 +1,7 @@
-import { isRefusal } from '@core/errors/server-error';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { uniq } from '@lib/lists/uniq';
 
@@ -22,16 +22,10 @@ export function* loadConstraints(app: App, rates: readonly RecordOf<'rate'>[]): 
   );
   const constraints: Constraint[] = [];
 
-  try {
-    for (const rate_agreement of agreements)
-      constraints.push(
-        ...(yield* app.use(QueryAll).perform('shift-set-time-card-constraint', {
-          filter: { rate_agreement },
-          include: INCLUDES,
-        })),
-      );
-  } catch (failure) {
-    if (!isRefusal(failure)) throw failure;
+  for (const rate_agreement of agreements) {
+    const query = { filter: { rate_agreement }, include: INCLUDES };
+    const load = app.use(QueryAll).perform('shift-set-time-card-constraint', query);
+    constraints.push(...(yield* orIfRefused(load, [])));
   }
 
   return constraints.filter(({ status }) => status !== 'inactive');

@@ -1,6 +1,6 @@
-import { isRefusal } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
@@ -45,15 +45,6 @@ export function* loadAbsences(
 ): Flow<Absence[]> {
   if (!startAt) return [];
 
-  try {
-    return yield* fetchUnavailabilities(
-      owner,
-      truckerId,
-      startAt,
-      endAt ?? addHours(startAt, USUAL_SHIFT_HOURS),
-    );
-  } catch (failure) {
-    if (!isRefusal(failure)) throw failure;
-    return [];
-  }
+  const end = endAt ?? addHours(startAt, USUAL_SHIFT_HOURS);
+  return yield* orIfRefused(fetchUnavailabilities(owner, truckerId, startAt, end), []);
 }

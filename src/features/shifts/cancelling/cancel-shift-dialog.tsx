@@ -1,8 +1,8 @@
-import { isRefusal } from '@core/errors/server-error';
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -66,11 +66,6 @@ export const CancelShiftDialog = observer(function CancelShiftDialog({
 });
 
 /** The driver may have sent one since the page was loaded. Who may not look can still cancel. */
-function* timeCardsOf(shift: ShiftProps['shift']): Flow<readonly unknown[]> {
-  try {
-    return yield* (shift.brokerShift ?? shift).reloadRelationship('timeCards');
-  } catch (failure) {
-    if (isRefusal(failure)) return [];
-    throw failure;
-  }
+function timeCardsOf(shift: ShiftProps['shift']): Flow<readonly unknown[]> {
+  return orIfRefused((shift.brokerShift ?? shift).reloadRelationship('timeCards'), []);
 }

@@ -1,6 +1,6 @@
-import { isRefusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { dayOf } from '@lib/dates/day';
@@ -16,23 +16,18 @@ export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): 
   const { ticketNumber, materialSiteId, transactionAt } = ticket;
   if (!ticketNumber || !materialSiteId || !transactionAt) return [];
 
-  try {
-    const tickets = yield* ticket.use(QueryAll).perform('material-transaction', {
-      filter: {
-        'material-site': materialSiteId,
-        'transaction-date': dayOf(transactionAt, zoneOf(ticket)),
-        'ticket-number': ticketNumber,
-      },
-      include: 'trip.tender-job-schedule-shift.seller-operations-contact',
-      // A search may also find numbers that only contain this one.
-      only: (each) => each.ticketNumber === ticketNumber && each.id !== ticket.id,
-    });
-    return countedLoads(tickets);
-  } catch (failure) {
-    // Who may not see the site's other tickets can still decide on this one.
-    if (isRefusal(failure)) return [];
-    throw failure;
-  }
+  const search = ticket.use(QueryAll).perform('material-transaction', {
+    filter: {
+      'material-site': materialSiteId,
+      'transaction-date': dayOf(transactionAt, zoneOf(ticket)),
+      'ticket-number': ticketNumber,
+    },
+    include: 'trip.tender-job-schedule-shift.seller-operations-contact',
+    // A search may also find numbers that only contain this one.
+    only: (each) => each.ticketNumber === ticketNumber && each.id !== ticket.id,
+  });
+  // Who may not see the site's other tickets can still decide on this one.
+  return countedLoads(yield* orIfRefused(search, []));
 }
 
 export const SameNumberNotice = observer(function SameNumberNotice({
