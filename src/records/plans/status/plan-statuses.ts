@@ -20,6 +20,9 @@ export function statusGroup(...members: readonly PlanStatus[]) {
   return { text: members.join(','), has: (status: Maybe<string>) => names.has(status) };
 }
 
+/** Not approved yet, or sent back. */
+export const DRAFT_STATUSES = statusGroup('editing', 'submitted', 'rejected');
+
 /** Earlier than that, a plan's shifts should not go out to truckers. */
 export const APPROVED_STATUSES = statusGroup('approved', 'complete');
 

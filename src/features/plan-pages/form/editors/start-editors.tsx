@@ -8,6 +8,7 @@ import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -23,9 +24,6 @@ import { RecordSelect } from '@ui/selects/record-select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** From approval on, the start site can only be swapped for another. */
-const UNSETTABLE_STATUSES = new Set(['editing', 'submitted', 'rejected']);
-
 function startSiteOptions(plan: Plan) {
   const materialSites = plan.requiresMaterials ? plan.materialSites : [];
 
@@ -39,7 +37,8 @@ export const StartSite = observer(function StartSite({ plan }: PlanEditorProps) 
       hint="Where the trucks begin the day."
       records={startSiteOptions(plan)}
       labelOf="name"
-      isClearable={UNSETTABLE_STATUSES.has(plan.status ?? 'editing')}
+      // From approval on, it can only be swapped for another.
+      isClearable={DRAFT_STATUSES.has(plan.status ?? 'editing')}
     />
   );
 });

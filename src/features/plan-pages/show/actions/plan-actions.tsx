@@ -8,6 +8,7 @@ import { PutOnHoldForm } from '@features/plans/status/put-on-hold-form';
 import { ENDINGS, StatusDialog } from '@features/plans/status/status-dialog';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { Clock } from '@platform/clock/clock';
+import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
@@ -32,7 +33,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const others = offered.filter((status) => status !== next);
 
   const mayPlan = canUserEdit(plan) && !plan.isTemplate;
-  const isDraft = ['editing', 'submitted', 'rejected'].includes(plan.status ?? '');
+  const isDraft = DRAFT_STATUSES.has(plan.status);
   const isApproved = plan.status === 'approved';
   const duplication: LinkTarget = {
     to: '~job-production-plans.duplicate',
