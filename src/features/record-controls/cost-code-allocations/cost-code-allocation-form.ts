@@ -33,13 +33,10 @@ export interface Detail {
   readonly stored?: AllocationDetail;
 }
 
-interface Subjects {
+interface Options {
   subjectModelName: keyof typeof SUBJECTS;
   /** Load their allocations first: a subject whose allocation is not in the store gets a new one. */
   subjectIds: readonly string[];
-}
-
-interface Options extends Subjects {
   costCodeAllocation?: Maybe<Pick<CostCodeAllocation, 'details'>>;
   /** The details were worked out from what the server has, rather than chosen. */
   overrulesOthers?: boolean;

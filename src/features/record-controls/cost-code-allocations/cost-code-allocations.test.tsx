@@ -66,23 +66,28 @@ it('splits several tickets alike, each in one allocation of its own', async () =
   }
 });
 
-it('tells of the colleagues who have split the same tickets meanwhile, and then replaces their splits', async () => {
-  const { app, store, demo } = await startPiece();
-  const allocation = 'material-transaction-cost-code-allocation';
-  const tickets = demo.db.all('material-transactions').slice(0, 2);
-  for (const ticket of tickets) ticket.one(allocation)?.remove();
-  const ids = tickets.map(({ id }) => id);
-  await store.query('material-transaction', { filter: { id: ids }, include: allocation });
+const ALLOCATION = 'material-transaction-cost-code-allocation';
 
-  const split = new CostCodeAllocationForm(app, {
-    subjectModelName: 'material-transaction',
-    subjectIds: ids,
-  });
+/** A form that gives the whole of two tickets to one cost code, which nobody has split before. */
+async function startNewSplit() {
+  const { app, store, demo } = await startPiece();
+  const tickets = demo.db.all('material-transactions').slice(0, 2);
+  for (const ticket of tickets) ticket.one(ALLOCATION)?.remove();
+  const subjectIds = tickets.map(({ id }) => id);
+  await store.query('material-transaction', { filter: { id: subjectIds }, include: ALLOCATION });
+
+  const split = new CostCodeAllocationForm(app, { subjectModelName: 'material-transaction', subjectIds });
   const form = new FormController(app, { model: split, submit: () => split.saveTask.perform() });
   form.setUp();
   split.addSelectedCostCodeToDetails('1');
+
+  return { demo, tickets, split, form };
+}
+
+it('tells of the colleagues who have split the same tickets meanwhile, and then replaces their splits', async () => {
+  const { demo, tickets, split, form } = await startNewSplit();
   const theirs = tickets.map((ticket) =>
-    demo.db.add(`${allocation}s`, {
+    demo.db.add(`${ALLOCATION}s`, {
       'material-transaction': ticket,
       details: [{ cost_code_id: 2, percentage: 1 }],
     }),
@@ -102,33 +107,20 @@ it('tells of the colleagues who have split the same tickets meanwhile, and then 
     { cost_code_id: 1, percentage: 0.6 },
     { cost_code_id: 3, percentage: 0.4 },
   ];
-  expect(tickets.map((ticket) => ticket.one(allocation)?.get('details'))).toEqual([details, details]);
-  expect(tickets.map((ticket) => ticket.one(allocation))).toEqual(theirs);
+  expect(tickets.map((ticket) => ticket.one(ALLOCATION)?.get('details'))).toEqual([details, details]);
+  expect(tickets.map((ticket) => ticket.one(ALLOCATION))).toEqual(theirs);
 });
 
 it('takes the splits of a try without a response for its own, although other shares are sent next', async () => {
-  const { app, store, demo } = await startPiece();
-  const allocation = 'material-transaction-cost-code-allocation';
-  const tickets = demo.db.all('material-transactions').slice(0, 2);
-  for (const ticket of tickets) ticket.one(allocation)?.remove();
-  const ids = tickets.map(({ id }) => id);
-  await store.query('material-transaction', { filter: { id: ids }, include: allocation });
-
-  const split = new CostCodeAllocationForm(app, {
-    subjectModelName: 'material-transaction',
-    subjectIds: ids,
-  });
-  const form = new FormController(app, { model: split, submit: () => split.saveTask.perform() });
-  form.setUp();
-  split.addSelectedCostCodeToDetails('1');
-  demo.faults.add({ method: 'POST', path: `/v1/${allocation}s`, drop: 'response', times: 2 });
+  const { demo, tickets, split, form } = await startNewSplit();
+  demo.faults.add({ method: 'POST', path: `/v1/${ALLOCATION}s`, drop: 'response', times: 2 });
   expect(await form.submitTask.perform()).toBe(false);
-  const made = tickets.map((ticket) => ticket.one(allocation));
+  const made = tickets.map((ticket) => ticket.one(ALLOCATION));
 
   split.removeDetail('1');
   split.addSelectedCostCodeToDetails('2');
   expect(await form.submitTask.perform()).toBe(true);
-  expect(tickets.map((ticket) => ticket.one(allocation))).toEqual(made);
+  expect(tickets.map((ticket) => ticket.one(ALLOCATION))).toEqual(made);
   expect(made.map((row) => row?.get('details'))).toMatchObject([
     [{ cost_code_id: 2 }],
     [{ cost_code_id: 2 }],
