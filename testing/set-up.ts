@@ -21,5 +21,6 @@ afterEach(() => {
 });
 
 // A test may end while code that its screen asked for is still being imported. Vitest would cut that import off with
-// the file, and hand the failure from the shared module cache to whichever later file needs the same module.
-afterAll(() => vi.dynamicImportSettled());
+// the file, and hand the failure from the shared module cache to whichever later file needs the same module. On a busy
+// machine that import may take as long as a test.
+afterAll(() => vi.dynamicImportSettled(), 120_000);
