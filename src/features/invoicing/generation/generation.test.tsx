@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -32,6 +33,8 @@ test("a failed generation shows its errors and no success, and a customer's list
   await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
   await billShortDays('No');
   expect(generations()).toHaveLength(1);
+  // Other pages would take a card without its fields for one that has been read.
+  expect(app.use(Store).peekAll('time-card')).toEqual([]);
 
   await user.dblClick(screen.getByRole('button', { name: 'Generate Invoices' }));
   await billShortDays('Generate Invoices');

@@ -70,10 +70,9 @@ export class GenerationsRoute extends Route {
     const { type, id } = partyOf(this);
 
     try {
-      const cards = yield* this.use(QueryAll).perform('time-card', {
+      const cards = yield* this.use(QueryAll).perform('invoice-generations.time-card', {
         filter: { [type]: id, status: 'approved', not_broker_invoiced: true, not_trucker_invoiced: true },
         include: 'tender-job-schedule-shift',
-        fields: { 'time-cards': 'id', 'tender-job-schedule-shifts': 'id' },
       });
       return yield* mayBillShortDays(this, cards);
     } catch (failure) {
