@@ -27,6 +27,7 @@ import { CrewBoardContext } from './board-context';
 import { BulkAssignment } from './bulk/bulk-assignment';
 import { ATTRIBUTES } from './bulk/bulk-attributes';
 import { SetAttributeForm } from './bulk/set-attribute-form';
+import { StatusChange } from './bulk/status-change';
 import { UnassignResourceForm } from './bulk/unassign-resource-form';
 import { CrewBoardScreen } from './crew-board-screen';
 import { ProjectShift } from './dialogs/project-shift';
@@ -881,6 +882,22 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   planRow.set({ 'start-on': FRIDAY });
   await user.click(page.getByRole('button', { name: 'Try Again' }));
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(3));
+});
+
+test('whoever scraps several plans at once is told of their time cards', async () => {
+  const { app, board, db } = await startBoard();
+  const worked = db.all('job-production-plans').filter((row) => row.many('time-cards').length > 0);
+  const [first, second] = worked.map((row) => row.set({ status: 'approved' }));
+  assert(first && second);
+  const plans = await app.use(Store).query(CREW_PLAN, { filter: { id: `${first.id},${second.id}` } });
+
+  const dialog = createElement(StatusChange, { plans, onClose: () => {} });
+  render(
+    createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, dialog)),
+  );
+  await pickOption(userEvent.setup(), 'What to do', /^Scrap/);
+  const count = first.many('time-cards').length + second.many('time-cards').length;
+  await page.findByText(new RegExp(`${count} time cards will still be billed`));
 });
 
 test('more days fill the board, which was measured for fewer', async () => {

@@ -10,7 +10,7 @@ import { useTimeCardsWarning } from './use-time-cards-warning';
 
 export const AbandonPlan = observer(function AbandonPlan(props: AbandonmentProps) {
   const form = useForm({ model: useViewState(Abandonment, props) });
-  const timeCardsWarning = useTimeCardsWarning(props.planId);
+  const timeCardsWarning = useTimeCardsWarning([props.planId], 'abandoned');
 
   return (
     <FormDialog

@@ -30,9 +30,6 @@ export const ENDINGS: { [Status in NewStatus]?: Partial<ComponentProps<typeof St
 /** The statuses for which the server wants every mix design that a supplier requires. */
 const NEEDS_MIX_DESIGNS: readonly NewStatus[] = ['approved', 'unscrapped'];
 
-/** With these, a plan leaves Time Card Management. */
-const HIDES_TIME_CARDS: readonly NewStatus[] = ['abandoned', 'scrapped'];
-
 interface StatusDialogProps extends PlanProps {
   newStatus: NewStatus;
   onClose: () => void;
@@ -40,7 +37,7 @@ interface StatusDialogProps extends PlanProps {
 
 export const StatusDialog = observer(function StatusDialog({ plan, newStatus, onClose }: StatusDialogProps) {
   const store = useService(Store);
-  const timeCardsWarning = useTimeCardsWarning(HIDES_TIME_CARDS.includes(newStatus) ? plan.id : null);
+  const timeCardsWarning = useTimeCardsWarning([plan.id], newStatus);
 
   return (
     <StatusChangeForm

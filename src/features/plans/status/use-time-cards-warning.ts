@@ -1,18 +1,20 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { Store } from '@data/store/store';
+import { QueryAll } from '@data/loading/query-all';
+import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
+import type { NewStatus } from '@records/plans/status/plan-transitions';
 
-/** For a plan that is about to leave Time Card Management, where its time cards are reviewed. Blank without time cards. */
-export function useTimeCardsWarning(planId: string | null): string {
-  const store = useService(Store);
-  const cards = useComputedTask(planId, function* (id) {
-    if (!id) return [];
-    const plan = yield* store.find('job-production-plan', id);
+/** With these, a plan leaves Time Card Management, where its time cards are reviewed. */
+const HIDES_TIME_CARDS: readonly NewStatus[] = ['abandoned', 'scrapped'];
 
-    return yield* plan.reloadRelationship('timeCards');
-  });
-  const count = cards.value?.length ?? 0;
+/** For plans that are about to take a status. Blank without time cards. */
+export function useTimeCardsWarning(planIds: readonly string[], newStatus: NewStatus): string {
+  const queryAll = useService(QueryAll);
+  const plans = useComputedTask(HIDES_TIME_CARDS.includes(newStatus) ? planIds : [], (ids) =>
+    queryAll.byIds('job-production-plan', ids, { include: 'time-cards' }),
+  );
+  const count = sumBy(plans.value, ({ timeCards }) => timeCards.length);
 
   return count > 0
     ? `${countOf(count, 'time card')} will still be billed, but no longer listed in Time Card Management.`

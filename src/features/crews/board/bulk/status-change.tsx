@@ -5,8 +5,10 @@ import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { ENDINGS } from '@features/plans/status/status-dialog';
+import { useTimeCardsWarning } from '@features/plans/status/use-time-cards-warning';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { newStatusOptionsOf, type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { followUp } from '@ui/forms/follow-up';
@@ -57,10 +59,15 @@ const ChangeAll = observer(function ChangeAll({
 
   // A plan that has changed already is not asked again after another was refused.
   const open = plans.filter(({ status }) => canTake(status, newStatus));
+  const timeCardsWarning = useTimeCardsWarning(
+    open.map(({ id }) => id),
+    newStatus,
+  );
 
   return (
     <StatusChangeForm
       {...ENDINGS[newStatus]}
+      warning={joinPresent([ENDINGS[newStatus]?.warning, timeCardsWarning])}
       action={`${statusAction(newStatus)} ${countOf(open.length, 'Plan')}`}
       submit={function* ({ comment, reasonId }): Flow {
         const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
