@@ -13,7 +13,9 @@ export function ErrorMessage({ error }: { error: ErrorObject }) {
   if (errorKind(error) !== 'forbidden')
     return (
       <>
-        <span ref={ref}>{errorSentence(error.detail)}</span>
+        <span ref={ref} className="whitespace-pre-line">
+          {errorSentence(error.detail)}
+        </span>
         {details.of(error)}
       </>
     );

@@ -11,6 +11,7 @@ import { isPerhapsSaved, PERHAPS_SAVED } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Tries } from '@data/persistence/tries';
 import { PageRefresh } from '@data/polling/page-refresh';
+import { isOvertaken } from '@data/store/overtaken';
 import { Store } from '@data/store/store';
 import { uniqBy } from '@lib/lists/uniq';
 import { camelize } from '@lib/text/casing';
@@ -89,6 +90,8 @@ export type FormState = Pick<
   | 'entries'
   | 'hasUnsavedEntries'
 >;
+
+const LEADING_KEY = /^([\w-]+) - /;
 
 const DOUBLE_CLICK_MS = 500;
 
@@ -171,11 +174,12 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     }));
   }
 
-  /** The server's first words about each field, which come as "job-name - is too long". */
+  /** The first words about each field, such as "job-name - is too long". A colleague's change is told in whole sentences. */
   get refusals(): FieldRefusal[] {
     const refusals = this.serverErrors.flatMap((error): FieldRefusal[] => {
-      const key = error.source?.pointer?.split('/').at(-1);
-      const message = error.detail.replace(/^[\w-]+ - /, 'This field ');
+      const isNews = isOvertaken(error);
+      const key = isNews ? LEADING_KEY.exec(error.detail)?.[1] : error.source?.pointer?.split('/').at(-1);
+      const message = error.detail.replace(LEADING_KEY, isNews ? '' : 'This field ');
 
       return key ? [{ attribute: withoutIdSuffix(camelize(key)), message, error }] : [];
     });

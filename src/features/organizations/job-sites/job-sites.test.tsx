@@ -89,6 +89,22 @@ test("a name is refused when the customer has it already, but may be another cus
   expect(demo.db.get('job-sites', 901).text('name')).toBe('Far Field');
 });
 
+test('a name that a colleague has changed meanwhile is told at its field, and replaced only by the next save', async () => {
+  const { user, demo } = await start('/901/edit');
+  const site = demo.db.get('job-sites', 901);
+  site.set({ name: 'Elm Plaza' });
+
+  await user.type(await nameField(), ' North');
+  await user.click(button('Save'));
+  await waitFor(async () =>
+    expect(await nameField()).toHaveAccessibleDescription(/^Somebody else .*“Elm Plaza”/s),
+  );
+  expect(screen.queryByRole('alert')).toBeNull();
+
+  await user.click(button('Save'));
+  await waitFor(() => expect(site.text('name')).toBe('Elm Court North'));
+});
+
 test('leaving a form drops what was not saved', async () => {
   const { user, store, visit } = await start('/901/edit');
   await user.type(await nameField(), ' North');
