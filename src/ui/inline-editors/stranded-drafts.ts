@@ -3,13 +3,19 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, race, waitUntil } from '@core/tasks/waits';
+import { isOvertaken } from '@data/store/overtaken';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from '@session/user/page-user';
 import { finish, type Step } from '@ui/forms/step';
 
-/** Keeps the autosaves that met an outage after their field had gone. A notice stands for each; closing it gives up. */
+/** No response came, or a colleague's change must first be seen: another try may go through. */
+export function mayYetPass(failure: unknown): boolean {
+  return isOutage(failure) || errorObjectsOf(failure).some(isOvertaken);
+}
+
+/** Keeps the autosaves that may yet pass once their field has gone. A notice stands for each; closing it gives up. */
 export class StrandedDrafts extends Service {
   readonly keepTask = task(this, function* (label: string, failure: unknown, save: () => Step): Flow {
     if (!(yield* this.waitForAnotherTry(label, failure))) return;
@@ -17,7 +23,7 @@ export class StrandedDrafts extends Service {
     try {
       yield* finish(save());
     } catch (nextFailure) {
-      if (!isOutage(nextFailure)) throw nextFailure;
+      if (!mayYetPass(nextFailure)) throw nextFailure;
       this.keepTask.start(label, nextFailure, save);
     }
   });
@@ -30,7 +36,9 @@ export class StrandedDrafts extends Service {
     let answer: (triesAgain: boolean) => void;
     const answered = new Promise<boolean>((resolve) => (answer = resolve));
 
-    const stopListening = this.use(PageUser).returns.add(() => answer(true));
+    // Only the user decides against a colleague.
+    const goesByItself = isOutage(failure);
+    const stopListening = this.use(PageUser).returns.add(() => goesByItself && answer(true));
 
     const notice = this.use(FlashMessages).error(errorObjectsOf(failure)[0]?.detail ?? '', {
       label: `Not saved: ${label}`,
@@ -41,7 +49,7 @@ export class StrandedDrafts extends Service {
     });
 
     try {
-      const reconnected = network.isOffline ? [waitUntil(() => !network.isOffline)] : [];
+      const reconnected = goesByItself && network.isOffline ? [waitUntil(() => !network.isOffline)] : [];
       return yield* race([fromPromise(() => answered), ...reconnected]);
     } finally {
       notice.exitMessage();

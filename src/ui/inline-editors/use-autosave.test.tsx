@@ -138,3 +138,22 @@ test('a refused value is not sent again by itself, and goes with its field only 
   await screen.findByText('Not saved: Tons');
   expect(send).toHaveBeenCalledOnce();
 });
+
+test("a draft that a colleague's change stands in the way of outlasts its field, and waits for its user", async () => {
+  const { user, type, network, leave, send, unsavedWork } = setUp();
+  send.mockRejectedValueOnce(
+    new ServerError([{ status: '409', code: 'overtaken', detail: 'It now reads 22' }]),
+  );
+
+  await type('21{Tab}');
+  await screen.findByText(/It now reads 22/);
+  await network('OFFLINE');
+  await leave();
+  await network('ONLINE');
+  expect(send).toHaveBeenCalledOnce();
+  expect(unsavedWork.isEmpty).toBe(false);
+
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(send.mock.calls).toEqual([[21], [21]]);
+  await waitFor(() => expect(unsavedWork.isEmpty).toBe(true));
+});

@@ -1,7 +1,7 @@
 import { errorObjectsOf, isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
@@ -20,7 +20,7 @@ import { finish, type Step } from '@ui/forms/step';
 import type { SaveState } from '@ui/inputs/input-props';
 import { use } from 'react';
 import { type AutosaveGroup, AutosaveGroupContext } from './autosave-group';
-import { StrandedDrafts } from './stranded-drafts';
+import { mayYetPass, StrandedDrafts } from './stranded-drafts';
 
 export interface AutosaveOptions<Value> {
   label: string;
@@ -51,6 +51,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private endShowing: (() => void) | undefined;
   private readonly tries = new Tries(this);
 
+  /** Why the last draft was not saved. */
+  private failure: unknown;
+
   /** The last draft that got no response. Unlike a refused one, it is worth sending again. */
   private undelivered: Draft<Value> | undefined;
 
@@ -58,6 +61,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private readonly saveTask = task({ app: this.app }, { policy: 'enqueue' }, (draft: Draft<Value>) =>
     this.save(draft),
   );
+
+  /** Until the last draft has been saved or given up, what a colleague makes of the value is news to its user. */
+  private readonly closeTask = task({ app: this.app }, () => this.close());
 
   private readonly savedMarkTask = task(this, { policy: 'restartable' }, function* () {
     yield* sleep(SAVED_MARK_MS);
@@ -87,7 +93,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
       (isHidden) => isHidden && this.commit(),
     );
     this.onDestroy(() => this.leave());
-    this.onDestroy(() => this.endShowing?.());
+    this.onDestroy(() => {
+      if (this.endShowing) this.closeTask.start();
+    });
     this.onDestroy(this.use(UnsavedWork).add(() => this.hasUnsavedDraft));
     this.onDestroy(this.use(PageUser).returns.add(() => this.retryUndelivered()));
 
@@ -163,25 +171,35 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   /**
-   * Typing is not lost to a panel that closes before the field is left, nor to a connection that was down. What was refused
-   * goes with the field, but not unseen.
+   * Typing is not lost to a panel that closes before the field is left, nor to a connection that was down or a colleague's
+   * change. What was refused for another reason goes with the field, but not unseen.
    */
   private leave(): void {
-    if (this.draft !== this.lastSent || this.isUndelivered) this.retry();
-    else if (this.draft && this.error) this.announceFailure(this.draft, this.error);
+    const { draft, error, failure } = this;
+
+    if (draft !== this.lastSent || this.isUndelivered) this.retry();
+    else if (draft && error && mayYetPass(failure)) this.keep(draft, failure);
+    else if (draft && error) this.announceFailure(draft, error);
 
     this.draft = undefined;
     this.error = undefined;
   }
 
-  private *save(draft: Draft<Value>): Flow {
-    const send = () => this.tries.run(() => toTheEnd(this, () => finish(draft.save(draft.value))));
+  private *close(): Flow {
+    yield* waitUntil(() => this.saveTask.isIdle && this.use(StrandedDrafts).keepTask.isIdle);
+    this.endShowing?.();
+  }
 
+  private sendOnce(draft: Draft<Value>): Run<unknown> {
+    return this.tries.run(() => toTheEnd(this, () => finish(draft.save(draft.value))));
+  }
+
+  private *save(draft: Draft<Value>): Flow {
     try {
-      yield* send();
+      yield* this.sendOnce(draft);
     } catch (failure) {
       return this.isDestroyed || draft.subject !== this.props.subject
-        ? this.failUnseen(draft, failure, send)
+        ? this.failUnseen(draft, failure)
         : this.failAtField(draft, failure);
     }
 
@@ -195,6 +213,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
     const details = errorObjectsOf(failure).map(({ detail }) => errorSentence(detail));
     this.error = details.join('; ') || 'The change was refused.';
+    this.failure = failure;
 
     // By the second try the user may be looking elsewhere.
     if (draft === this.undelivered) this.announceFailure(draft, this.error);
@@ -208,11 +227,15 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   /** With no field left to show it, the failure goes to the user as a notice. */
-  private failUnseen(draft: Draft<Value>, failure: unknown, sendAgain: () => Step): void {
-    if (!isOutage(failure)) throw failure;
+  private failUnseen(draft: Draft<Value>, failure: unknown): void {
+    if (!mayYetPass(failure)) throw failure;
 
     const isReplaced = draft !== this.lastSent && draft.subject === this.lastSent?.subject;
-    if (!isReplaced) this.use(StrandedDrafts).keepTask.start(draft.label, failure, sendAgain);
+    if (!isReplaced) this.keep(draft, failure);
+  }
+
+  private keep(draft: Draft<Value>, failure: unknown): void {
+    this.use(StrandedDrafts).keepTask.start(draft.label, failure, () => this.sendOnce(draft));
   }
 }
 
