@@ -82,6 +82,17 @@ test('a run for a whole branch names its truckers and links the invoices that it
   );
 });
 
+test('a run whose start got no response is listed, and not said to have made no invoices', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices/generation' });
+  for (const card of demo.db.all('time-cards')) card.set({ status: 'editing' });
+  demo.faults.add({ method: 'POST', path: '/v1/invoice-generations', drop: 'response', times: 1 });
+
+  await user.click(await screen.findByRole('button', { name: 'Generate Invoices' }));
+  await screen.findByText(/may have been saved all the same/);
+  await screen.findByText('Processing');
+  expect(screen.queryByText('No invoices were generated')).toBeNull();
+});
+
 test("a generation's page that got no response at first still follows the run to its end", async () => {
   const { demo, user, visit } = await startApp({ as: 'planner' });
   const run = demo.db.add('invoice-generations', { organization: 'Broker|1', status: 'Processing' });

@@ -6,6 +6,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
+import { isPerhapsSaved } from '@data/persistence/perhaps-saved';
 import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { pollUntil } from '@data/polling/poll-until';
@@ -99,6 +100,7 @@ export class GenerationsRoute extends Route {
         `Problem generating invoices for ${type} ${name ?? ''}.`,
         errorObjectsOf(failure),
       );
+      if (isPerhapsSaved(failure)) this.modelTask.reload();
       throw failure;
     }
   }

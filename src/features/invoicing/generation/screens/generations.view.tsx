@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { isPerhapsSaved } from '@data/persistence/perhaps-saved';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -11,6 +12,7 @@ import { GenerationsRoute } from './generations.route';
 export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }) => {
   const formatWhen = useFormatWhen();
   const generating = route.generateInvoicesTask;
+  const failure = isPerhapsSaved(generating.serverErrors) ? undefined : 'No invoices were generated';
 
   return (
     <PageLayout
@@ -27,7 +29,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
         heading={
           route.hasLostGeneration
             ? 'The generation was started, but its progress could not be loaded'
-            : 'No invoices were generated'
+            : failure
         }
         errors={generating.serverErrors}
       />
