@@ -34,7 +34,8 @@ export const ResourceSelect = observer(function ResourceSelect({ choices, requir
     <Select<string>
       {...field}
       isClearable
-      blankLabel="Unassigned"
+      // Whoever it is may still be loading.
+      blankLabel={field.value ? 'Assigned' : 'Unassigned'}
       selectedLabel={
         field.value === requirement.resourceId && requirement.resource
           ? requirement.resource.nickname
