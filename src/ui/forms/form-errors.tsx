@@ -27,7 +27,7 @@ export const FormErrors = observer(function FormErrors({
     <>
       {problems.length > 0 && (
         <AlertBox tone="red" role="alert">
-          <ul className="grid gap-1">
+          <ul className="grid gap-1 touch:-my-1.5">
             {problems.map((problem, index) => (
               <li key={index}>
                 <button
