@@ -1,7 +1,8 @@
 import { AppContext } from '@core/services/use-service';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { saveValues } from '@data/persistence/save-values';
-import { act, screen } from '@testing-library/react';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { renderKit } from '@testing/render-kit';
 import type { Book } from '@testing/sample-records';
@@ -172,6 +173,25 @@ describe('an editor that saves at once', () => {
     await refuse(request);
     expect(book.title).toBe('Roads');
     expect(report).toHaveBeenCalledOnce();
+  });
+
+  it('replaces what a colleague has entered since its panel closed only once the user knows of that', async () => {
+    const { app, user, book, store, unmount, nextRequest } = setUp();
+    const notice = () => app.use(FlashMessages).queue.at(-1);
+
+    await user.type(screen.getByLabelText('Title'), '!');
+    unmount();
+    const request = await nextRequest();
+    await act(() => request.respond({ errors: [{ status: '500', detail: 'Out of order' }] }, 500));
+    await waitFor(() => expect(notice()?.message).toBe('Out of order'));
+
+    act(() => void store.push(bookData({ title: 'Theirs' })));
+    notice()?.options.action?.();
+    await waitFor(() => expect(notice()?.message).toContain('“Theirs”'));
+    expect(book.title).toBe('Theirs');
+
+    notice()?.options.action?.();
+    expect((await nextRequest()).body).toMatchObject(bookData({ title: 'Roads!' }));
   });
 
   it('gives a draft to the record that it was typed for', async () => {
