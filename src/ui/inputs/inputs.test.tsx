@@ -1,3 +1,4 @@
+import { Device } from '@platform/shell/device';
 import { screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { type ReactNode, useState } from 'react';
@@ -42,7 +43,8 @@ describe('numbers', () => {
   it.each([
     ['21,4', 21.4],
     ['0,125', 0.125],
-    ['1,250', 1250],
+    ['1250,125', 1250.125],
+    ['1,250', undefined],
     ['1,250.5', 1250.5],
     ['1,2,3', undefined],
   ])('reads %j as %s on a phone whose number pad has a comma', (text, number) => {
@@ -57,6 +59,21 @@ describe('numbers', () => {
 
     expect(screen.getByLabelText('Tons')).toHaveValue('-1.05');
     expect(reported).toEqual([null, 7, -1, -1, -1, -1.05]);
+  });
+
+  it('asks which number is meant where a comma may be either sign, and reports neither before', async () => {
+    const { app, user, reported } = renderNumber(7, (field) => <NumberInput {...field} />);
+    Object.assign(app.use(Device), { hasDecimalComma: true });
+
+    await user.clear(screen.getByLabelText('Tons'));
+    await user.keyboard('21,456{Tab}');
+    expect(screen.getByLabelText('Tons')).toHaveAccessibleDescription(/^Which number do you mean/);
+    expect(reported.at(-1)).toBe(7);
+
+    await user.click(screen.getByRole('button', { name: '21.456' }));
+    expect(screen.getByLabelText('Tons')).toHaveValue('21.456');
+    expect(reported.at(-1)).toBe(21.456);
+    expect(screen.queryByRole('button', { name: '21456' })).toBeNull();
   });
 
   it('reads a price that is typed with its sign', async () => {

@@ -1,10 +1,11 @@
 import { useService } from '@core/services/use-service';
 import { Device } from '@platform/shell/device';
+import { Btn } from '@ui/buttons/btn';
 import { cn } from '@ui/theme/cn';
 import { type ReactNode, useState } from 'react';
 import { CONTROL } from './control-styles';
 import type { InputProps } from './input-props';
-import { readTypedNumber } from './read-typed-number';
+import { meaningsOf, readTypedNumber } from './read-typed-number';
 import { TextInput } from './text-input';
 import { useHeldText } from './use-held-text';
 
@@ -23,6 +24,7 @@ export type NumberInputProps = {
 );
 
 const FORM_WANTED = 'Enter a number, such as 21.5';
+const WHICH_ONE = 'Which number do you mean?';
 
 /** Reports a number on every keystroke that leaves one, and null (or 0) when emptied. Other text is an error. */
 export function NumberInput(props: NumberInputProps) {
@@ -32,9 +34,15 @@ export function NumberInput(props: NumberInputProps) {
   const unreadable = useHeldText({ ...props, onWithdraw: props.onWithdraw ?? putBack });
 
   /** People also type the "$" that stands before the field. */
+  function bare(text: string) {
+    return typeof prefix === 'string' && text.startsWith(prefix) ? text.slice(prefix.length) : text;
+  }
+
+  const meaningsIn = (text: string) => meaningsOf(bare(text), hasDecimalComma);
+  const whatIsWanted = (text: string) => (meaningsIn(text).length > 0 ? WHICH_ONE : FORM_WANTED);
+
   function read(text: string) {
-    const hasPrefix = typeof prefix === 'string' && text.startsWith(prefix);
-    const number = readTypedNumber(hasPrefix ? text.slice(prefix.length) : text, hasDecimalComma);
+    const number = readTypedNumber(bare(text), hasDecimalComma);
     return number === null && blankAsZero ? 0 : number;
   }
 
@@ -51,7 +59,7 @@ export function NumberInput(props: NumberInputProps) {
     const number = read(text);
 
     if (number === undefined || (number !== null && number < min)) {
-      unreadable.hold(text, number === undefined ? FORM_WANTED : `Enter ${min} or more`);
+      unreadable.hold(text, number === undefined ? whatIsWanted(text) : `Enter ${min} or more`);
       setDraft(undefined);
     } else {
       unreadable.drop();
@@ -67,12 +75,21 @@ export function NumberInput(props: NumberInputProps) {
 
   // "1." stays as typed, but a value that was changed from outside takes over.
   const text = draft && read(draft.text) === (value ?? null) ? draft.text : String(value ?? '');
+  const meanings = meaningsIn(unreadable.text ?? '');
+
+  function choose(number: number) {
+    type(String(number));
+    setDraft(undefined);
+    onCommit?.();
+  }
 
   return (
     <TextInput
       {...props}
       value={unreadable.text ?? text}
-      error={unreadable.error}
+      {...(meanings.length > 0
+        ? { error: WHICH_ONE, hint: <Meanings numbers={meanings} onChoose={choose} /> }
+        : { error: unreadable.error })}
       onChange={type}
       onCommit={commit}
       input={{
@@ -81,5 +98,17 @@ export function NumberInput(props: NumberInputProps) {
         className: cn(CONTROL, 'tabular-nums'),
       }}
     />
+  );
+}
+
+function Meanings({ numbers, onChoose }: { numbers: readonly number[]; onChoose: (number: number) => void }) {
+  return (
+    <div className="flex flex-wrap gap-2">
+      {numbers.map((number) => (
+        <Btn key={number} size="sm" onClick={() => onChoose(number)}>
+          {String(number)}
+        </Btn>
+      ))}
+    </div>
   );
 }

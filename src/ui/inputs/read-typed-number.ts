@@ -1,13 +1,24 @@
 const NUMBER = /^[+-]?(\d{1,3}(,\d{3})+|\d*)(\.\d*)?$/;
+const WITH_DECIMAL_COMMA = /^[+-]?\d*,\d*$/;
 
-/** "21,4" and "0,125", but not "1,250": that is how the client itself writes thousands. */
-const WITH_DECIMAL_COMMA = /^[+-]?(0?,\d*|\d+,\d{0,2})$/;
+/** The client itself writes thousands so. A number pad without a point writes 1.25 so. */
+const WITH_TWO_MEANINGS = /^[+-]?[1-9]\d{0,2},\d{3}$/;
+
+/** Where the number pad has a comma in place of the point, "1,250" may be 1250 or 1.25: only its user knows. */
+export function meaningsOf(text: string, hasDecimalComma: boolean): number[] {
+  const typed = text.trim();
+  if (!hasDecimalComma || !WITH_TWO_MEANINGS.test(typed)) return [];
+
+  return ['', '.'].map((sign) => Number(typed.replace(',', sign)));
+}
 
 /**
- * The number that a typed text stands for: null when it is blank, undefined when it is no number (yet).
+ * The number that a typed text stands for: null when it is blank, undefined when it is no number (yet), or may be two.
  * Commas must separate thousands, so that "1,5" is not taken for 15. Where the number pad has no point, it is 1.5.
  */
 export function readTypedNumber(text: string, hasDecimalComma = false): number | null | undefined {
+  if (meaningsOf(text, hasDecimalComma).length > 0) return undefined;
+
   const typed = text.trim();
   const trimmed = hasDecimalComma && WITH_DECIMAL_COMMA.test(typed) ? typed.replace(',', '.') : typed;
   if (trimmed === '') return null;
