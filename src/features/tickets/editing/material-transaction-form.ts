@@ -12,6 +12,7 @@ import { saveStatusAction } from '@features/record-controls/status-changes/save-
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
+import { countedLoads } from '@lib/hauling/tickets';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -85,7 +86,12 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
       ),
     ],
     unitOfMeasureId: required('Unit of measure'),
-    ticketNumber: this.requiresPhoto && required('Ticket number with attachment'),
+    ticketNumber: [
+      this.requiresPhoto && required('Ticket number with attachment'),
+      validates.inline(() => !this.isNumberTaken || 'Another load of this shift has this ticket number', {
+        isWarning: true,
+      }),
+    ],
     quantity: validates.inline(
       () =>
         ((this.quantity ?? 0) >= MIN_QUANTITY && (this.quantity ?? 0) <= this.tonsLimit.limit) ||
@@ -159,6 +165,15 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
   get requiresPhoto(): boolean {
     return this.areFileAttachmentsNeeded && !this.skipAreFileAttachmentsNeededValidation;
+  }
+
+  /** Most likely one paper ticket, entered twice. */
+  private get isNumberTaken(): boolean {
+    const number = this.ticketNumber.trim();
+
+    return countedLoads(this.props.earlierTickets ?? []).some(
+      ({ ticketNumber, trip }) => !!number && ticketNumber === number && trip?.origin === this.origin,
+    );
   }
 
   get fileAttachments(): readonly FormPhoto[] {

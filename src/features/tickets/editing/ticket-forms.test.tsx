@@ -110,6 +110,19 @@ describe('a new ticket', () => {
     expect(saved().text('status')).toBe('editing');
   });
 
+  it('warns of a number that another load of the shift has, and can be saved with it', async () => {
+    const { user, db, afterSave, saved } = await startNewTicket();
+    const number = db.all('material-transactions').at(-1)?.text('ticket-number') ?? '';
+
+    await user.type(screen.getByLabelText(/^Quantity/), '20');
+    await user.type(screen.getByLabelText(/^Ticket number/), number);
+    await screen.findByText('Another load of this shift has this ticket number');
+
+    await user.click(await button('Submit Ticket'));
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect(saved().text('ticket-number')).toBe(number);
+  });
+
   it('is refused for a load that is still to come', async () => {
     const { user, afterSave } = await startNewTicket();
 

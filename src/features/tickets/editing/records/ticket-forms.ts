@@ -17,6 +17,7 @@ export class FormTicket extends lightCopy(
     'timeZoneId',
     'ticketNumber',
     'status',
+    'isVoided',
     'grossWeightLbs',
     'tareWeightLbs',
     'netWeightLbs',
