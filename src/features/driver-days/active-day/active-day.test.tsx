@@ -464,6 +464,26 @@ test.each([
   expect(screen.queryByText(/Test Strip/, { selector: 'li *' })).toBeNull();
 });
 
+test('the shift that the driver is on comes before an earlier one whose time card is unfinished', async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, '2026-06-10T08:00:00Z');
+      db.add('service-events', {
+        'tender-job-schedule-shift': shift,
+        kind: 'ready_to_work',
+        'occurred-at': '2026-06-10T08:00:00Z',
+      });
+      db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'editing' });
+    },
+  });
+
+  await card(/Test Strip/);
+  const names = screen.getAllByRole('article').map((article) => article.getAttribute('aria-label'));
+  expect(names.slice(0, 2)).toEqual([expect.stringContaining('Collector Road'), 'Test Strip']);
+});
+
 test('where inspections are expected, the driver asks for one, proves delivery and records it', async () => {
   const { app, user, demo } = await startApp({
     as: 'driver',

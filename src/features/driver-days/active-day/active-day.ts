@@ -10,7 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
-import { sortByDate } from '@lib/dates/compare-dates';
+import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
@@ -24,7 +24,7 @@ import { compareShallow } from 'mobx';
 import { fetchDialogs } from './dialogs';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
 import type { DayTicket } from './records/driver-day-tickets';
-import { isUnderWay, periodUnderWay } from './under-way';
+import { isHandedIn, isUnderWay, periodUnderWay } from './under-way';
 
 const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
@@ -210,8 +210,17 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     this.pollForShiftsTask.start();
   }
 
+  /** First the shift that the driver is on, then the others as they start. */
   get value(): readonly DayShift[] | undefined {
-    return this.load.isLoaded ? sortByDate(this.tenderJobScheduleShifts, 'startAt') : undefined;
+    if (!this.load.isLoaded) return undefined;
+
+    const begun = this.tenderJobScheduleShifts.filter(
+      ({ cancelledAt, readyToWorkServiceEvent, timeCards }) =>
+        !cancelledAt && readyToWorkServiceEvent && !timeCards.some(isHandedIn),
+    );
+    const current = pickByDate(begun, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest');
+
+    return uniq(compact([current, ...sortByDate(this.tenderJobScheduleShifts, 'startAt')]));
   }
 
   get isLoading(): boolean {

@@ -21,7 +21,8 @@ export function isUnderWay(shift: Shift, now: Date): boolean {
   return isExpectingTimeCard ? hoursBetween(startAt, now) < LONGEST_SHIFT_HOURS : !!endAt && now < endAt;
 }
 
-const isHandedIn = ({ status }: Shift['timeCards'][number]) => !isEditableStatus(status);
+/** Whether a time card is no longer its driver's to finish. */
+export const isHandedIn = ({ status }: Shift['timeCards'][number]) => !isEditableStatus(status);
 
 /** The filter that leaves few others. */
 export function periodUnderWay(now: Date) {
