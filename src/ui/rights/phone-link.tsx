@@ -11,7 +11,10 @@ export const PhoneLink = observer(function PhoneLink({ person }: { person: Maybe
 
   return (
     mobileNumber && (
-      <OutsideLink href={`tel:${mobileNumber}`} className="relative link">
+      <OutsideLink
+        href={`tel:${mobileNumber}`}
+        className="relative link touch:after:absolute touch:after:inset-x-0 touch:after:-inset-y-3"
+      >
         {mobileNumberFormatted ?? formatPhoneNumber(mobileNumber)}
       </OutsideLink>
     )
