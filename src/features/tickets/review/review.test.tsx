@@ -37,10 +37,12 @@ const SUBMITTED: ReviewFilters = {
   status: '',
 };
 
-it('corrects a quantity against its photo before accepting, and sends no quantity that is not a number', async () => {
+it('corrects a quantity against its photo before accepting, and sends none that is negative or not a number', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
   const ticket = addLiveTicket(db, 'submitted', { source: liveShiftOf(db).one('seller-operations-contact') });
+  // The scale has taken the empty truck for the loaded one.
+  ticket.many('material-unit-of-measure-quantities')[0]?.set({ quantity: -21 });
   db.add('file-attachments', {
     'attached-to': ticket,
     'file-name': 'a.jpg',
@@ -63,6 +65,9 @@ it('corrects a quantity against its photo before accepting, and sends no quantit
   await screen.findByText('Another load has this ticket number');
   await user.click(await screen.findByRole('button', { name: 'Trucker Rates' }));
   await screen.findByText('$95.00');
+
+  expect(screen.getByRole('button', { name: 'Accept' })).toBeDisabled();
+  expect(screen.getByRole('button', { name: 'Reject…' })).toBeEnabled();
 
   const quantity = screen.getByLabelText('Quantity (ton)');
   await user.clear(quantity);

@@ -194,7 +194,7 @@ const Decision = observer(function Decision({
             <Btn
               key={status}
               variant="primary"
-              isDisabled={isDisabled}
+              isDisabled={isDisabled || checking.hasNegativeQuantity}
               onClick={() => saveTask.start(status)}
             >
               {statusAction(status)}

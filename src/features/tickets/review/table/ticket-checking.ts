@@ -74,6 +74,11 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     );
   }
 
+  /** As of a scale that has taken the empty truck for the loaded one. */
+  get hasNegativeQuantity(): boolean {
+    return this.props.ticket.materialUnitOfMeasureQuantities.some(({ quantity }) => Number(quantity) < 0);
+  }
+
   private *save(status?: ReachableTicketStatus, reason?: string): Flow {
     const { ticket } = this.props;
     // All at once, as those that wait are dropped with the list.
