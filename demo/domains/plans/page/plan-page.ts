@@ -1,4 +1,4 @@
-import { tonsOfTickets } from '@demo/domains/tickets/tickets';
+import { isCounted, tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { resource } from '@demo/engine/resource';
 import { groupToMap } from '@lib/lists/group-by';
 
@@ -46,7 +46,7 @@ export const riskSuggestions = resource('job-production-plan-safety-risks-sugges
 export const ticketSummaries = resource('job-production-plan-material-transaction-summaries', {
   required: ['job-production-plan'],
   onCreate(summary) {
-    const tickets = summary.many('job-production-plan.material-transactions');
+    const tickets = summary.many('job-production-plan.material-transactions').filter(isCounted);
 
     summary.set({
       'tons-by-material-type': [...groupToMap(tickets, (ticket) => ticket.one('material-type'))].map(
