@@ -12,7 +12,7 @@ import { MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { NearbyMaterialSites } from './nearby-material-sites';
-import { materialName, materialQuantity, type PlanMaterial } from './plan-material';
+import { materialName, materialQuantity, type PlanMaterial, segmentsOf } from './plan-material';
 import { removeMaterial } from './remove-material';
 
 interface RowProps extends PlanEditorProps {
@@ -27,9 +27,16 @@ export const MaterialRow = observer(function MaterialRow({ plan, material, onEdi
 
   // The row goes as soon as its material does, and the site must still be tidied up after it.
   const removeTask = useTask(function* (): Flow {
-    if (yield* confirm.ask({ title: `Remove ${name}?`, confirmLabel: 'Remove', isDestructive: true })) {
-      yield* toTheEnd(plan, () => removeMaterial(plan, material));
-    }
+    const isConfirmed = yield* confirm.ask({
+      title: `Remove ${name}?`,
+      message:
+        segmentsOf(plan, material).length > 0
+          ? 'The plan’s segments stay, and go on asking the plant for it. Edit it to put another material in its place.'
+          : undefined,
+      confirmLabel: 'Remove',
+      isDestructive: true,
+    });
+    if (isConfirmed) yield* toTheEnd(plan, () => removeMaterial(plan, material));
   });
 
   return (

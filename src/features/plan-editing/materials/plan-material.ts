@@ -7,6 +7,9 @@ import { joinPresent } from '@lib/text/join';
 export type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
 export type PlanMaterialSite = RecordOf<'job-production-plan-material-site'>;
 
+/** What a material is, and where it comes from. */
+export type MaterialOfSite = Pick<PlanMaterial, 'materialTypeId' | 'materialSiteId'>;
+
 export function materialName({ displayName, materialType }: PlanMaterial): string {
   return displayName || materialType?.displayName || materialType?.name || 'Material';
 }
@@ -14,7 +17,7 @@ export function materialName({ displayName, materialType }: PlanMaterial): strin
 /** With what the plan's segments place of the material, where no quantity was given or they place another. */
 export function materialQuantity(material: PlanMaterial): string {
   const { isQuantityUnknown, quantity, unitOfMeasure: unit } = material;
-  const segments = segmentsOf(material);
+  const segments = segmentsOf(material.jobProductionPlan, material);
   const tons = sumBy(segments, 'quantity');
   const inSegments = tons > 0 && `${formatQuantityIn('ton', tons)} in segments`;
   if (isQuantityUnknown) return inSegments || 'Quantity unknown';
@@ -26,7 +29,10 @@ export function materialQuantity(material: PlanMaterial): string {
 }
 
 /** A segment without a site may take its material from any. */
-function segmentsOf({ jobProductionPlan: plan, materialTypeId, materialSiteId }: PlanMaterial) {
+export function segmentsOf(
+  plan: PlanMaterial['jobProductionPlan'],
+  { materialTypeId, materialSiteId }: MaterialOfSite,
+) {
   const segments = plan?.jobProductionPlanSegments ?? [];
 
   return segments.filter(

@@ -55,6 +55,30 @@ describe('a plan’s materials', () => {
     expect(demo.db.find(SITES, site.id)).toBeUndefined();
   });
 
+  it('takes its segments along when a material becomes another, or comes from another plant', async () => {
+    const { app, plan, materials, row, demo } = await startWithPlan();
+    const [material, other] = materials;
+    assert(material && other);
+    const { db } = demo;
+    const placed = () =>
+      row.many('job-production-plan-segments').map((segment) => segment.one('material-type')?.text('name'));
+    const before = placed();
+    const former = material.materialType?.name;
+
+    const form = new MaterialForm(app, { plan, material });
+    form.materialTypeId = db.add('material-types', { name: 'N70 Surface' }).id;
+    await spawn(plan, () => form.save());
+    expect(before).toContain(former);
+    expect(placed()).toEqual(before.map((name) => (name === former ? 'N70 Surface' : name)));
+
+    form.materialSiteId = db.add('material-sites', { name: 'North Plant' }).id;
+    await spawn(plan, () => form.save());
+    const movedTo = row
+      .many('job-production-plan-segments')
+      .filter((segment) => segment.one('material-site')?.text('name') === 'North Plant');
+    expect(movedTo.map((segment) => segment.one('material-type')?.text('name'))).toEqual(['N70 Surface']);
+  });
+
   it('shows what the segments place of a material whose quantity is not known yet, or another', async () => {
     const { materials, segments } = await startWithPlan();
     const [material] = materials;
@@ -85,8 +109,8 @@ describe('a plan’s materials', () => {
       const { app, plan, materials, demo, row } = await startWithPlan();
       const startSite = materials[0]?.materialSite;
       assert(startSite);
-      plan.startSite = startSite;
-      await plan.save();
+      // Chosen, rather than where the first segment loads.
+      row.set({ '_start-site': `MaterialSite|${startSite.id}` });
 
       for (const material of materials.filter((each) => each.materialSite === startSite)) {
         expect(row.one('start-site')?.reference).toBe(`MaterialSite|${startSite.id}`);

@@ -16,6 +16,7 @@ import { MaterialTypeOptions } from '@records/option-lists/material-type-options
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 import { draftOf } from '@ui/forms/draft';
+import { moveSegments } from '../move-segments';
 import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
 import { releaseSite } from '../remove-material';
 import { savePlanSite } from '../save-plan-site';
@@ -138,7 +139,10 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     const { plan } = this.props;
     const { qcRequirements, ...siteSettings } = this.settingsToSave;
     const formerSite = this.material?.relatedJobProductionPlanMaterialSite;
-    const formerTypeId = this.material?.materialTypeId;
+    const former = this.material && {
+      materialTypeId: this.material.materialTypeId,
+      materialSiteId: this.material.materialSiteId,
+    };
 
     // A cost code taken over from an earlier plan has not been through the picker, which lists it on this one.
     if (this.props.template && this.defaultCostCodeId) yield* linkCostCode(plan, this.defaultCostCodeId);
@@ -156,8 +160,9 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
       meta: CAN_DELETE_META,
     });
 
-    if (formerSite && (formerSite !== site || formerTypeId !== this.materialTypeId)) {
-      yield* releaseSite(plan, formerSite, formerTypeId);
+    if (former) yield* moveSegments(plan, former, this.material);
+    if (formerSite && (formerSite !== site || former?.materialTypeId !== this.materialTypeId)) {
+      yield* releaseSite(plan, formerSite, former?.materialTypeId);
     }
 
     if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements, this.storedRequirements);
