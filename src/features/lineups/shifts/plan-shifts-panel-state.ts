@@ -5,10 +5,11 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import type { Seen } from '@data/persistence/recheck';
+import { asShown, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave, tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { confirmUnpaidWork } from '@features/shifts/cancelling/confirm-unpaid-work';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
@@ -185,7 +186,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
       cancelLabel: 'Keep Shifts',
       isDestructive: true,
     });
-    if (!isConfirmed) return;
+    if (!isConfirmed || !(yield* confirmUnpaidWork(this, asShown(shifts).keys()))) return;
 
     // The work goes on when the user leaves, so that no shift is left half cancelled or forgotten.
     yield* toTheEnd(this.use(ShiftCanceller), function* (): Flow {

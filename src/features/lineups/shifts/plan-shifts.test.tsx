@@ -552,6 +552,24 @@ test('a shift that its trucker accepts while the question stands is not cancelle
   expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
 });
 
+test('several shifts are cancelled while a driver is at work only once the user knows', async () => {
+  const { demo, click, wanted } = await start(isAccepted);
+  const working = wanted[0]?.one('accepted-broker-tender-job-schedule-shift');
+  const [driver] = driversOf(working?.one('broker-tender.seller') as Row);
+  working?.set({ 'seller-operations-contact': driver });
+  demo.db.add('service-events', { 'tender-job-schedule-shift': working, kind: 'ready_to_work' });
+
+  await click('More actions for the shifts');
+  await click('Cancel Shifts', 'menuitem');
+  await click('Accepted Shifts');
+  await click(/^Cancel \d+ shifts$/);
+  await click('Cancel Shifts');
+  await screen.findByText(`Checked in: ${driver?.text('name')}.`, { exact: false });
+  await click('Keep');
+  await screen.findByRole('button', { name: /^Cancel \d+ shifts$/ });
+  expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
+});
+
 test('cancelling several shifts goes on when the user leaves', async () => {
   const { demo, click, wanted } = await start(isAccepted);
   let respond = () => {};

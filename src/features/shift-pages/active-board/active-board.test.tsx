@@ -30,6 +30,8 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   await user.click(
     within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Cancel Shift' }),
   );
+  await screen.findByText(`Checked in: ${name}.`, { exact: false });
+  await user.click(screen.getByRole('button', { name: 'Cancel Anyway' }));
   await waitFor(() => expect(row.isConnected).toBe(false));
   expect(shift?.get('cancelled-at')).toBeTruthy();
 });

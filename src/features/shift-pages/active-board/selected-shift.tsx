@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/shift-driver-movement';
+import { confirmUnpaidWork } from '@features/shifts/cancelling/confirm-unpaid-work';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -130,6 +131,7 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
     const { app } = board;
     const question = { title: 'Cancel this shift?', confirmLabel: 'Cancel Shift', cancelLabel: 'Keep Shift' };
     if (!(yield* app.use(Confirm).ask({ ...question, isDestructive: true }))) return;
+    if (!(yield* confirmUnpaidWork(app, [shift.id]))) return;
 
     const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
     if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.performUnlinked(planned))) return;

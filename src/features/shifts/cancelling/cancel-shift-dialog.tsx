@@ -5,7 +5,9 @@ import { all } from '@core/tasks/waits';
 import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { isCheckedIn } from '@lib/hauling/work-done';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -13,6 +15,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
 import type { ShiftProps } from '../frame/shift';
 import { tenderLink } from '../tenders/tender-link';
+import { HOURS_ARE_LOST } from './confirm-unpaid-work';
 import { expectNoTimeCards } from './shift-canceller';
 
 /** Cancels one shift of a tender from that shift's page, and then goes to the tender. */
@@ -60,6 +63,9 @@ export const CancelShiftDialog = observer(function CancelShiftDialog({
       isDestructive
       onClose={onClose}
     >
+      {isCheckedIn(shift.brokerShift ?? shift) && (
+        <AlertBox title="The driver has checked in">{HOURS_ARE_LOST}</AlertBox>
+      )}
       <Checkbox {...form.field('skipTruckerNotifications', { label: 'Do not notify the trucker' })} />
     </FormDialog>
   );

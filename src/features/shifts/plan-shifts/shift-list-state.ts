@@ -11,6 +11,7 @@ import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
+import { confirmUnpaidWork } from '../cancelling/confirm-unpaid-work';
 import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
 
 type Shift = RecordOf<'job-schedule-shift'>;
@@ -63,7 +64,8 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
       isDestructive: true,
     });
 
-    if (isConfirmed) yield* this.planShifts.cancelTask.performUnlinked(this.props.plan, shown);
+    if (isConfirmed && (yield* confirmUnpaidWork(this, shown.keys())))
+      yield* this.planShifts.cancelTask.performUnlinked(this.props.plan, shown);
   });
 
   /** Each shift is unticked once it has moved, so that trying again after a refusal moves none of them twice. */

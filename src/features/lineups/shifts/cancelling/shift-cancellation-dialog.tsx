@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
+import { confirmUnpaidWork } from '@features/shifts/cancelling/confirm-unpaid-work';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -70,7 +71,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
     *submit({ selectedCancellation }): Flow {
       const choice = choices.find(({ label }) => label === selectedCancellation);
       yield* expectHolderAsShown();
-      if (choice) yield* choice.carryOut(shift);
+      if (choice && (yield* confirmUnpaidWork(shift, [shift.id]))) yield* choice.carryOut(shift);
     },
     afterSubmit: panel.finish,
   });
