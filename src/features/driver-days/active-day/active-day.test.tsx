@@ -151,6 +151,15 @@ test('a driver at work is told that the plan was called off, and can still enter
   expect(shift.getByRole('button', { name: 'Check Out' })).toBeVisible();
 });
 
+test('a driver at work whose shift is cancelled reads whom to ask about the hours', async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) => liveShiftOf(db).set({ 'cancelled-at': db.calendar.now }),
+  });
+  await (await card(/Collector Road/)).findByText(/^Call dispatch about .* your hours\.$/);
+});
+
 test('a page that is open overnight offers the new day', async () => {
   const passMinute = controlTimers();
   const { clock } = await startApp({ as: 'driver', at: '/now' });

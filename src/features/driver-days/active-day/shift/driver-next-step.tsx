@@ -11,7 +11,7 @@ import { canCheckOut, type ShiftProgress, shiftStatus } from '@features/shifts/p
 import { UpNext } from '@features/shifts/progress/up-next';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
 import { RejectionNote } from '@features/time-cards/card-actions/rejection-note';
-import { isWorkDone } from '@lib/hauling/work-done';
+import { isCheckedIn, isWorkDone } from '@lib/hauling/work-done';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -234,8 +234,16 @@ const Done = observer(function Done({ shift, title, status }: DoneProps) {
   );
 });
 
+const Cancelled = observer(function Cancelled({ shift }: StepProps) {
+  const whatToDo = isCheckedIn(shift)
+    ? 'Call dispatch about your load and your hours.'
+    : 'Do not report for it.';
+
+  return <UpNext title="This shift was cancelled" description={whatToDo} />;
+});
+
 const STEPS: Record<ShiftProgress, ComponentType<StepProps>> = {
-  'shift-cancelled': () => <UpNext title="This shift was cancelled" description="Do not report for it." />,
+  'shift-cancelled': Cancelled,
   created: BeforeWork,
   upcoming: BeforeWork,
   started: BeforeWork,
