@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import type { Plan } from '@features/plans/frame/plan';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -35,6 +36,14 @@ test.each([
 
   show(dialogFor(plan));
   await screen.findByText(new RegExp(`^${row?.many('time-cards').length} time cards will still be billed`));
+});
+
+test('whoever cancels a plan half way through its day reads how to end the day early', async () => {
+  const { store, show, demo } = await startPiece();
+  const plan = await store.find('job-production-plan', livePlanOf(demo.db).id);
+
+  show(<StatusDialog plan={plan} newStatus="cancelled" onClose={() => {}} />);
+  await screen.findByText(/\d tons have been delivered, .* complete the plan instead\.$/);
 });
 
 test('a refused hold is taken off the plan and keeps its comment for the next try', async () => {

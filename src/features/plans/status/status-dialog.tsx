@@ -6,6 +6,7 @@ import { planTitle } from '@features/plans/frame/plan-title';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
+import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
@@ -42,7 +43,11 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
   return (
     <StatusChangeForm
       {...ENDINGS[newStatus]}
-      warning={joinPresent([ENDINGS[newStatus]?.warning, timeCardsWarning])}
+      warning={joinPresent([
+        ENDINGS[newStatus]?.warning,
+        timeCardsWarning,
+        newStatus in ENDINGS && tonsWarning(plan),
+      ])}
       action={`${statusAction(newStatus)} Plan`}
       description={planTitle(plan)}
       waiverLabel={
@@ -64,3 +69,11 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
     />
   );
 });
+
+function tonsWarning({ status, tons }: PlanProps['plan']): string {
+  const delivered = status === 'approved' && deliveredQuantity(tons);
+
+  return delivered
+    ? `${delivered} have been delivered, which reports then leave out. To end the day early, complete the plan instead.`
+    : '';
+}
