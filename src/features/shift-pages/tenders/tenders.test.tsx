@@ -184,6 +184,15 @@ test("a bare id leads to the trucker's page, where a return needs a reason and f
   expect(tender.many('tender-job-schedule-shifts.seller-operations-contact')).toEqual([]);
 });
 
+test('whoever is offered work reads that it is on hold', async () => {
+  const { demo, visit } = await startApp({ as: 'trucker', at: TRUCKER });
+  const offer = patching(demo.db, 'broker-tenders', 'offered');
+  offer.one('job.job-production-plan')?.set({ 'is-on-hold': true, 'on-hold-comment': 'Rain until noon' });
+
+  await visit(`${TRUCKER}/tenders/${offer.id}`);
+  await screen.findByText('Rain until noon');
+});
+
 test('an accepted offer leads on to its day until every shift has a driver', async () => {
   const { user, demo, visit, router } = await startApp({ as: 'trucker' });
   const tender = patching(demo.db, 'broker-tenders', 'accepted');

@@ -2,6 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { ShiftScopeMatchForm } from '@features/billing/shift-scopes/shift-scope-match-form';
+import { HoldNotice } from '@features/plans/status/hold-notice';
 import { ShiftDetails } from '@features/shift-pages/tender-shifts/shift-details';
 import { TenderRatesCard } from '@features/shift-pages/tender-shifts/tender-rates-card';
 import { TenderShiftDetails } from '@features/shifts/tender-shifts/tender-shift-details';
@@ -67,6 +68,7 @@ export const TenderView = observer(function TenderView() {
     >
       {(tender) => (
         <>
+          {tender.job?.jobProductionPlan && <HoldNotice plan={tender.job.jobProductionPlan} />}
           <TenderShiftDetails tender={tender} perspective={perspective} onShowDetails={setDetailedShiftId} />
           {detailedShiftId && (
             <Dialog title="Shift Details" size="lg" onClose={() => setDetailedShiftId(undefined)}>
