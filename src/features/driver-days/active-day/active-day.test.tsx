@@ -151,6 +151,18 @@ test('a driver at work is told that the plan was called off, and can still enter
   expect(shift.getByRole('button', { name: 'Check Out' })).toBeVisible();
 });
 
+test('a driver who has yet to start reads that the job is complete', async () => {
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      livePlanOf(db).set({ status: 'complete' });
+      for (const event of liveShiftOf(db).many('service-events')) event.remove();
+    },
+  });
+  await (await card(/Collector Road/)).findByText('This job is complete');
+});
+
 test('a driver at work whose shift is cancelled reads whom to ask about the hours', async () => {
   await startApp({
     as: 'driver',

@@ -43,7 +43,7 @@ test('whoever cancels a plan half way through its day reads how to end the day e
   const plan = await store.find('job-production-plan', livePlanOf(demo.db).id);
 
   show(<StatusDialog plan={plan} newStatus="cancelled" onClose={() => {}} />);
-  await screen.findByText(/\d tons have been delivered, .* complete the plan instead\.$/);
+  await screen.findByText(/\d tons have been delivered, .* and complete the plan\.$/);
 });
 
 test('a refused hold is taken off the plan and keeps its comment for the next try', async () => {

@@ -74,6 +74,6 @@ function tonsWarning({ status, tons }: PlanProps['plan']): string {
   const delivered = status === 'approved' && deliveredQuantity(tons);
 
   return delivered
-    ? `${delivered} have been delivered, which reports then leave out. To end the day early, complete the plan instead.`
+    ? `${delivered} have been delivered, which reports then leave out. To end the day early, cancel the shifts that have not begun, and complete the plan.`
     : '';
 }

@@ -3,6 +3,7 @@ import { ViewState } from '@core/views/view-state';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
 import { dayOf } from '@lib/dates/day';
+import { isCheckedIn } from '@lib/hauling/work-done';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -101,6 +102,7 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan } = shift;
   const instructions = shift.jobScheduleShift?.dispatchInstructions || shift.job?.dispatchInstructions;
+  const isOver = plan?.status === 'complete' && !isCheckedIn(shift);
   const broadcasts = day.broadcastMessages
     .filter(({ jobProductionPlanId }) => jobProductionPlanId === shift.job?.jobProductionPlanId)
     .slice(-MAX_BROADCASTS)
@@ -108,10 +110,10 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
 
   return (
     <div className="grid grid-cols-1 gap-3 empty:hidden">
-      {plan && isCalledOff(plan) && !shift.cancelledAt && shift.timeCards.length === 0 && (
-        <AlertBox tone="red" title="This job was called off">
+      {plan && (isOver || isCalledOff(plan)) && !shift.cancelledAt && shift.timeCards.length === 0 && (
+        <AlertBox tone="red" title={isOver ? 'This job is complete' : 'This job was called off'}>
           {joinPresent([
-            'Call dispatch before you load again.',
+            'Call dispatch before you load.',
             shift.isExpectingTimeCard && 'If you have worked, check out to enter your hours.',
           ])}
         </AlertBox>
