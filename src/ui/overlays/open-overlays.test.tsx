@@ -33,3 +33,24 @@ test('Back closes a dialog and not the page beneath it, and asks first if someth
   await back();
   expect(router.current?.path).toBe('/about');
 });
+
+test('Back closes a dialog also on the page at which the client was opened, and a list of choices in it first', async () => {
+  const { user, router } = await startApp({ as: 'driver', at: '/now' });
+  const back = () =>
+    act(async () => {
+      router.back();
+      await router.settled();
+    });
+
+  await user.click(await screen.findByRole('button', { name: 'Add Readings' }));
+  await user.click(await screen.findByRole('combobox', { name: 'State' }));
+  await screen.findByRole('listbox');
+
+  await back();
+  await waitFor(() => expect(screen.queryByRole('listbox')).toBeNull());
+  expect(screen.getByRole('dialog')).toBeVisible();
+
+  await back();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(router.current?.path).toBe('/now');
+});

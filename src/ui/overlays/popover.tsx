@@ -1,14 +1,24 @@
 import { useOverlayTranslation } from '@platform/translation/translated';
-import { Popover as AriaPopover, type PopoverProps as AriaPopoverProps } from 'react-aria-components';
+import { use } from 'react';
+import {
+  Popover as AriaPopover,
+  type PopoverProps as AriaPopoverProps,
+  OverlayTriggerStateContext,
+} from 'react-aria-components';
 import { cn } from '../theme/cn';
 import { FreshSurface } from './fresh-surface';
+import { useClosedByBack } from './open-overlays';
 
 interface PopoverProps extends Omit<AriaPopoverProps, 'className'> {
   className?: string;
 }
 
-/** The floating surface of menus, selects and calendars. */
+/** The floating surface of menus, selects and calendars, which Back closes. */
 export function Popover({ className, ...props }: PopoverProps) {
+  const trigger = use(OverlayTriggerStateContext);
+  const { isOpen = trigger?.isOpen ?? false, onOpenChange } = props;
+  useClosedByBack(isOpen, () => (onOpenChange ? onOpenChange(false) : trigger?.close()));
+
   return (
     <FreshSurface>
       <AriaPopover

@@ -3,7 +3,7 @@ import { RouterHistory } from './router-history';
 
 /** The browser's history, with the route's address in the location hash. */
 export class HashHistory extends RouterHistory {
-  protected position = storedPosition() ?? 0;
+  position = storedPosition() ?? 0;
 
   constructor(app: App) {
     super(app);

@@ -4,7 +4,7 @@ import { RouterHistory } from './router-history';
 /** A history of its own, for an application that runs without an address bar. */
 export class MemoryHistory extends RouterHistory {
   entries: string[];
-  protected position = 0;
+  position = 0;
 
   constructor(app: App, address = '/') {
     super(app);

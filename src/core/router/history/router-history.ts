@@ -7,9 +7,10 @@ export abstract class RouterHistory extends Service {
   #listener: ((isReturn: boolean) => void) | undefined;
 
   abstract get address(): string;
+  /** Counts the entries from the one at which the client was opened. */
+  abstract get position(): number;
   abstract go(steps: number): void;
 
-  protected abstract get position(): number;
   protected abstract push(address: string): void;
   protected abstract replace(address: string): void;
 
@@ -18,13 +19,24 @@ export abstract class RouterHistory extends Service {
     this.#listener = listener;
   }
 
+  /** The bar has moved by itself, and the screen has yet to follow, or to refuse. */
+  get hasMoved(): boolean {
+    return this.position !== this.#shownPosition;
+  }
+
+  /** Gives the first page a second entry, since nobody can refuse a move that leaves the client. */
+  guardFirst(): void {
+    if (this.position !== 0 || this.hasMoved) return;
+
+    this.push(this.address);
+    this.#shownPosition = this.position;
+  }
+
   /** Writes the address of the screen that is now showing. */
   show(address: string, replace: boolean): void {
-    // When the bar has moved by itself, it holds the address that led here. Pushing after a
-    // redirect would leave that address behind Back, which would then redirect forever.
-    const hasMoved = this.position !== this.#shownPosition;
-
-    if (replace || hasMoved || address === this.address) this.replace(address);
+    // Where the bar has moved, it holds the address that led here. Pushing after a redirect
+    // would leave that address behind Back, which would then redirect forever.
+    if (replace || this.hasMoved || address === this.address) this.replace(address);
     else this.push(address);
 
     this.#shownPosition = this.position;
