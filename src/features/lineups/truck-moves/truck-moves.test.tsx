@@ -1,5 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { spawn } from '@core/tasks/spawn';
+import { sleep } from '@core/tasks/waits';
 import type { Row } from '@demo/database/row';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
@@ -170,10 +171,12 @@ test('what else is ready on the lineup goes out with a new truck only if the use
 });
 
 test("a truck is moved from today's plan list, and its driver is assigned once the tender is accepted", async () => {
+  let releaseLastPlans = () => {};
   const { user, demo } = await startApp({
     as: 'operations',
     at: '/browse/branches/1/job-production-plans',
-    prepare({ db }) {
+    prepare({ db, faults }) {
+      releaseLastPlans = faults.hold({ path: 'filter[practically_start_on]' });
       for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
         if (['editing', 'submitted'].includes(plan.text('status'))) plan.set({ status: 'approved' });
     },
@@ -186,6 +189,11 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   await user.click(screen.getByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Move Trucks' }));
   const dialog = within(await screen.findByRole('dialog'));
+  // Each further plan would change the order of the moves.
+  await import('./truck-moves-dialog');
+  await sleep(200);
+  expect(dialog.queryByRole('combobox', { name: 'From' })).toBeNull();
+  releaseLastPlans();
   // In Arizona, where no other plan is within reach.
   await pickOption(user, 'From', /Harvest Commons/);
   await dialog.findByText('Nowhere to move to');

@@ -16,6 +16,7 @@ import { onDemand } from '@ui/loading/on-demand';
 import { Dialog } from '@ui/overlays/dialog';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
+import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -186,10 +187,15 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
 
       {isMovingTrucks && (
         <Dialog size="lg" title="Move Trucks" onClose={() => setMovingTrucks(false)}>
-          <TruckMovesPanel
-            plans={list.jobProductionPlans.filter(takesPartInManeuvers)}
-            afterMove={route.reload}
-          />
+          {/* Plans that come later would change the order of the moves under a click. */}
+          <Loaded from={modelTask}>
+            {() => (
+              <TruckMovesPanel
+                plans={list.jobProductionPlans.filter(takesPartInManeuvers)}
+                afterMove={route.reload}
+              />
+            )}
+          </Loaded>
         </Dialog>
       )}
     </PageLayout>
