@@ -57,7 +57,7 @@ test('typing on past a known address adds the new person, once, even after a ref
   ]);
 });
 
-test('a new person whom a colleague adds meanwhile gets no second account', async () => {
+test('whoever is found only at the save is shown first, and gets no second account', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
   await user.type(await textbox('Email address'), 'ann@x.co');
   await user.type(await textbox('Name'), 'Ann New');
@@ -65,7 +65,11 @@ test('a new person whom a colleague adds meanwhile gets no second account', asyn
 
   demo.db.add('users', { name: 'Ann Lee', 'email-address': 'ann@x.co' });
   await user.click(screen.getByRole('button', { name: 'Save' }));
+  expect(await screen.findByText(/Check that this is whom you mean/)).toBeVisible();
+  expect(screen.getByText('Ann Lee')).toBeVisible();
+  expect(demo.db.where('memberships', { user: demo.db.where('users', { name: 'Ann Lee' })[0] })).toEqual([]);
 
+  await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByRole('heading', { name: 'Ann Lee' });
   expect(demo.db.where('users', { 'email-address': 'ann@x.co' })).toHaveLength(1);
 });

@@ -22,6 +22,9 @@ export type Contact = 'emailAddress' | 'mobileNumber';
 export class MemberLookup extends ViewState<{ membership: Membership; person: User }> {
   @tracked private accessor matches: Partial<Record<Contact, User | null>> = {};
 
+  /** The save was asked for before the form showed who was found. After a typing error that is a stranger. */
+  @tracked accessor isFoundLate = false;
+
   private readonly lookups = {
     emailAddress: task(this, { policy: 'restartable' }, () => this.lookUp('emailAddress')),
     mobileNumber: task(this, { policy: 'restartable' }, () => this.lookUp('mobileNumber')),
@@ -44,17 +47,21 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
 
   type(contact: Contact, text: string): void {
     this.props.person[contact] = text || null;
+    this.isFoundLate = false;
     this.setMatch(contact, null);
     this.lookups[contact].start();
   }
 
   /** For just before the save: a colleague may have added the same new person meanwhile. */
   *lookAgain(): Flow {
+    const shownUser = this.foundUser;
     yield* waitUntil(() => !this.isSearchingForExistingUser);
 
-    if (this.foundUser || !this.props.person.isNew) return;
-    yield* this.find('emailAddress');
-    yield* this.find('mobileNumber');
+    if (!this.foundUser && this.props.person.isNew) {
+      yield* this.find('emailAddress');
+      yield* this.find('mobileNumber');
+    }
+    this.isFoundLate = !!this.foundUser && this.foundUser !== shownUser;
   }
 
   /** What is saved is a copy, because leaving the form drops the membership that is edited there. */

@@ -26,9 +26,12 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
   const form = useForm<Membership, Membership>({
     model: membership,
     rules: () => ({
-      user: validates.inline(
-        () => !lookup.isAmbiguous || 'The email address and the mobile number belong to different users.',
-      ),
+      user: [
+        validates.inline(
+          () => !lookup.isAmbiguous || 'The email address and the mobile number belong to different users.',
+        ),
+        validates.inline(() => !lookup.isFoundLate || 'Check that this is whom you mean, then save again.'),
+      ],
     }),
     beforeValidate: () => lookup.lookAgain(),
     submit: () => lookup.save(),
