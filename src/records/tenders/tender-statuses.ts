@@ -29,3 +29,10 @@ export const SELLER_MOVES: Moves = {
 export function isAcceptedTenderStatus(status: string | null | undefined): boolean {
   return status === 'accepted' || status === 'sourced';
 }
+
+/** A tender that is over gets no driver. */
+export function isEndedTenderStatus(
+  status: string | null | undefined,
+): status is 'rejected' | 'cancelled' | 'returned' {
+  return status === 'rejected' || status === 'cancelled' || status === 'returned';
+}

@@ -11,6 +11,7 @@ import { inZone, startOfMinute } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 import { MovementSettings } from './movement-settings';
 import { dispatchAndApprove, type Plan, type Trip } from './trip-plan';
 
@@ -28,8 +29,6 @@ export interface Assignment {
 const TENDERING_PAUSE_MS = 1000;
 const LONGER_EACH_TIME_MS = 5000;
 const MOST_TRIES = 5;
-/** A tender that is over gets no driver. */
-const ENDED: readonly Maybe<string>[] = ['rejected', 'cancelled', 'returned'];
 
 const OFFER = 'tender-job-schedule-shifts';
 const OFFER_INCLUDES = [
@@ -168,7 +167,7 @@ function* reloadJobScheduleShift({ id, app }: PlannedShift): Flow<TenderShift | 
       .query('job-schedule-shift', { filter: { id }, include: OFFER_INCLUDES });
     const shift = planned?.tenderJobScheduleShifts.find(
       ({ tenderType, cancelledAt, tender }) =>
-        tenderType === 'BrokerTender' && !cancelledAt && !ENDED.includes(tender?.status),
+        tenderType === 'BrokerTender' && !cancelledAt && !isEndedTenderStatus(tender?.status),
     );
     if (shift) return shift;
 

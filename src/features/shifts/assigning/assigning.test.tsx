@@ -227,6 +227,20 @@ test('whoever replaces the driver of a shift under way is told that a colleague 
   expect(await replace()).toBe('replaced');
 });
 
+test('nobody is put on a shift that the trucker has returned meanwhile', async () => {
+  const { offer, load, drivers, app } = await start();
+  const row = offer();
+  const shift = await load(row);
+  row.one('tender')?.set({ status: 'returned' });
+
+  const assign = () =>
+    spawn(shift, () => handOver(shift, shift, { sellerOperationsContactId: drivers[0].id }));
+  expect([await assign(), flashTexts(app)]).toEqual([
+    'kept',
+    ['The shift has been returned meanwhile. Nobody was assigned.'],
+  ]);
+});
+
 test('removing the driver also lets go of one who is still being loaded', async () => {
   const { offer, load, drivers, show } = await start();
   const [shift, [driver, other]] = [offer(), drivers];

@@ -14,6 +14,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
 
 const STORAGE_KEY = 'asyncDriverAssignments';
@@ -162,5 +163,5 @@ export class AsyncDriverAssigner extends Service {
 }
 
 function isStanding({ cancelledAt, tender }: RecordOf<'tender-job-schedule-shift'>): boolean {
-  return !cancelledAt && !['rejected', 'cancelled', 'returned'].includes(tender?.status ?? '');
+  return !cancelledAt && !isEndedTenderStatus(tender?.status);
 }

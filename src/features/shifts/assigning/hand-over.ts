@@ -1,5 +1,6 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
 import { latest } from '@lib/dates/compare-dates';
 import { startOfMinute } from '@lib/dates/instant';
@@ -10,6 +11,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 import { Confirm } from '@ui/overlays/confirm';
 import { canCheckIn } from '../check-in/check-in-rules';
 import type { Shift } from '../frame/shift';
@@ -19,6 +21,28 @@ type HeldShift = Pick<Shift, 'id' | 'startAt' | 'sellerOperationsContactId'>;
 
 /** "replaced" when nothing speaks against the new driver, who is still to be saved then. */
 type Outcome = 'replaced' | 'kept' | 'split';
+
+/**
+ * Whether the trucker has returned the shift meanwhile, or its buyer cancelled it: whoever is put on it would drive for nothing.
+ * What cannot be read is left to the save.
+ */
+function* isGone(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<boolean> {
+  const reading = yield* settled(
+    owner.use(Store).find('tender-job-schedule-shift', id, {
+      reload: true,
+      include: 'tender',
+      fields: { 'tender-job-schedule-shifts': 'cancelled-at,tender' },
+    }),
+  );
+  if (reading.state !== 'succeeded') return false;
+
+  const { cancelledAt, tender } = reading.value;
+  const status = cancelledAt ? 'cancelled' : tender?.status;
+  if (!isEndedTenderStatus(status)) return false;
+
+  owner.use(FlashMessages).warning(`The shift has been ${status} meanwhile. Nobody was assigned.`);
+  return true;
+}
 
 /**
  * Asks before a driver is replaced who has checked in or hauled: all of that, and the time card, belongs to the shift. Whoever
@@ -32,6 +56,8 @@ export function* handOver(
 ): Flow<Outcome> {
   const { sellerOperationsContactId: formerId } = shift;
   const { sellerOperationsContactId: nextId } = next;
+  if (nextId && nextId !== formerId && (yield* isGone(owner, shift))) return 'kept';
+
   const isUnderWay = canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() });
   if (!formerId || nextId === undefined || nextId === formerId || !isUnderWay) return 'replaced';
 
