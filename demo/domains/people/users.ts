@@ -13,10 +13,15 @@ export const users = resource('users', {
   meta: {
     current_user_can_update: (person, { user }) =>
       person === user || user.flag('is-admin') || managesAllOf(person, user),
-    is_driver: (user) =>
+    is_driver: (user, { db }) =>
       user
         .many('trucker-memberships')
-        .some((each) => each.text('title') === TITLES.driver || !!each.text('drives-shift-type')),
+        .some(
+          (each) =>
+            each.text('title') === TITLES.driver ||
+            !!each.text('drives-shift-type') ||
+            db.where('tender-job-schedule-shifts', { 'seller-operations-contact': user }).length > 0,
+        ),
     is_generating_notification_posts: (user) => user.flag('is-generating-notification-posts-explicit'),
   },
 });

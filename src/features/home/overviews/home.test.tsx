@@ -1,3 +1,4 @@
+import { assignDriver } from '@demo/domains/tenders/assignments';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -104,6 +105,22 @@ test('a branch member sees the day: their plans, the meeting, the lineups and wh
 
   await user.click(within(await list('Upcoming lineups')).getByRole('link', { name: 'Wed, Jun 10 · Day' }));
   expect(await page().findByRole('searchbox', { name: 'Job name or number' })).toBeVisible();
+});
+
+test('an owner who takes a shift himself has it on his first page, beside the offers', async () => {
+  await startApp({
+    as: 'trucker',
+    at: '/now',
+    prepare({ db }) {
+      const job = db.where('job-production-plans', { 'job-name': 'Evening Patching' })[0]?.one('zombie-job');
+      const [tender] = db.where('broker-tenders', { job, status: 'accepted' });
+      const free = tender?.many('tender-job-schedule-shifts').at(-1);
+      if (free) assignDriver(free, db.get('users', 4));
+    },
+  });
+
+  expect(await page().findByRole('article', { name: /Evening Patching/ })).toBeVisible();
+  expect(page().getByText(/^Open Offers/)).toBeVisible();
 });
 
 test("a trucker's manager is led to each offer, also while another piece of the page fails", async () => {
