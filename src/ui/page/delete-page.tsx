@@ -19,6 +19,8 @@ interface DeletePageProps<Model> {
   /** "Job Site" */
   kind: string;
   nameOf: (record: Model) => ReactNode;
+  /** What else the user should know first, such as what then stands without it. */
+  warningFor?: (record: Model) => ReactNode;
   /** Where Cancel leads: the record's own page. */
   cancelTo: RouteName;
   /** Where the user goes afterwards: its list, or home for those who may not see that. */
@@ -74,6 +76,7 @@ const Question = observer(function Question<Model extends BaseModel>(
         </CardBody>
       </Card>
 
+      {props.warningFor?.(record)}
       <ServerErrors errors={deleteTask.serverErrors} />
 
       <div className="flex justify-end gap-2 max-sm:flex-col-reverse">

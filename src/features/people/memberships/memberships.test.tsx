@@ -100,6 +100,16 @@ test('a submit waits for the lookup, and does not add a member twice', async () 
   expect(demo.db.get('users', 8).many('memberships')).toHaveLength(1);
 });
 
+test('whoever takes a driver out of the company learns first of the shifts that he would leave', async () => {
+  const { demo, visit } = await startApp({ as: 'trucker' });
+  const [membership] = demo.db.where('trucker-memberships', { user: 5 });
+
+  await visit(`/browse/branches/1/truckers/1/memberships/${membership?.id}/edit/destroy`);
+  expect(await screen.findByRole('alert')).toHaveTextContent(
+    /^\d+ shifts? ahead.*Dale Kowalczyk stays the driver/,
+  );
+});
+
 test('a refused default contact is taken off the organization, and a granted one is stored', async () => {
   const { user, demo, store } = await startApp({
     as: 'planner',
