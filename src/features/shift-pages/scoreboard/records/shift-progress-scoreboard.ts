@@ -6,7 +6,7 @@ import { acceptedLoads, tonsOf } from '@lib/hauling/tickets';
 const BOARD = 'shift-progress-scoreboard';
 
 /** From no time card to a settled one. */
-const TIME_CARD_STATUSES = ['editing', 'rejected', 'submitted', 'approved'];
+const SETTLING_ORDER = ['editing', 'rejected', 'submitted', 'approved'];
 
 /** The light copies behind the scoreboard. This one is its row. */
 export class ScoreboardShift extends lightCopy(
@@ -54,7 +54,7 @@ export class ScoreboardShift extends lightCopy(
   }
 
   get timeCardStatusSortOrder(): number {
-    return TIME_CARD_STATUSES.indexOf(this.timeCardStatus ?? '') + 1;
+    return SETTLING_ORDER.indexOf(this.timeCardStatus ?? '') + 1;
   }
 
   get isCompleted(): boolean {
