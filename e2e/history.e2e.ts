@@ -30,3 +30,16 @@ test('Back returns to where the page was scrolled, also after a reload', async (
   await page.goBack();
   await expect.poll(scrollY).toBe(1200);
 });
+
+test('on the first page Back closes a menu, and then leaves the client at once', async ({ page, visit }) => {
+  await visit('/now', { as: 'driver' });
+  await page.getByRole('button', { name: 'User menu' }).click();
+  await expect(page.getByRole('menu')).toBeVisible();
+
+  await page.goBack();
+  await expect(page.getByRole('menu')).toBeHidden();
+  await expect(page).toHaveURL(/#\/now$/);
+
+  await page.goBack();
+  await expect(page).toHaveURL(/VERSION\.txt$/);
+});
