@@ -65,8 +65,7 @@ test('whoever is found only at the save is shown first, and gets no second accou
 
   demo.db.add('users', { name: 'Ann Lee', 'email-address': 'ann@x.co' });
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  expect(await screen.findByText(/Check that this is whom you mean/)).toBeVisible();
-  expect(screen.getByText('Ann Lee')).toBeVisible();
+  expect(await screen.findByText(/belongs to Ann Lee. Save again/)).toBeVisible();
   expect(demo.db.where('memberships', { user: demo.db.where('users', { name: 'Ann Lee' })[0] })).toEqual([]);
 
   await user.click(screen.getByRole('button', { name: 'Save' }));

@@ -30,7 +30,11 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
         validates.inline(
           () => !lookup.isAmbiguous || 'The email address and the mobile number belong to different users.',
         ),
-        validates.inline(() => !lookup.isFoundLate || 'Check that this is whom you mean, then save again.'),
+        validates.inline(
+          () =>
+            !lookup.isFoundLate ||
+            `That contact belongs to ${lookup.foundUser?.name ?? 'somebody'}. Save again if that is whom you mean.`,
+        ),
       ],
     }),
     beforeValidate: () => lookup.lookAgain(),
