@@ -88,6 +88,13 @@ const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id
 const renewed = <T>(held: readonly T[], loaded: readonly T[]) =>
   compareShallow(held, loaded) ? held : loaded;
 
+/** Of the shifts whose time card is not handed in, the one that the driver has checked in to last. */
+function lastBegun(shifts: readonly DayShift[]): DayShift | undefined {
+  const begun = shifts.filter(({ cancelledAt, timeCards }) => !cancelledAt && !timeCards.some(isHandedIn));
+
+  return pickByDate(begun, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest');
+}
+
 export interface ActiveDayProps {
   date: Day;
   driverId: string;
@@ -103,6 +110,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   @tracked private accessor tickets: readonly DayTicket[] = [];
   @tracked private accessor broadcasts: readonly DayBroadcast[] = [];
 
+  /** Chosen as the page opens, since a check-in must not move a card away from under a finger. */
+  private firstShift: DayShift | undefined;
   private readonly queryAll = this.use(QueryAll);
   private readonly entries = new Map<string, Entries>();
 
@@ -117,6 +126,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       const assigned = uniq([...ofDay, ...underWay]);
       const shifts = [...assigned, ...this.begunWithout(assigned)];
       const isFirst = !this.load.isLoaded;
+      if (isFirst) this.firstShift = lastBegun(shifts);
       if (!isFirst) this.announce(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
       this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
 
@@ -210,17 +220,12 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     this.pollForShiftsTask.start();
   }
 
-  /** First the shift that the driver is on, then the others as they start. */
+  /** As they start, after the one that the driver was on when the page opened. */
   get value(): readonly DayShift[] | undefined {
     if (!this.load.isLoaded) return undefined;
 
-    const begun = this.tenderJobScheduleShifts.filter(
-      ({ cancelledAt, readyToWorkServiceEvent, timeCards }) =>
-        !cancelledAt && readyToWorkServiceEvent && !timeCards.some(isHandedIn),
-    );
-    const current = pickByDate(begun, ({ readyToWorkServiceEvent: event }) => event?.occurredAt, 'latest');
-
-    return uniq(compact([current, ...sortByDate(this.tenderJobScheduleShifts, 'startAt')]));
+    const { tenderJobScheduleShifts: shifts, firstShift } = this;
+    return uniq([...shifts.filter((shift) => shift === firstShift), ...sortByDate(shifts, 'startAt')]);
   }
 
   get isLoading(): boolean {
