@@ -28,7 +28,9 @@ type Outcome = 'replaced' | 'kept' | 'split';
  */
 function* isGone(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<boolean> {
   const reading = yield* settled(
-    owner.use(Store).find('tender-job-schedule-shift', id, { reload: true, include: 'tender' }),
+    owner
+      .use(Store)
+      .find('shift-assigning.tender-job-schedule-shift', id, { reload: true, include: 'tender' }),
   );
   if (reading.state !== 'succeeded') return false;
 
