@@ -13,8 +13,14 @@ export function* moveSegments(plan: Plan, former: MaterialOfSite, material: Mate
   );
   if (isStillPlanned) return;
 
+  // A segment without a site goes on taking the material from wherever else the plan has it.
+  const isElsewhere = materials.some(
+    (each) => each !== material && each.materialTypeId === former.materialTypeId,
+  );
   yield* plan.load('jobProductionPlanSegments');
+  const segments = segmentsOf(plan, former).filter((segment) => segment.materialSiteId || !isElsewhere);
+
   // A route that was picked leads to the former site.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
-  yield* trySave(segmentsOf(plan, former), { materialTypeId, materialSiteId, ...route }, { sendsAll: true });
+  yield* trySave(segments, { materialTypeId, materialSiteId, ...route }, { sendsAll: true });
 }

@@ -79,6 +79,28 @@ describe('a plan’s materials', () => {
     expect(movedTo.map((segment) => segment.one('material-type')?.text('name'))).toEqual(['N70 Surface']);
   });
 
+  it('leaves a segment that names no site to the other plant that has its material', async () => {
+    const { app, plan, materials, row, demo } = await startWithPlan();
+    const [material] = materials;
+    assert(material);
+    const former = material.materialTypeId;
+    const segments = row
+      .many('job-production-plan-segments')
+      .filter((segment) => segment.one('material-type')?.id === former);
+    for (const segment of segments) segment.set({ 'material-site': null });
+    await plan.reloadRelationship('jobProductionPlanSegments');
+
+    const second = new MaterialForm(app, { plan, template: material });
+    second.materialSiteId = demo.db.add('material-sites', { name: 'North Plant' }).id;
+    await spawn(plan, () => second.save());
+
+    const form = new MaterialForm(app, { plan, material });
+    form.materialTypeId = demo.db.add('material-types', { name: 'N70 Surface' }).id;
+    await spawn(plan, () => form.save());
+    expect(segments.map((segment) => segment.one('material-type')?.id)).toEqual(segments.map(() => former));
+    expect(segments).not.toEqual([]);
+  });
+
   it('shows what the segments place of a material whose quantity is not known yet, or another', async () => {
     const { materials, segments } = await startWithPlan();
     const [material] = materials;
