@@ -186,10 +186,12 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
       cancelLabel: 'Keep Shifts',
       isDestructive: true,
     });
-    if (!isConfirmed || !(yield* confirmUnpaidWork(this, asShown(shifts).keys()))) return;
+    if (!isConfirmed) return;
 
     // The work goes on when the user leaves, so that no shift is left half cancelled or forgotten.
     yield* toTheEnd(this.use(ShiftCanceller), function* (): Flow {
+      if (!(yield* confirmUnpaidWork(this, asShown(shifts).keys()))) return;
+
       for (const { id } of yield* readUnchanged()) {
         const shift = yield* this.use(Store).find('job-schedule-shift', id);
         yield* this.cancelJobScheduleShiftTask.perform(shift);

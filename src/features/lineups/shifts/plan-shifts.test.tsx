@@ -570,18 +570,21 @@ test('several shifts are cancelled while a driver is at work only once the user 
   expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
 });
 
-test('cancelling several shifts goes on when the user leaves', async () => {
+test.each([
+  { path: 'service-events' },
+  { method: 'POST', path: '/v1/tender-job-schedule-shift-cancellations' },
+])('cancelling several shifts goes on when the user leaves during $path', async (request) => {
   const { demo, click, wanted } = await start(isAccepted);
   let respond = () => {};
   const until = new Promise<void>((resolve) => (respond = resolve));
-  demo.faults.add({ method: 'POST', path: '/v1/tender-job-schedule-shift-cancellations', until });
+  demo.faults.add({ ...request, until });
 
   await click('More actions for the shifts');
   await click('Cancel Shifts', 'menuitem');
   await click('Accepted Shifts');
   await click(/^Cancel \d+ shifts$/);
   await click('Cancel Shifts');
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('cancellations'));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain(request.path));
 
   cleanup();
   respond();

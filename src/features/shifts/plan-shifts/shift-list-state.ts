@@ -64,8 +64,13 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
       isDestructive: true,
     });
 
-    if (isConfirmed && (yield* confirmUnpaidWork(this, shown.keys())))
-      yield* this.planShifts.cancelTask.performUnlinked(this.props.plan, shown);
+    if (!isConfirmed) return;
+
+    const { plan } = this.props;
+    yield* toTheEnd(this, function* (): Flow {
+      if (yield* confirmUnpaidWork(this, shown.keys()))
+        yield* this.planShifts.cancelTask.perform(plan, shown);
+    });
   });
 
   /** Each shift is unticked once it has moved, so that trying again after a refusal moves none of them twice. */
