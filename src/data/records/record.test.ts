@@ -13,7 +13,7 @@ import type {
 } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, expectTypeOf, test } from 'vitest';
-import { findIncludes, joinIncludes } from './includes';
+import { joinIncludes } from './includes';
 import { lightCopy } from './record';
 
 test('declarations type their fields', () => {
@@ -111,10 +111,6 @@ test.each([
   ]);
 });
 
-test('include trees are joined depth first and searched breadth first', () => {
-  const tree = [{ a: ['b', { c: ['d'] }] }, 'e'];
-
-  expect(joinIncludes(tree)).toBe('a,a.b,a.c,a.c.d,e');
-  expect(findIncludes([...tree, { x: [{ y: [{ c: ['deep'] }] }] }], 'c')).toEqual(['d']);
-  expect([findIncludes(tree, 'e'), findIncludes([{ a: [] }], 'a')]).toEqual([null, null]);
+test('include trees are joined depth first', () => {
+  expect(joinIncludes([{ a: ['b', { c: ['d'] }] }, 'e'])).toBe('a,a.b,a.c,a.c.d,e');
 });

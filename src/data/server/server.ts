@@ -90,17 +90,16 @@ export class Server extends Service {
 
   /** Returns the JSON body, or `undefined` when there is none. */
   async send({ method = 'GET', path, query, body, signal, ...options }: ServerRequest): Promise<unknown> {
-    const { timeLimitMs, token, isUrgent, onSend } = options;
-    const headers = { ...this.headers, ...(token && { Authorization: `Bearer ${token}` }) };
+    const headers = { ...this.headers, ...(options.token && { Authorization: `Bearer ${options.token}` }) };
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
     const request = (limited: AbortSignal) => {
-      onSend?.();
+      options.onSend?.();
       return this.#exchange(this.urlFor(path, query), { ...init, signal: limited });
     };
-    const exchange = () => withTimeLimit(this, request, signal, timeLimitMs);
-    const mayWait = method === 'GET' && !isUrgent;
+    const exchange = () => withTimeLimit(this, request, signal, options.timeLimitMs);
+    const mayWait = method === 'GET' && !options.isUrgent;
     const { status, bytes, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
