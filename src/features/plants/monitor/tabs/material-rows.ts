@@ -36,11 +36,7 @@ export function materialRows(day: Day): MaterialRow[] {
   const typeIds = uniq(
     compact([...movements.map((movement) => movement.material_type_id?.toString()), ...tickets.map(matchOf)]),
   );
-  // A plan may have been brought what it does not ask for.
-  const planIds = uniq([
-    ...movements.map((movement) => movement.job_production_plan_id),
-    ...compact(tickets.map((ticket) => ticket.jobProductionPlanId)),
-  ]);
+  const planIds = uniq(movements.map((movement) => movement.job_production_plan_id));
 
   return typeIds.flatMap((typeId) => {
     const planned = movements.filter((movement) => String(movement.material_type_id) === typeId);
@@ -52,17 +48,19 @@ export function materialRows(day: Day): MaterialRow[] {
 
     const ofPlans = planIds.flatMap((planId) => {
       const ofPlan = planned.filter((movement) => movement.job_production_plan_id === planId);
-      const hauled = actual.filter((ticket) => ticket.jobProductionPlanId === planId);
       const plan = day.planOf(planId);
 
-      return ofPlan.length > 0 || (planId && hauled.length > 0)
+      return ofPlan.length > 0
         ? {
             ...shared,
             key: `${typeId}-${planId ?? ''}`,
             plan,
             jobNumber: plan?.jobNumber ?? '',
             quantity: sumBy(ofPlan, (movement) => day.signedMovementTons(movement)),
-            acceptedQuantity: sumBy(hauled, (ticket) => day.signedTicketTons(ticket)),
+            acceptedQuantity: sumBy(
+              actual.filter((ticket) => ticket.jobProductionPlanId === planId),
+              (ticket) => day.signedTicketTons(ticket),
+            ),
           }
         : [];
     });
