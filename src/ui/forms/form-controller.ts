@@ -1,7 +1,9 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { snapshotOf } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
-import type { Flow, Run } from '@core/tasks/run';
+import { StoreRecord } from '@core/store/store-record';
+import { enteredIn, type Flow, type Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
@@ -23,6 +25,7 @@ import { fieldLabel, withoutIdSuffix } from './field-label';
 import { followUp } from './follow-up';
 import { FormEntries } from './form-entries';
 import { finish, type Step } from './step';
+import { StrandedDrafts } from './stranded-drafts';
 import { isFormValues } from './use-form-values';
 
 /** What a form makes use of when its model has it, as a record does. */
@@ -121,9 +124,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
   private readonly tries = new Tries(this, isFormValues(this.model), this.entries.chosenAmong);
   private sending: Run<unknown> | undefined;
+  private sendAgain: (() => Run<unknown>) | undefined;
 
   override setUp(): void {
-    this.onDestroy(this.use(Store).showIn(this));
+    const endShowing = this.use(Store).showIn(this);
+    this.onDestroy(() => this.leave(endShowing));
     this.onDestroy(
       reaction(
         () => this.model,
@@ -321,8 +326,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         if (verdicts.includes(false)) return false;
       }
 
-      const sending = this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
+      const send = () => this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
+      const sending = send();
       this.sending = sending;
+      this.sendAgain = send;
       sending.onFinish(({ state }) => state === 'succeeded' && this.tries.hasLeftLost && this.tellOfLost());
       const saved = yield* sending;
       this.entries.settle();
@@ -339,6 +346,35 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (wasNew) this.justCreatedTask.start();
     this.isValidated = false;
     return true;
+  }
+
+  /** What a colleague's change keeps from being saved waits for its user, although the form has gone. */
+  private leave(endShowing: () => void): void {
+    const { sending, sendAgain, model } = this;
+    if (!sending?.isRunning || !sendAgain) return endShowing();
+
+    // A record's edits are taken off it once the save of a form that has gone has ended.
+    const putBack = model instanceof StoreRecord ? keepEdits(model) : undefined;
+
+    const tryAgain = () => {
+      const takeOff = enteredIn(this, () => putBack?.());
+      const run = sendAgain();
+      run.onFinish(({ state }) => state === 'failed' && takeOff?.());
+      return run;
+    };
+
+    sending.onFinish((outcome) => {
+      if (outcome.state !== 'failed' || !errorObjectsOf(outcome.error).some(isOvertaken)) return endShowing();
+
+      sending.markAsHandled();
+      this.serverErrors = errorObjectsOf(outcome.error);
+      const labels = this.refusals.map(
+        ({ attribute }) => this.labels.get(attribute) ?? fieldLabel(attribute),
+      );
+      this.use(StrandedDrafts)
+        .keepTask.perform(labels.join(', '), outcome.error, tryAgain)
+        .onFinish(endShowing);
+    });
   }
 
   private tellOfLost(): void {
@@ -358,4 +394,15 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
     return this.refusals.find(({ attribute }) => attribute === withoutIdSuffix(name))?.message;
   }
+}
+
+/** Returns how to put a record's edits back, which in turn returns how to take them off again. */
+function keepEdits(record: StoreRecord): () => () => void {
+  const names = [...Object.keys(record.changedAttributes()), ...record.changedRelationships()];
+  const edits = Object.fromEntries(names.map((name) => [name, snapshotOf(Reflect.get(record, name))]));
+
+  return () => {
+    Object.assign(record, edits);
+    return () => names.forEach((name) => record.rollbackField(name));
+  };
 }

@@ -25,3 +25,30 @@ test('a link and Back ask before they drop a filled-in form, and Cancel does not
   await waitFor(() => expect(router.current?.path).toBe(LIST));
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
+
+test("what a colleague's change kept from being saved outlasts its form, and waits for its user", async () => {
+  const { user, demo, visit } = await startApp({ at: `${LIST}/1/edit` });
+  const site = demo.db.get('job-sites', 1);
+  const name = await screen.findByRole('textbox', { name: 'Name' });
+
+  await user.clear(name);
+  await user.type(name, 'Elm Street');
+  site.set({ name: 'Oak Street' });
+  const respond = demo.faults.hold({ path: '/v1/job-sites/1', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  const isHeld = () =>
+    demo.requests.some(({ address, status }) => !status && address.startsWith('/v1/job-sites/1?'));
+  await waitFor(() => expect(isHeld()).toBe(true));
+  await visit('/now');
+  respond();
+
+  await screen.findByText('Not saved: Name');
+  screen.getByText(/It now reads:\s“Oak Street”/);
+  site.set({ name: 'Pine Street' });
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+
+  await screen.findByText(/It now reads:\s“Pine Street”/);
+  await waitFor(() => expect(screen.queryByText(/Oak Street/)).toBeNull());
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await waitFor(() => expect(site.get('name')).toBe('Elm Street'));
+});

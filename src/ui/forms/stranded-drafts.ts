@@ -4,18 +4,19 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, race, waitUntil } from '@core/tasks/waits';
 import { isOvertaken } from '@data/store/overtaken';
+import { errorSentence } from '@lib/labels/error-sentence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from '@session/user/page-user';
-import { finish, type Step } from '@ui/forms/step';
+import { finish, type Step } from './step';
 
 /** No response came, or a colleague's change must first be seen: another try may go through. */
 export function mayYetPass(failure: unknown): boolean {
   return isOutage(failure) || errorObjectsOf(failure).some(isOvertaken);
 }
 
-/** Keeps the autosaves that may yet pass once their field has gone. A notice stands for each; closing it gives up. */
+/** Keeps what may yet be saved once its field or form has gone. A notice stands for each; closing it gives up. */
 export class StrandedDrafts extends Service {
   readonly keepTask = task(this, function* (label: string, failure: unknown, save: () => Step): Flow {
     if (!(yield* this.waitForAnotherTry(label, failure))) return;
@@ -24,7 +25,7 @@ export class StrandedDrafts extends Service {
       yield* finish(save());
     } catch (nextFailure) {
       if (!mayYetPass(nextFailure)) throw nextFailure;
-      this.keepTask.start(label, nextFailure, save);
+      yield* this.keepTask.perform(label, nextFailure, save);
     }
   });
 
@@ -40,7 +41,8 @@ export class StrandedDrafts extends Service {
     const goesByItself = isOutage(failure);
     const stopListening = this.use(PageUser).returns.add(() => goesByItself && answer(true));
 
-    const notice = this.use(FlashMessages).error(errorObjectsOf(failure)[0]?.detail ?? '', {
+    const details = errorObjectsOf(failure).map(({ detail }) => errorSentence(detail));
+    const notice = this.use(FlashMessages).error(details.join('\n'), {
       label: `Not saved: ${label}`,
       sticky: true,
       btnText: 'Try again',
