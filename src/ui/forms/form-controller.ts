@@ -82,6 +82,7 @@ export type FormState = Pick<
   FormController<object>,
   | 'isNew'
   | 'isSubmitting'
+  | 'isChecking'
   | 'isValidated'
   | 'problems'
   | 'labelledErrors'
@@ -107,6 +108,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** Errors show from the first attempt to submit until a successful one. */
   @tracked accessor isValidated = false;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
+
+  @tracked private accessor isChecked = false;
 
   /** The fields changed since the server's refusal, which no longer speaks of their values. */
   @tracked private accessor revised: readonly string[] = [];
@@ -146,13 +149,19 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return this.props.isNew ?? this.abilities.isNew ?? false;
   }
 
-  /** Whether leaving now would lose something. A submit goes to its end by itself. */
+  /** Whether leaving now would lose something. What is being sent goes to its end by itself. */
   get hasUnsavedEntries(): boolean {
-    return this.entries.hasChanges && !this.isSubmitting && !this.abilities.isDeleted;
+    const isSending = this.isSubmitting && !this.isChecking;
+    return this.entries.hasChanges && !isSending && !this.abilities.isDeleted;
   }
 
   get isSubmitting(): boolean {
     return this.submitTask.isRunning;
+  }
+
+  /** A submit is under way that has sent nothing yet, and would end with the form. */
+  get isChecking(): boolean {
+    return this.isSubmitting && !this.isChecked;
   }
 
   /** What keeps the form from being sent: texts that cannot be read, then broken rules in their order. */
@@ -306,6 +315,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private *validateAndSend(action: string | undefined): Flow<boolean> {
     const { model, beforeValidate, shouldValidateModel = true } = this.props;
     const wasNew = this.isNew;
+    this.isChecked = false;
     this.serverErrors = [];
     this.revised = [];
 
@@ -327,6 +337,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       }
 
       const send = () => this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
+      this.isChecked = true;
       const sending = send();
       this.sending = sending;
       this.sendAgain = send;

@@ -5,11 +5,14 @@ import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { race, sleep, waitUntil } from '@core/tasks/waits';
 import { AccessToken } from '@platform/access-token/access-token';
 import type { Unsubscribe } from '@platform/events/listeners';
 import { Confirm } from '@ui/overlays/confirm';
 import { DISCARD_QUESTION } from '@ui/overlays/use-careful-close';
 import type { FormState } from './form-controller';
+
+const LONGEST_CHECK_MS = 5000;
 
 interface PageForm {
   route: Route;
@@ -50,6 +53,10 @@ export class PageForms extends Service {
     this,
     { policy: 'restartable' },
     function* (transition: Transition, losing: readonly PageForm[]): Flow {
+      // Whoever has just pressed Save is asked only if that comes to nothing.
+      yield* race([waitUntil(() => losing.every(({ form }) => !form.isChecking)), sleep(LONGEST_CHECK_MS)]);
+      if (!losing.some(({ form }) => form.hasUnsavedEntries)) return;
+
       if (yield* this.use(Confirm).ask(DISCARD_QUESTION))
         for (const { form } of losing) form.entries.giveUp();
       else transition.abort();

@@ -52,3 +52,19 @@ test("what a colleague's change kept from being saved outlasts its form, and wai
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   await waitFor(() => expect(site.get('name')).toBe('Elm Street'));
 });
+
+test('a form that is left while it is still being checked is saved all the same', async () => {
+  const { user, router, demo } = await startApp({ at: `${LIST}/1/edit` });
+  const name = await screen.findByRole('textbox', { name: 'Name' });
+
+  await user.clear(name);
+  await user.type(name, 'Elm Street');
+  const respond = demo.faults.hold({ path: /filter/ });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await act(async () => router.visit('/now'));
+  respond();
+
+  await waitFor(() => expect(demo.db.get('job-sites', 1).get('name')).toBe('Elm Street'));
+  await waitFor(() => expect(router.current?.path).toBe('/now'));
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
