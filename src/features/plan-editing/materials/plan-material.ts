@@ -7,8 +7,13 @@ import { joinPresent } from '@lib/text/join';
 export type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
 export type PlanMaterialSite = RecordOf<'job-production-plan-material-site'>;
 
-/** What a material is, and where it comes from. */
-export type MaterialOfSite = Pick<PlanMaterial, 'materialTypeId' | 'materialSiteId'>;
+export type Origin = Pick<PlanMaterial, 'materialTypeId' | 'materialSiteId'>;
+
+/** What a material is and where it comes from, as it stands before a change. */
+export const originOf = ({ materialTypeId, materialSiteId }: Origin): Origin => ({
+  materialTypeId,
+  materialSiteId,
+});
 
 export function materialName({ displayName, materialType }: PlanMaterial): string {
   return displayName || materialType?.displayName || materialType?.name || 'Material';
@@ -31,7 +36,7 @@ export function materialQuantity(material: PlanMaterial): string {
 /** A segment without a site may take its material from any. */
 export function segmentsOf(
   plan: PlanMaterial['jobProductionPlan'],
-  { materialTypeId, materialSiteId }: MaterialOfSite,
+  { materialTypeId, materialSiteId }: Origin,
 ) {
   const segments = plan?.jobProductionPlanSegments ?? [];
 

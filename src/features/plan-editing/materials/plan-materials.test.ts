@@ -6,7 +6,9 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
+import { waitFor } from '@testing-library/react';
 import { startWithPlan } from '@testing/start-with-plan';
+import { Confirm } from '@ui/overlays/confirm';
 import { assert, describe, expect, it } from 'vitest';
 import { MaterialForm } from './editor/material-form';
 import { materialTypeScope } from './editor/material-type-scope';
@@ -55,7 +57,7 @@ describe('a plan’s materials', () => {
     expect(demo.db.find(SITES, site.id)).toBeUndefined();
   });
 
-  it('takes its segments along when a material becomes another, or comes from another plant', async () => {
+  it('offers to take its segments along when a material becomes another, or comes from another plant', async () => {
     const { app, plan, materials, row, demo } = await startWithPlan();
     const [material, other] = materials;
     assert(material && other);
@@ -66,13 +68,22 @@ describe('a plan’s materials', () => {
     const former = material.materialType?.name;
 
     const form = new MaterialForm(app, { plan, material });
+    const saveWithSegments = async () => {
+      const saving = spawn(plan, () => form.save());
+      await waitFor(() =>
+        expect(app.use(Confirm).current?.message).toMatch(/^The plan’s segments still ask/),
+      );
+      app.use(Confirm).current?.answer(true);
+      await saving;
+    };
+
     form.materialTypeId = db.add('material-types', { name: 'N70 Surface' }).id;
-    await spawn(plan, () => form.save());
+    await saveWithSegments();
     expect(before).toContain(former);
     expect(placed()).toEqual(before.map((name) => (name === former ? 'N70 Surface' : name)));
 
     form.materialSiteId = db.add('material-sites', { name: 'North Plant' }).id;
-    await spawn(plan, () => form.save());
+    await saveWithSegments();
     const movedTo = row
       .many('job-production-plan-segments')
       .filter((segment) => segment.one('material-site')?.text('name') === 'North Plant');
@@ -131,7 +142,8 @@ describe('a plan’s materials', () => {
       const { app, plan, materials, demo, row } = await startWithPlan();
       const startSite = materials[0]?.materialSite;
       assert(startSite);
-      // Chosen, rather than where the first segment loads.
+      // No question about them, nor a start where the first one loads.
+      for (const segment of row.many('job-production-plan-segments')) segment.remove();
       row.set({ '_start-site': `MaterialSite|${startSite.id}` });
 
       for (const material of materials.filter((each) => each.materialSite === startSite)) {

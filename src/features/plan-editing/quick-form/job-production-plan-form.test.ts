@@ -216,3 +216,20 @@ test('a material that a colleague has changed meanwhile keeps that change when a
 
   expect([first, second].map((each) => each?.get('quantity'))).toEqual([55, 77]);
 });
+
+test('two materials that change places leave the segments as they are, without a question', async () => {
+  const { app, plan, row } = await startWithPlan();
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  const [first, second] = form.materials;
+  assert(first && second);
+  const typesOf = (name: string) => row.many(name).map((each) => each.one('material-type')?.id);
+  const placed = typesOf('job-production-plan-segments');
+  const [one, other] = typesOf('job-production-plan-material-types');
+  expect(placed).toContain(one);
+
+  [first.materialTypeId, second.materialTypeId] = [second.materialTypeId, first.materialTypeId];
+  await spawn(form, () => form.save());
+  expect(typesOf('job-production-plan-material-types').slice(0, 2)).toEqual([other, one]);
+  expect(typesOf('job-production-plan-segments')).toEqual(placed);
+});

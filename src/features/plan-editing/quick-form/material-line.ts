@@ -7,7 +7,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { moveSegments } from '@features/plan-editing/materials/move-segments';
 import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
 import { releaseSite } from '@features/plan-editing/materials/remove-material';
 import { savePlanSite } from '@features/plan-editing/materials/save-plan-site';
@@ -89,10 +88,7 @@ export class MaterialLine {
     }
 
     const formerSite = this.saved?.relatedJobProductionPlanMaterialSite;
-    const former = this.saved && {
-      materialTypeId: this.saved.materialTypeId,
-      materialSiteId: this.saved.materialSiteId,
-    };
+    const formerTypeId = this.saved?.materialTypeId;
 
     this.saved = yield* saveValues(
       this.saved ?? store.create('job-production-plan-material-type', { jobProductionPlan, unitOfMeasureId }),
@@ -106,8 +102,7 @@ export class MaterialLine {
     );
     this.stored = entered;
 
-    if (former) yield* moveSegments(jobProductionPlan, former, this.saved);
-    if (formerSite) yield* releaseSite(jobProductionPlan, formerSite, former?.materialTypeId);
+    if (formerSite) yield* releaseSite(jobProductionPlan, formerSite, formerTypeId);
   }
 }
 

@@ -3,6 +3,8 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { offerToMoveSegments } from '@features/plan-editing/materials/offer-to-move-segments';
+import { originOf } from '@features/plan-editing/materials/plan-material';
 import { removeMaterial } from '@features/plan-editing/materials/remove-material';
 import type { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { addHours } from '@lib/dates/instant';
@@ -29,7 +31,11 @@ export class PlanWriter {
     }
 
     this.sentLines = lines;
+    const former = lines.map(({ saved }) => saved && originOf(saved));
     for (const line of lines) yield* line.saveTo(this.plan);
+    // Only then, as two lines may have changed places.
+    for (const [index, { saved }] of lines.entries())
+      if (saved) yield* offerToMoveSegments(this.plan, former[index], saved);
   }
 
   *saveShifts(builder: ShiftBuilder, hours: number): Flow {

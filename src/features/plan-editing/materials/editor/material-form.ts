@@ -16,8 +16,8 @@ import { MaterialTypeOptions } from '@records/option-lists/material-type-options
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 import { draftOf } from '@ui/forms/draft';
-import { moveSegments } from '../move-segments';
-import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
+import { offerToMoveSegments } from '../offer-to-move-segments';
+import { originOf, type PlanMaterial, type PlanMaterialSite } from '../plan-material';
 import { releaseSite } from '../remove-material';
 import { savePlanSite } from '../save-plan-site';
 import { type MaterialTypeScope, materialTypeScope } from './material-type-scope';
@@ -139,10 +139,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     const { plan } = this.props;
     const { qcRequirements, ...siteSettings } = this.settingsToSave;
     const formerSite = this.material?.relatedJobProductionPlanMaterialSite;
-    const former = this.material && {
-      materialTypeId: this.material.materialTypeId,
-      materialSiteId: this.material.materialSiteId,
-    };
+    const former = this.material && originOf(this.material);
 
     // A cost code taken over from an earlier plan has not been through the picker, which lists it on this one.
     if (this.props.template && this.defaultCostCodeId) yield* linkCostCode(plan, this.defaultCostCodeId);
@@ -160,12 +157,12 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
       meta: CAN_DELETE_META,
     });
 
-    if (former) yield* moveSegments(plan, former, this.material);
     if (formerSite && (formerSite !== site || former?.materialTypeId !== this.materialTypeId)) {
       yield* releaseSite(plan, formerSite, former?.materialTypeId);
     }
 
     if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements, this.storedRequirements);
+    yield* offerToMoveSegments(plan, former, this.material);
   }
 
   /** What is stored beside the material's own fields. */

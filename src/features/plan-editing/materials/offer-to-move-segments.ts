@@ -1,0 +1,36 @@
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
+import { sumBy } from '@lib/numbers/statistics';
+import { Confirm } from '@ui/overlays/confirm';
+import { materialName, type Origin, type PlanMaterial, segmentsOf } from './plan-material';
+
+/** After a material has become another, or comes from elsewhere: the plants are asked for both while segments place the former. */
+export function* offerToMoveSegments(plan: Plan, former: Origin | undefined, material: PlanMaterial): Flow {
+  if (!former) return;
+
+  const { materialTypeId, materialSiteId } = material;
+  const materials = yield* plan.use(PlanParts).materials(plan.id).load();
+  const others = materials.filter((each) => each.materialTypeId === former.materialTypeId);
+  if (others.some((each) => each.materialSiteId === former.materialSiteId)) return;
+
+  yield* plan.load('jobProductionPlanSegments');
+  // A segment without a site goes on taking the material from wherever else the plan has it.
+  const isElsewhere = others.some((each) => each !== material);
+  const segments = segmentsOf(plan, former).filter((segment) => segment.materialSiteId || !isElsewhere);
+  if (segments.length === 0) return;
+
+  const isMeant = yield* plan.use(Confirm).ask({
+    title: 'Change the segments, too?',
+    message: `The plan’s segments still ask for ${formatQuantityIn('ton', sumBy(segments, 'quantity'))} of what ${materialName(material)} has replaced.`,
+    confirmLabel: 'Change Segments',
+    cancelLabel: 'Keep Segments',
+  });
+  if (!isMeant) return;
+
+  // A route that was picked leads to the former site.
+  const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
+  yield* trySave(segments, { materialTypeId, materialSiteId, ...route }, { sendsAll: true });
+}
