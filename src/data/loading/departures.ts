@@ -17,6 +17,7 @@ import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
 import { Holdings } from '../store/holdings';
 import { idsAskedFor, listIn } from './long-filters';
+import { orIfFailed } from './or-if-refused';
 import { questionOf } from './question';
 
 /** Beyond this many questions, the one that was asked longest ago is forgotten. */
@@ -233,12 +234,8 @@ export class Departures extends Service {
   /** Whether the server no longer has a record that was there before. An outage leaves that open. */
   isMissing({ modelName, id }: BaseModel): Run<boolean> {
     return spawn(this, function* () {
-      try {
-        return (yield* this.#goneOf(this.#holdings.catalog.schema(modelName), [id], undefined)).length > 0;
-      } catch (failure) {
-        if (failure instanceof ServerError) return false;
-        throw failure;
-      }
+      const asked = this.#goneOf(this.#holdings.catalog.schema(modelName), [id], undefined);
+      return (yield* orIfFailed(asked, [])).length > 0;
     });
   }
 

@@ -1,4 +1,3 @@
-import { isRefusal } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { wireTypeOf } from '@core/store/names';
 import type { Meta } from '@core/store/resource-data';
@@ -6,6 +5,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
 import { dividedByIds } from '../loading/long-filters';
+import { orIfRefused } from '../loading/or-if-refused';
 import { Masking } from '../masking/masking';
 import { collectByIds } from '../paging/collect-by-ids';
 import { collectPages } from '../paging/collect-pages';
@@ -44,14 +44,10 @@ export class Fetch extends Service {
   /** Nothing, when the server keeps the record from this user. */
   severalMeta(type: string, id: string, keys: MetaKeys): Run<Meta | undefined> {
     return spawn(this, function* () {
-      try {
-        const { data, meta } = yield* this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));
+      const load = this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));
+      const found = yield* orIfRefused(load, undefined);
 
-        return this.use(Masking).shownMeta({ ...resourcesOf(data)[0]?.meta, ...meta });
-      } catch (failure) {
-        if (isRefusal(failure)) return undefined;
-        throw failure;
-      }
+      return found && this.use(Masking).shownMeta({ ...resourcesOf(found.data)[0]?.meta, ...found.meta });
     });
   }
 

@@ -1,10 +1,10 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
-import { settled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -99,13 +99,11 @@ export class UnavailabilityDraft extends ViewState<Props> {
       const { message, planIds } = readOverlap(first.detail);
       if (planIds.length > 0) {
         // The reason shows also when the plans cannot be listed.
-        const plans = yield* settled(
-          this.use(QueryAll).perform('job-production-plan', {
-            filter: { id: planIds.join(',') },
-            include: 'customer',
-          }),
-        );
-        if (plans.state === 'succeeded') this.overlappingPlans = plans.value;
+        const plans = this.use(QueryAll).perform('job-production-plan', {
+          filter: { id: planIds.join(',') },
+          include: 'customer',
+        });
+        this.overlappingPlans = yield* orIfFailed(plans, []);
       }
 
       throw new ServerError([{ ...first, detail: message }, ...others]);

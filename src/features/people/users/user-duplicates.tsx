@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { User } from '@records/users/user';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -16,8 +16,7 @@ export const UserDuplicates = observer(function UserDuplicates({ user }: { user:
   const { value: found = [] } = useComputedTask(user.id, function* () {
     if (!user.name) return [];
 
-    const search = yield* settled(queryAll.perform('user', { filter: { name: user.name } }));
-    return search.state === 'succeeded' ? search.value : [];
+    return yield* orIfFailed(queryAll.perform('user', { filter: { name: user.name } }), []);
   });
 
   const duplicates = found.filter(

@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
-import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Fetch } from '@data/persistence/fetch';
 import { resourcePath } from '@data/server/server';
 import {
@@ -40,11 +40,9 @@ export const TenderRatesCard = observer(function TenderRatesCard({ tender }: { t
 
   const isInvoiced = useComputedTask(tender.id, function* (id) {
     const query = { filter: { tender: id }, fields: { invoices: 'id' }, page: { limit: 1 } };
-    const outcome = yield* settled(tender.use(Fetch).get(resourcePath('invoices'), query));
+    const found = yield* orIfFailed(tender.use(Fetch).get(resourcePath('invoices'), query), undefined);
 
-    return (
-      outcome.state === 'succeeded' && Array.isArray(outcome.value.data) && outcome.value.data.length > 0
-    );
+    return Array.isArray(found?.data) && found.data.length > 0;
   });
 
   return (

@@ -1,6 +1,6 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { settled } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { latest } from '@lib/dates/compare-dates';
 import { startOfMinute } from '@lib/dates/instant';
@@ -27,15 +27,11 @@ type Outcome = 'replaced' | 'kept' | 'split';
  * What cannot be read is left to the save.
  */
 function* isGone(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<boolean> {
-  const reading = yield* settled(
-    owner
-      .use(Store)
-      .find('shift-assigning.tender-job-schedule-shift', id, { reload: true, include: 'tender' }),
-  );
-  if (reading.state !== 'succeeded') return false;
-
-  const { cancelledAt, tender } = reading.value;
-  const status = cancelledAt ? 'cancelled' : tender?.status;
+  const read = owner
+    .use(Store)
+    .find('shift-assigning.tender-job-schedule-shift', id, { reload: true, include: 'tender' });
+  const shift = yield* orIfFailed(read, undefined);
+  const status = shift?.cancelledAt ? 'cancelled' : shift?.tender?.status;
   if (!isEndedTenderStatus(status)) return false;
 
   owner.use(FlashMessages).warning(`The shift has been ${status} meanwhile. Nobody was assigned.`);

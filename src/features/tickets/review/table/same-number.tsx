@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { orIfRefused } from '@data/loading/or-if-refused';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { dayOf } from '@lib/dates/day';
@@ -26,8 +26,8 @@ export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): 
     // A search may also find numbers that only contain this one.
     only: (each) => each.ticketNumber === ticketNumber && each.id !== ticket.id,
   });
-  // Who may not see the site's other tickets can still decide on this one.
-  return countedLoads(yield* orIfRefused(search, []));
+  // Whoever cannot search the site's other tickets can still decide on this one.
+  return countedLoads(yield* orIfFailed(search, []));
 }
 
 export const SameNumberNotice = observer(function SameNumberNotice({
