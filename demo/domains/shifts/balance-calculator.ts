@@ -7,7 +7,7 @@ import { humanize } from '@lib/text/casing';
 import type { MinuteBalance } from '@records/plans/balances/minute-balances';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import {
-  coerceTransaction,
+  coerceTransactions,
   coerceTruck,
   type WireTransaction,
   type WireTruck,
@@ -35,12 +35,12 @@ function balanceOf(plan: Row, isObserved: boolean) {
   const now = plan.db.calendar.now;
 
   const { balances } = supplyDemandBalances({
-    transactions: actualLoads.map(coerceTransaction),
+    transactions: coerceTransactions(actualLoads),
     trucks: isObserved ? trucks.map(coerceTruck) : [],
     plannedBalances: [],
   });
   const { plannedBalances } = supplyDemandBalances({
-    plannedTransactions: loads.map(coerceTransaction),
+    plannedTransactions: coerceTransactions(loads),
     plannedTrucks: plannedTrucks.map(coerceTruck),
     balances: [],
   });

@@ -57,7 +57,7 @@ export const BalanceCard = observer(function BalanceCard({ plan }: PlanEditorPro
 });
 
 const CannotComputeReasons = observer(function CannotComputeReasons({ state }: { state: BalanceState }) {
-  const { missingPrerequisites: missing } = state;
+  const { missingPrerequisites: missing, balance } = state;
   const reasons = state.reasons.value?.map((reason) => <p key={reason}>{reason}</p>) ?? [];
 
   return (
@@ -65,7 +65,9 @@ const CannotComputeReasons = observer(function CannotComputeReasons({ state }: {
       isCompact
       title="The demand for trucks cannot be worked out yet"
       description={
-        missing.length === 0 ? (
+        balance.loadCount > 0 ? (
+          'The times of the planned loads do not fit one another.'
+        ) : missing.length === 0 ? (
           reasons
         ) : (
           <>

@@ -4,7 +4,7 @@ import { record } from '@data/records/record';
 import type { BalanceTransaction, BalanceTruck } from './minute-balances';
 import {
   coerceBalance,
-  coerceTransaction,
+  coerceTransactions,
   coerceTruck,
   type ServerBalance,
   type WireBalance,
@@ -35,7 +35,7 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
   { isInquiry: true },
 ) {
   @cached get coercedPlannedTransactions(): BalanceTransaction[] {
-    return this.plannedMaterialTransactions.map(coerceTransaction);
+    return coerceTransactions(this.plannedMaterialTransactions);
   }
 
   @cached get coercedPlannedTrucks(): BalanceTruck[] {

@@ -1,4 +1,5 @@
 import { earliest, latest } from '@lib/dates/compare-dates';
+import { MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import {
@@ -7,6 +8,9 @@ import {
   computeMinuteBalances,
   type MinuteBalance,
 } from './minute-balances';
+
+/** One wrong time can make a span of years, and a balance has an entry for each of its minutes. */
+const LONGEST_SPAN_MINUTES = 7 * MINUTES_PER_DAY;
 
 export interface BalanceInputs {
   transactions?: readonly BalanceTransaction[];
@@ -33,7 +37,7 @@ export function supplyDemandBalances(inputs: BalanceInputs) {
   const [startAt, endAt] = [earliest(times), latest(times)];
 
   const compute = (loads: readonly BalanceTransaction[], fleet: readonly BalanceTruck[]) =>
-    startAt && endAt
+    startAt && endAt && wholeMinutesBetween(startAt, endAt) <= LONGEST_SPAN_MINUTES
       ? computeMinuteBalances(loads, fleet, { startAt, endAt }, inputs.minInterstitialShiftMinutes)
       : [];
   const balances = inputs.balances ?? compute(transactions, trucks);

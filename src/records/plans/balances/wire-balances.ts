@@ -10,7 +10,7 @@ export interface WireBalance extends Readonly<
   readonly allow_negative_surplus?: boolean;
 }
 
-export type WireTransaction = Readonly<Record<'at' | 'truck_start_at' | 'truck_end_at', string>>;
+export type WireTransaction = Readonly<Record<'at' | 'truck_start_at' | 'truck_end_at', string | null>>;
 
 export interface WireTruck {
   readonly start_at: string;
@@ -37,12 +37,11 @@ export function coerceBalance(point: WireBalance): ServerBalance {
   };
 }
 
-export function coerceTransaction(load: WireTransaction): BalanceTransaction {
-  return {
-    at: toDate(load.at),
-    truckStartAt: toDate(load.truck_start_at),
-    truckEndAt: toDate(load.truck_end_at),
-  };
+/** Without the loads that lack a time, which would read as 1970. */
+export function coerceTransactions(loads: readonly WireTransaction[]): BalanceTransaction[] {
+  return loads.flatMap(({ at, truck_start_at: start, truck_end_at: end }) =>
+    at && start && end ? { at: toDate(at), truckStartAt: toDate(start), truckEndAt: toDate(end) } : [],
+  );
 }
 
 export function coerceTruck(truck: WireTruck): BalanceTruck {
