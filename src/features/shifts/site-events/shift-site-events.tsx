@@ -11,14 +11,15 @@ import { observer } from 'mobx-react-lite';
 import type { ShiftProps } from '../frame/shift';
 import { SiteEventsFetcher } from './site-events-fetcher';
 
-const DEEDS: Record<SiteEventType, string> = {
+/** A newer server may know more types than this client. */
+const DEEDS: Partial<Record<SiteEventType, string>> = {
   arrive_site: 'Arrived at',
   depart_site: 'Left',
   start_work: 'Started work at',
   stop_work: 'Ended work at',
 };
 
-const deedOf = (type: Maybe<SiteEventType>) => (type ? DEEDS[type] : 'At');
+const deedOf = (type: Maybe<SiteEventType>) => (type && DEEDS[type]) || 'At';
 
 /** Where a working shift's truck has been, the first place first. */
 export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: ShiftProps) {

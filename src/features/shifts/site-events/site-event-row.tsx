@@ -10,7 +10,8 @@ import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import { nearbySite } from './event-site';
 
-const LOOKS: Record<SiteEventType, { label?: string; tone: Tone }> = {
+/** A newer server may know more types than this client. */
+const LOOKS: Partial<Record<SiteEventType, { label?: string; tone: Tone }>> = {
   arrive_site: { label: 'Arrive', tone: 'yellow' },
   depart_site: { label: 'Depart', tone: 'green' },
   start_work: { tone: 'green' },
@@ -21,8 +22,8 @@ export function SiteEventBadge({ type }: { type: Maybe<SiteEventType> }) {
   if (!type) return null;
 
   return (
-    <Badge variant="quiet" tone={LOOKS[type].tone}>
-      {LOOKS[type].label ?? formatKey(type)}
+    <Badge variant="quiet" tone={LOOKS[type]?.tone}>
+      {LOOKS[type]?.label ?? formatKey(type)}
     </Badge>
   );
 }
