@@ -3,6 +3,12 @@ import type { Coordinates } from '../maps/geometry';
 
 const OPTIONS: PositionOptions = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 };
 
+/** The browser's own limit does not run while its question to the user waits for an answer. */
+const PATIENCE_MS = 30_000;
+
+/** The user, or the browser for them, does not let the page know. */
+export class PositionRefused extends Error {}
+
 /** The browser's own position. Tests replace it. */
 export class BrowserGeolocation extends Service {
   get isAvailable(): boolean {
@@ -25,9 +31,11 @@ export class BrowserGeolocation extends Service {
 
   getCurrent(): Promise<Coordinates> {
     return new Promise((resolve, reject) => {
+      setTimeout(() => reject(new Error('No position came in time.')), PATIENCE_MS);
       navigator.geolocation.getCurrentPosition(
         ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
-        ({ message }) => reject(new Error(message)),
+        ({ code, PERMISSION_DENIED, message }) =>
+          reject(code === PERMISSION_DENIED ? new PositionRefused(message) : new Error(message)),
         OPTIONS,
       );
     });

@@ -1,7 +1,7 @@
 import { Router } from '@core/router/router';
 import type { Transition } from '@core/router/transition';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import { BrowserGeolocation, PositionRefused } from '@platform/geolocation/browser-geolocation';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { platformApp } from '@testing/platform-app';
 import { expect, test, vi } from 'vitest';
@@ -12,12 +12,14 @@ test.each([
   { isSecure: false, reason: 'Browser location only works on secure protocol i.e. https', isBlocked: false },
   { permission: 'denied', reason: 'Geo-location access denied.', isBlocked: true },
   { permission: 'prompt', reason: 'Refused', isBlocked: true },
+  { permission: 'prompt', failure: new Error('Timeout'), reason: 'Unable to get location', isBlocked: false },
   { permission: 'granted', reason: 'Unable to get location', isBlocked: false },
 ] as const)('a browser without a position fails: %j', async (row) => {
-  const { isAvailable, isSecure, permission } = {
+  const { isAvailable, isSecure, permission, failure } = {
     isAvailable: true,
     isSecure: true,
     permission: null,
+    failure: new PositionRefused('Refused'),
     ...row,
   };
   const { app } = platformApp();
@@ -26,7 +28,7 @@ test.each([
   vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(isAvailable);
   vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(isSecure);
   vi.spyOn(browser, 'permissionState').mockResolvedValue(permission);
-  vi.spyOn(browser, 'getCurrent').mockRejectedValue(new Error('Refused'));
+  vi.spyOn(browser, 'getCurrent').mockRejectedValue(failure);
 
   await expect(app.use(CurrentPosition).locate()).rejects.toThrow(row.reason);
   expect(app.use(FlashMessages).queue.map(({ options }) => options.route)).toEqual(

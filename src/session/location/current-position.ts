@@ -7,7 +7,7 @@ import { fromPromise } from '@core/tasks/waits';
 import { CrashLog } from '@platform/error-reports/crash-log';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import { BrowserGeolocation, PositionRefused } from '@platform/geolocation/browser-geolocation';
 import type { Coordinates } from '@platform/maps/geometry';
 import { Native } from '@platform/shell/native';
 import type { PhoneShell } from '@platform/shell/phone-shell';
@@ -72,7 +72,8 @@ export class CurrentPosition extends Service {
     try {
       return yield* fromPromise(() => browser.getCurrent());
     } catch (failure) {
-      throw permission === 'granted' || !(failure instanceof Error) ? failure : this.blocked(failure.message);
+      const isBlocked = permission !== 'granted' && failure instanceof PositionRefused;
+      throw isBlocked ? this.blocked(failure.message) : failure;
     }
   }
 
