@@ -75,7 +75,7 @@ function columnsOf(editor: ReferenceEditor, records: readonly BaseModel[]): Colu
       isHeaderHidden: true,
       hidden: !editor.canEdit,
       align: 'right',
-      className: 'w-0',
+      className: 'w-px',
       cell: (record) => (
         <Menu
           trigger={

@@ -71,7 +71,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
         <tr>
           {hasUnfoldCell && <UnfoldHeader />}
           {showIndex && (
-            <HeaderCell align="right" className="w-0">
+            <HeaderCell align="right" className="w-px">
               #
             </HeaderCell>
           )}

@@ -16,7 +16,7 @@ export function tickColumn<Item>({ selection, nameOf, hidden }: Options<Item>): 
     isHeaderHidden: true,
     ignoreInDocExport: true,
     hidden,
-    className: 'w-0',
+    className: 'w-px',
     cell: (item) => <SelectBox selection={selection} item={item} name={nameOf(item)} />,
   };
 }

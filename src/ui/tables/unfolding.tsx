@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { type Column, keyOf } from './column';
 import { Cell, HeaderCell, RowCell } from './table-parts';
 
-const UNFOLD_CELL = 'w-0 py-0 pr-0 first:pl-2 touch:first:pl-0';
+const UNFOLD_CELL = 'w-px py-0 pr-0 first:pl-2 touch:first:pl-0';
 
 export function visibilityOf({ isWideOnly }: { isWideOnly?: boolean }): string | undefined {
   return isWideOnly ? 'max-sm:hidden' : undefined;

@@ -297,7 +297,7 @@ const CostItemRow = observer(function CostItemRow(
           </Indented>
         </Cell>
         <FigureCells columns={columns} figures={ownFigures} costItem={costItem} />
-        <Cell className="w-0 py-0">
+        <Cell className="w-px py-0">
           <Menu aria-label={`Actions for ${name}`}>
             {isNarrow && (
               <MenuItem icon="list" onClick={toggle('figures')}>

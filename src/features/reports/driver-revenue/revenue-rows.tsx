@@ -81,7 +81,7 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
     <>
       {rows.map((row, index) => (
         <Row key={row.line?.id ?? row.card?.id ?? shift.id}>
-          <Cell className="w-0 py-0 pr-0 first:pl-2">
+          <Cell className="w-px py-0 pr-0 first:pl-2">
             {index === 0 && (
               <Btn
                 variant="ghost"

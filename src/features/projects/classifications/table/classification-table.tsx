@@ -80,7 +80,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
       isHeaderHidden: true,
       hidden: isReadOnly,
       align: 'right',
-      className: 'w-0',
+      className: 'w-px',
       cell: ({ classification }) => (
         <span className="flex justify-end gap-1">
           <Btn

@@ -93,7 +93,7 @@ export const EstimateSetsView = observer(function EstimateSetsView() {
               {
                 header: 'Actions',
                 isHeaderHidden: true,
-                className: 'w-0',
+                className: 'w-px',
                 cell: ({ set }) => (
                   <Btn
                     variant="ghost"
