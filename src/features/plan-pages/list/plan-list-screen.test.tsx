@@ -33,6 +33,19 @@ test('a search that failed does not claim to have found nothing', async () => {
   expect(screen.queryByText(/plans found/)).toBeNull();
 });
 
+test('plans of which another screen has shown a few fields are listed once their materials have come', async () => {
+  const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: '/now' });
+  await screen.findByRole('list', { name: 'Short of trucks today' });
+  const release = demo.faults.hold({ path: /^\/v1\/job-production-plans\?.*include=.*job-site/ });
+  await visit(PLANS);
+  expect(screen.queryByText('No materials')).toBeNull();
+
+  release();
+  await screen.findByText(/^\d+ plans/);
+  await networkIdle();
+  expect(demo.requests.filter(({ address }) => /job-production-plans\/\d+/.test(address))).toEqual([]);
+});
+
 test("a long day's plans arrive with all that their rows show, and are no whole until the last has come", async () => {
   const { demo, networkIdle } = await startApp({
     at: `${PLANS}?startOn=2020-06-10`,

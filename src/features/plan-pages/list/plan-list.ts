@@ -56,9 +56,13 @@ export class PlanList {
     );
   }
 
-  /** The server leaves abandoned plans out unless they are asked for by name, and so do the days when a colleague abandons one. */
-  private readonly isBrought = ({ status }: SummaryPlan): boolean =>
-    status !== 'abandoned' || this.filters.selections.selected('statuses').includes(status);
+  /**
+   * Other screens leave plans in the store without their materials, which would pass for none. The server leaves abandoned plans
+   * out unless they are asked for by name, and so do the days when a colleague abandons one.
+   */
+  private readonly isBrought = (plan: SummaryPlan): boolean =>
+    plan.hasReceived('jobProductionPlanMaterialTypes') &&
+    (plan.status !== 'abandoned' || this.filters.selections.selected('statuses').includes(plan.status));
 
   /** Earliest day first, but a search begins with the most recent. Within a day the latest start leads. */
   @cached get plansByDate(): PlanListDay[] {
