@@ -24,9 +24,9 @@ export class RouteMember extends Owner {
     return this.router.current?.node === this.node;
   }
 
-  /** False while the user is on the way out of this route. A late refusal must not bring them back for it. */
+  /** False once the user is on the way out of this route. A late refusal must not bring them back for it. */
   get isWanted(): boolean {
-    return this.router.pending?.to.node.chain.includes(this.node) ?? true;
+    return (this.router.pending?.to ?? this.router.current)?.node.chain.includes(this.node) ?? false;
   }
 
   /** The ids of this route and of those above it, as it was last entered. */
@@ -61,9 +61,9 @@ export class RouteMember extends Owner {
 
   /**
    * Leaves so that Back skips the screen that is showing: the way to refuse it, or to leave a deleted record.
-   * A user who has left it already, as while a delete was slow, stays where they are.
+   * A user who has left it already or is on the way out, as while a delete was slow, is left alone.
    */
   replaceWith(to: RouteName, options?: NavigationOptions): void {
-    if (this.router.isAt(this.node)) this.router.navigate({ ...options, to, replace: true }, this.node);
+    if (this.isWanted) this.router.navigate({ ...options, to, replace: true }, this.node);
   }
 }

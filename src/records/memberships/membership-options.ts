@@ -22,7 +22,7 @@ export class MembershipOption extends lightCopy('membership-options', 'membershi
 export class BrokerMembershipOption extends lightCopy(
   'membership-options',
   'broker-membership',
-  [],
+  ['isRateEditor'],
   {},
   {
     extends: MembershipOption,

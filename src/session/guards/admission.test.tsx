@@ -2,11 +2,16 @@ import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { mount, type ScreenLoader } from '@core/router/tree/mount';
+import { useService } from '@core/services/use-service';
+import { waitUntil } from '@core/tasks/waits';
+import { modelTask } from '@data/loading/model-task';
 import type { DemoUser } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { act, screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { describe, expect, test } from 'vitest';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
 import {
@@ -30,8 +35,29 @@ function page(...behaviours: Behaviour[]): ScreenLoader {
   return () => Promise.resolve(routeView(ProbeRoute, () => <p>Inside</p>));
 }
 
+/** Leads on to another page while its visitor is being sent away. */
+class LeadingOnRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    yield* waitUntil(() => !this.isWanted);
+    this.replaceWith(TRUCKER);
+  });
+}
+
+/** Says for good what its visitor was when it was first drawn. */
+const FirstStanding = observer(function FirstStanding() {
+  const user = useService(SessionUser);
+  const [isManager] = useState(
+    user.isManagerMemberOfBranch || user.isManagerMemberOfCustomer || user.isManagerMemberOfTrucker,
+  );
+  return <p>{isManager ? 'A manager' : 'No manager'}</p>;
+});
+
 const mounts = [
   mount([ADMIN, CUSTOMER, TRUCKER, DEVELOPER, MATERIAL_SUPPLIER, USER], { open: page() }),
+  mount([BRANCH, CUSTOMER, TRUCKER], {
+    first: { page: () => Promise.resolve(FirstStanding), admits: 'everybody' },
+    'leading-on': () => Promise.resolve(routeView(LeadingOnRoute, () => null)),
+  }),
   mount(BRANCH, {
     open: { page: page(), admits: 'everybody' },
     'for-nobody-else': page(),
@@ -248,6 +274,31 @@ test('somebody who is made a manager while at work is admitted without a reload 
 
   expect(await isAdmittedTo(`${B}/for-managers`)).toBe(true);
   expect(sessionUser.isManagerMemberOfBranch).toBe(true);
+});
+
+test.each([
+  ['planner', B],
+  ['customer', `${B}/customers/1`],
+  ['trucker', `${B}/truckers/1`],
+] as const)(
+  'a screen that the %s opens at its own address knows at once what they are there',
+  async (as, at) => {
+    await start({
+      as,
+      at: `${at}/first`,
+      prepare: ({ faults }) => faults.add({ path: /-memberships\?/, delay: 100 }),
+    });
+
+    expect(screen.getByText('A manager')).toBeVisible();
+  },
+);
+
+test('a page that leads on does not keep somebody who is being sent away', async () => {
+  const { router, visit, settle } = await start({ as: 'trucker' });
+  await visit(`${B}/truckers/2/leading-on`);
+  await settle();
+
+  expect(router.current?.address).toBe('/browse');
 });
 
 test('somebody who sets off elsewhere while a page is judged arrives there', async () => {

@@ -91,15 +91,18 @@ export class PageGuard extends Admission {
     return !!place && place.name !== ADMIN && this.use(Router).isAt(place, params);
   }
 
-  /** Holds the transition only while nothing that is known yet admits the user. */
-  #judge({ to }: Transition): Run<void> | undefined {
+  /** Holds the transition while the user's memberships first load, and then only if nothing that is known admits them. */
+  #judge({ to }: Transition): Run<unknown> | undefined {
     // Whoever has set off elsewhere meanwhile is not to be turned away from there.
     this.judgeTask.cancelAll();
 
-    const { page } = this.guardsOf(to.node);
-    if (!this.use(SessionUser).user || this.#grants(page, to)) return undefined;
+    const { page, place } = this.guardsOf(to.node);
+    if (!this.use(SessionUser).user) return undefined;
+    if (!this.#grants(page, to)) return this.judgeTask.perform(to);
 
-    return this.judgeTask.perform(to);
+    // An organization's screens read what the user is there as they are first drawn.
+    const isOrganization = !!place && place.name !== ADMIN && place.name !== USER;
+    return isOrganization && this.#options.isLoading ? settled(this.#options.wait()) : undefined;
   }
 
   private readonly judgeTask = task(this, { policy: 'restartable' }, function* (to: Place): Flow {

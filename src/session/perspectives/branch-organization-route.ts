@@ -1,16 +1,14 @@
 import type { Flow } from '@core/tasks/run';
 import { turnAway } from '../guards/deny-admission';
-import type { Standing } from '../rights/rights';
 import { BranchRoute } from './branch-route';
 import { OrganizationRoute } from './organization-route';
 
 /** An organization under a branch. It admits administrators, the branch's members and its own. */
-export abstract class BranchOrganizationRoute<
-  Organization,
-  Membership extends Standing,
-> extends OrganizationRoute<Organization, Membership> {
+export abstract class BranchOrganizationRoute<Organization> extends OrganizationRoute<Organization> {
   /** Asks the server what the session user is to this organization. */
-  protected abstract findStanding(): Flow;
+  protected findStanding(): Flow {
+    return this.findMembership();
+  }
 
   protected get hasStanding(): boolean {
     return this.isSessionUserMember;

@@ -4,11 +4,12 @@ import { pageTitle } from '../layout/title-bar';
 import { type InView, OrganizationRoute } from './organization-route';
 
 type Branch = RecordOf<'broker'>;
-type Membership = RecordOf<'broker-membership'>;
 
 /** This route refuses nobody: each screen below carries its own guard. */
-export class BranchRoute extends OrganizationRoute<Branch, Membership> {
+export class BranchRoute extends OrganizationRoute<Branch> {
   override behaviours = [pageTitle(() => this.navHierarchy.branch?.companyName)];
+
+  protected readonly kind = 'broker';
 
   get id(): string {
     return this.param('branch_id');
@@ -28,11 +29,11 @@ export class BranchRoute extends OrganizationRoute<Branch, Membership> {
       include: 'default-operations-contact,default-financial-contact,ticket-report-types',
     });
 
-    yield* this.findMembership((query) => this.store.query('broker-membership', query));
+    yield* this.findMembership();
     return branch;
   }
 
-  protected publish({ id, organization, membership }: InView<Branch, Membership>): void {
+  protected publish({ id, organization, membership }: InView<Branch>): void {
     this.navHierarchy.branchId = id;
     this.navHierarchy.branch = organization;
     this.sessionUser.membershipForBranch = membership;

@@ -5,17 +5,14 @@ import { BranchOrganizationRoute } from './branch-organization-route';
 import type { InView } from './organization-route';
 
 type Customer = RecordOf<'customer'>;
-type Membership = RecordOf<'customer-membership'>;
 
-export class CustomerRoute extends BranchOrganizationRoute<Customer, Membership> {
+export class CustomerRoute extends BranchOrganizationRoute<Customer> {
   override behaviours = [pageTitle(() => this.navHierarchy.customer?.companyName)];
+
+  protected readonly kind = 'customer';
 
   get id(): string {
     return this.param('customer_id');
-  }
-
-  protected findStanding(): Flow {
-    return this.findMembership((query) => this.store.query('customer-membership', query));
   }
 
   protected *load(): Flow<Customer> {
@@ -26,7 +23,7 @@ export class CustomerRoute extends BranchOrganizationRoute<Customer, Membership>
     });
   }
 
-  protected publish({ id, organization, membership }: InView<Customer, Membership>): void {
+  protected publish({ id, organization, membership }: InView<Customer>): void {
     this.navHierarchy.customerId = id;
     this.navHierarchy.customer = organization;
     this.sessionUser.membershipForCustomer = membership;

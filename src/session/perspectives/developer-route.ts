@@ -5,7 +5,6 @@ import { BranchOrganizationRoute } from './branch-organization-route';
 import type { InView } from './organization-route';
 
 type Developer = RecordOf<'developer'>;
-type Membership = RecordOf<'developer-membership'>;
 
 const RIGHTS = [
   'current_user_can_manage_reference_types',
@@ -14,15 +13,13 @@ const RIGHTS = [
   'current_user_can_manage_projects',
 ];
 
-export class DeveloperRoute extends BranchOrganizationRoute<Developer, Membership> {
+export class DeveloperRoute extends BranchOrganizationRoute<Developer> {
   override behaviours = [pageTitle(() => this.navHierarchy.developer?.name)];
+
+  protected readonly kind = 'developer';
 
   get id(): string {
     return this.param('developer_id');
-  }
-
-  protected findStanding(): Flow {
-    return this.findMembership((query) => this.store.query('developer-membership', query));
   }
 
   protected *load(): Flow<Developer> {
@@ -33,7 +30,7 @@ export class DeveloperRoute extends BranchOrganizationRoute<Developer, Membershi
     });
   }
 
-  protected publish({ id, organization, membership }: InView<Developer, Membership>): void {
+  protected publish({ id, organization, membership }: InView<Developer>): void {
     this.navHierarchy.developerId = id;
     this.navHierarchy.developer = organization;
     this.sessionUser.membershipForDeveloper = membership;

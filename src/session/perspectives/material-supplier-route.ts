@@ -5,17 +5,14 @@ import { BranchOrganizationRoute } from './branch-organization-route';
 import type { InView } from './organization-route';
 
 type MaterialSupplier = RecordOf<'material-supplier'>;
-type Membership = RecordOf<'material-supplier-membership'>;
 
-export class MaterialSupplierRoute extends BranchOrganizationRoute<MaterialSupplier, Membership> {
+export class MaterialSupplierRoute extends BranchOrganizationRoute<MaterialSupplier> {
   override behaviours = [pageTitle(() => this.navHierarchy.materialSupplier?.name)];
+
+  protected readonly kind = 'material-supplier';
 
   get id(): string {
     return this.param('material_supplier_id');
-  }
-
-  protected findStanding(): Flow {
-    return this.findMembership((query) => this.store.query('material-supplier-membership', query));
   }
 
   protected *load(): Flow<MaterialSupplier> {
@@ -26,7 +23,7 @@ export class MaterialSupplierRoute extends BranchOrganizationRoute<MaterialSuppl
     });
   }
 
-  protected publish({ id, organization, membership }: InView<MaterialSupplier, Membership>): void {
+  protected publish({ id, organization, membership }: InView<MaterialSupplier>): void {
     this.navHierarchy.materialSupplierId = id;
     this.navHierarchy.materialSupplier = organization;
     this.sessionUser.membershipForMaterialSupplier = membership;

@@ -1,28 +1,25 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { ModelTask } from '@data/loading/model-task';
-import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { runInAction } from 'mobx';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
 import type { Standing } from '../rights/rights';
+import type { OrganizationKind } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 
 /** What a route tells the rest of the client. All three are null once it has been left. */
-export interface InView<Organization, Membership> {
+export interface InView<Organization> {
   id: string | null;
   organization: Organization | null;
-  membership: Membership | null;
+  membership: Standing | null;
 }
 
 const NOTHING_IN_VIEW = { id: null, organization: null, membership: null };
 
 /** Encloses every screen of one organization: loads it, and finds the session user's membership in it. */
-export abstract class OrganizationRoute<
-  Organization = unknown,
-  Membership extends Standing = Standing,
-> extends Route {
+export abstract class OrganizationRoute<Organization = unknown> extends Route {
   override modelTask: ModelTask<Organization> = new ModelTask(this, () => this.loadAndPublish(), {
     preload: () => this.stored,
   });
@@ -31,24 +28,26 @@ export abstract class OrganizationRoute<
   protected readonly sessionUser = this.use(SessionUser);
   protected readonly navHierarchy = this.use(NavHierarchy);
 
-  @tracked private accessor inView: InView<Organization, Membership> = NOTHING_IN_VIEW;
+  @tracked private accessor inView: InView<Organization> = NOTHING_IN_VIEW;
 
   /** From the address, so it is known before anything has loaded. */
   abstract readonly id: string;
+
+  protected abstract readonly kind: OrganizationKind;
 
   /** Finds the membership and lets the user in, or turns them away. The organization is not asked for until then. */
   protected *admit(): Flow {}
 
   protected abstract load(): Flow<Organization>;
 
-  protected abstract publish(inView: InView<Organization, Membership>): void;
+  protected abstract publish(inView: InView<Organization>): void;
 
   /** The copy to show while the organization loads, or when it fails to; some kinds show none. */
   protected get stored(): Organization | undefined {
     return undefined;
   }
 
-  get sessionUserMembership(): Membership | null {
+  get sessionUserMembership(): Standing | null {
     return this.inView.membership;
   }
 
@@ -65,17 +64,21 @@ export abstract class OrganizationRoute<
     this.show(NOTHING_IN_VIEW);
   }
 
-  /** Keeps the first result of a membership query that it is handed the parameters for. */
-  protected *findMembership(ask: (query: Query) => Run<readonly Membership[]>): Flow {
+  protected *findMembership(): Flow {
     const filter = { organization: this.id, user: this.sessionUser.userId };
-    const [membership = null] = yield* ask({ filter, include: 'organization,user' });
+    const query = { filter, include: 'organization,user' };
+    const [membership = null] = yield* this.store.query(`${this.kind}-membership`, query);
 
     this.show({ membership });
   }
 
   private *loadAndPublish(): Flow<Organization> {
     // The last organization's membership must grant nothing in this one.
-    if (this.inView.id !== this.id) this.show({ ...NOTHING_IN_VIEW, id: this.id });
+    if (this.inView.id !== this.id) {
+      // The screens beneath judge by the known one from their first draw.
+      const membership = this.sessionUser.membershipOptions.standingIn(this.kind, this.id);
+      this.show({ ...NOTHING_IN_VIEW, id: this.id, membership });
+    }
     this.failure = undefined;
 
     try {
@@ -92,7 +95,7 @@ export abstract class OrganizationRoute<
     }
   }
 
-  private show(change: Partial<InView<Organization, Membership>>): void {
+  private show(change: Partial<InView<Organization>>): void {
     runInAction(() => {
       this.inView = { ...this.inView, ...change };
       this.publish(this.inView);

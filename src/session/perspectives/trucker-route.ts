@@ -7,11 +7,12 @@ import { BranchOrganizationRoute } from './branch-organization-route';
 import type { InView } from './organization-route';
 
 type Trucker = RecordOf<'trucker'>;
-type Membership = RecordOf<'trucker-membership'>;
 
 /** This route also admits the managers of customers that work with the trucker. */
-export class TruckerRoute extends BranchOrganizationRoute<Trucker, Membership> {
+export class TruckerRoute extends BranchOrganizationRoute<Trucker> {
   override behaviours = [pageTitle(() => this.navHierarchy.trucker?.companyName)];
+
+  protected readonly kind = 'trucker';
 
   get id(): string {
     return this.param('trucker_id');
@@ -25,8 +26,8 @@ export class TruckerRoute extends BranchOrganizationRoute<Trucker, Membership> {
     return this.isSessionUserMember || this.sessionUser.isManagerOfTruckerCustomerTrucker;
   }
 
-  protected *findStanding(): Flow {
-    yield* this.findMembership((query) => this.store.query('trucker-membership', query));
+  protected override *findStanding(): Flow {
+    yield* this.findMembership();
     this.setLink(yield* this.findLinkOfManagedCustomer());
   }
 
@@ -38,7 +39,7 @@ export class TruckerRoute extends BranchOrganizationRoute<Trucker, Membership> {
     });
   }
 
-  protected publish({ id, organization, membership }: InView<Trucker, Membership>): void {
+  protected publish({ id, organization, membership }: InView<Trucker>): void {
     if (id !== this.navHierarchy.truckerId) this.setLink(undefined);
 
     this.navHierarchy.truckerId = id;

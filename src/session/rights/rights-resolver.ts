@@ -7,7 +7,7 @@ import type { BaseModel } from '@data/records/base-model';
 import { lookUp } from '@lib/values/objects';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
-import { MembershipOptions } from '../user/membership-options';
+import { MembershipOptions, type OrganizationKind } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 import { type Right, Rights, type Standing } from './rights';
 
@@ -76,16 +76,9 @@ export class RightsResolver extends Service {
 
   /** Nothing when the user is a member of none of them. */
   private rightsIn(organizations: readonly BaseModel[]): Rights | undefined {
-    const { brokerMemberships, customerMemberships, truckerMemberships } = this.use(MembershipOptions);
-    const places: Record<string, readonly [Field, Memberships]> = {
-      broker: ['membershipForBranch', brokerMemberships],
-      customer: ['membershipForCustomer', customerMemberships],
-      trucker: ['membershipForTrucker', truckerMemberships],
-    };
-
     let rights: MembershipRights | undefined;
     for (const { id, recordSchema } of organizations) {
-      const place = lookUp(places, recordSchema.resource);
+      const place = lookUp(PLACES, recordSchema.resource);
       if (!place) {
         this.use(ErrorReports).warning(
           `Unsupported perspective passed into any-org-rights-resolver: ${recordSchema.resource}`,
@@ -93,8 +86,8 @@ export class RightsResolver extends Service {
         continue;
       }
 
-      const [field, memberships] = place;
-      const membership = membershipIn(memberships, id);
+      const [kind, field] = place;
+      const membership = this.use(MembershipOptions).standingIn(kind, id);
       if (membership) (rights ??= new MembershipRights(this.app))[field] = membership;
     }
 
@@ -104,11 +97,11 @@ export class RightsResolver extends Service {
 
 type Field = 'membershipForBranch' | 'membershipForCustomer' | 'membershipForTrucker';
 
-type Memberships = readonly (Standing & { organizationId: string | null })[];
-
-function membershipIn(memberships: Memberships, id: string | undefined): Standing | null {
-  return memberships.find(({ organizationId }) => organizationId === id) ?? null;
-}
+const PLACES: Record<string, readonly [OrganizationKind, Field]> = {
+  broker: ['broker', 'membershipForBranch'],
+  customer: ['customer', 'membershipForCustomer'],
+  trucker: ['trucker', 'membershipForTrucker'],
+};
 
 /** Begins with no membership, and as no administrator. */
 class MembershipRights extends Rights {
@@ -155,23 +148,23 @@ class RightsAtAddress extends Rights {
   }
 
   get membershipForBranch(): Standing | null {
-    return membershipIn(this.#options.brokerMemberships, this.ids.branch_id);
+    return this.#options.standingIn('broker', this.ids.branch_id);
   }
 
   get membershipForCustomer(): Standing | null {
-    return membershipIn(this.#options.customerMemberships, this.ids.customer_id);
+    return this.#options.standingIn('customer', this.ids.customer_id);
   }
 
   get membershipForTrucker(): Standing | null {
-    return membershipIn(this.#options.truckerMemberships, this.ids.trucker_id);
+    return this.#options.standingIn('trucker', this.ids.trucker_id);
   }
 
   get membershipForDeveloper(): Standing | null {
-    return membershipIn(this.#options.developerMemberships, this.ids.developer_id);
+    return this.#options.standingIn('developer', this.ids.developer_id);
   }
 
   get membershipForMaterialSupplier(): Standing | null {
-    return membershipIn(this.#options.materialSupplierMemberships, this.ids.material_supplier_id);
+    return this.#options.standingIn('material-supplier', this.ids.material_supplier_id);
   }
 
   /**

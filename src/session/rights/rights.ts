@@ -7,6 +7,7 @@ export interface Standing {
   readonly kind?: Maybe<string>;
   readonly canSeeRatesAsManager?: Maybe<boolean>;
   readonly canSeeRatesAsDriver?: Maybe<boolean>;
+  readonly isRateEditor?: Maybe<boolean>;
 }
 
 export type FlagsOf<Holder> = {

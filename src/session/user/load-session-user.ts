@@ -22,7 +22,7 @@ import { deviceInfo } from './device-info';
 import { findUserOfToken } from './session-requests';
 import { SessionUser } from './session-user';
 
-/** Turns the access token into the session user. Their memberships follow behind the first screen. */
+/** Turns the access token into the session user. Their memberships follow, and only the screens of an organization wait for them. */
 export function* loadSessionUser(app: App): Flow {
   const [document] = yield* all([
     spawn(app, () =>

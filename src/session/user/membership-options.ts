@@ -9,11 +9,13 @@ import { modelTask } from '@data/loading/model-task';
 import { collectPages } from '@data/paging/collect-pages';
 import { Store } from '@data/store/store';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
+import type { Maybe } from '@lib/values/presence';
+import type { Standing } from '../rights/rights';
 
-type Kind = 'broker' | 'customer' | 'trucker' | 'developer' | 'material-supplier';
-type MembershipOption<K extends Kind> = RecordOf<`membership-options.${K}-membership`>;
+export type OrganizationKind = 'broker' | 'customer' | 'trucker' | 'developer' | 'material-supplier';
+type MembershipOption<K extends OrganizationKind> = RecordOf<`membership-options.${K}-membership`>;
 
-export type MembershipsByKind = { readonly [K in Kind]: readonly MembershipOption<K>[] };
+export type MembershipsByKind = { readonly [K in OrganizationKind]: readonly MembershipOption<K>[] };
 
 const INCLUDE = 'organization,broker,user';
 const PAGE_LIMIT = 100;
@@ -27,7 +29,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
 
     const filter = { user: this.#userId };
     // All at once, and not in the queue of `QueryAll`: the first screen waits for these, and needs its places.
-    const query = <K extends Kind>(kind: K, include = INCLUDE) =>
+    const query = <K extends OrganizationKind>(kind: K, include = INCLUDE) =>
       spawn(this, () =>
         collectPages(PAGE_LIMIT, (page) =>
           this.use(Store).query(`membership-options.${kind}-membership`, { filter, include, page }),
@@ -113,6 +115,12 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
       ({ kind, broker }) =>
         kind === 'operations' && broker?.restrictContactInfoVisibility && !this.isMemberOfBroker(broker.id),
     );
+  }
+
+  /** What the user is in an organization, be it in view or not. */
+  standingIn(kind: OrganizationKind, id: Maybe<string>): Standing | null {
+    const memberships: readonly MembershipOption<OrganizationKind>[] = this.value?.[kind] ?? [];
+    return memberships.find(({ organizationId }) => organizationId === id) ?? null;
   }
 
   isMemberOfBroker(branchId: string | null | undefined): boolean {

@@ -5,7 +5,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { IdleDetector } from '@platform/idle/idle-detector';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
-import { Rights } from '../rights/rights';
+import { Rights, type Standing } from '../rights/rights';
 import { MembershipOptions } from './membership-options';
 
 /** A person, as far as a record knows how to reach them. */
@@ -31,11 +31,11 @@ export class SessionUser extends Rights {
   @tracked accessor stopPollingTillAt: Date | null = null;
 
   // Each is written by its organization's route, and is null outside it.
-  @tracked accessor membershipForBranch: RecordOf<'broker-membership'> | null = null;
-  @tracked accessor membershipForCustomer: RecordOf<'customer-membership'> | null = null;
-  @tracked accessor membershipForTrucker: RecordOf<'trucker-membership'> | null = null;
-  @tracked accessor membershipForMaterialSupplier: RecordOf<'material-supplier-membership'> | null = null;
-  @tracked accessor membershipForDeveloper: RecordOf<'developer-membership'> | null = null;
+  @tracked accessor membershipForBranch: Standing | null = null;
+  @tracked accessor membershipForCustomer: Standing | null = null;
+  @tracked accessor membershipForTrucker: Standing | null = null;
+  @tracked accessor membershipForMaterialSupplier: Standing | null = null;
+  @tracked accessor membershipForDeveloper: Standing | null = null;
 
   readonly membershipOptions = this.use(MembershipOptions);
 

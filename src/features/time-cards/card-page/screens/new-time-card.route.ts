@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { waitUntil } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
@@ -17,6 +18,8 @@ export class NewTimeCardRoute extends Route {
     const existing = (yield* shift.reloadRelationship('timeCards')).find(({ isNew }) => !isNew);
     if (!existing) return yield* shift.newTimeCardTask.perform();
 
+    // Somebody who may not be here is being sent away.
+    yield* waitUntil(() => this.isWanted);
     this.use(FlashMessages).info(
       'You have been redirected to the time card which already exists for this shift.',
       { timeout: NOTICE_MS },
