@@ -40,6 +40,35 @@ test('a note that is typed offline is stored once the network is back', async ({
     .toBe('Bring the small roller.');
 });
 
+for (const width of [390, 1440]) {
+  test(`a link that is pressed while a form saves waits for that save, ${width} pixels wide`, async ({
+    page,
+    visit,
+    demo,
+  }) => {
+    await page.setViewportSize({ width, height: 900 });
+    await visit(`${CUSTOMER}/job-sites/1/edit`, { as: 'planner' });
+    const name = page.getByRole('textbox', { name: 'Name', exact: true });
+    await name.fill('Elm Street West');
+
+    async function saveAndLeave(fault: object) {
+      demo.faults.add({ method: 'PATCH', delay: 500, times: 1, ...fault });
+      await page.getByRole('button', { name: 'Save', exact: true }).click();
+      await page.getByRole('link', { name: 'Home', exact: true }).filter({ visible: true }).click();
+    }
+
+    await saveAndLeave({ status: 422, detail: 'The site is locked' });
+    await expect(page.getByText('The site is locked')).toBeVisible();
+    await saveAndLeave({ drop: true });
+    await expect(page.getByText(/could not be reached/)).toBeVisible();
+    await expect(name).toHaveValue('Elm Street West');
+
+    await saveAndLeave({});
+    await expect(page).toHaveURL(/#\/browse$/);
+    expect(demo.db.get('job-sites', 1).text('name')).toBe('Elm Street West');
+  });
+}
+
 test('reloading asks first with a half-filled form, and not with an untouched one', async ({
   page,
   visit,

@@ -1,9 +1,7 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
-import { snapshotOf } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
-import { StoreRecord } from '@core/store/store-record';
-import { enteredIn, type Flow, type Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
@@ -24,8 +22,8 @@ import type { BoundField, FieldName } from './bound-field';
 import { fieldLabel, withoutIdSuffix } from './field-label';
 import { followUp } from './follow-up';
 import { FormEntries } from './form-entries';
+import { PageForms } from './page-forms';
 import { finish, type Step } from './step';
-import { StrandedDrafts } from './stranded-drafts';
 import { isFormValues } from './use-form-values';
 
 /** What a form makes use of when its model has it, as a record does. */
@@ -82,7 +80,7 @@ export type FormState = Pick<
   FormController<object>,
   | 'isNew'
   | 'isSubmitting'
-  | 'isChecking'
+  | 'isSaving'
   | 'isValidated'
   | 'problems'
   | 'labelledErrors'
@@ -109,7 +107,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   @tracked accessor isValidated = false;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 
-  @tracked private accessor isChecked = false;
+  /** The last submit has got through, although what follows it may still be under way. */
+  @tracked private accessor isSaved = false;
 
   /** The fields changed since the server's refusal, which no longer speaks of their values. */
   @tracked private accessor revised: readonly string[] = [];
@@ -127,11 +126,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
   private readonly tries = new Tries(this, isFormValues(this.model), this.entries.chosenAmong);
   private sending: Run<unknown> | undefined;
-  private sendAgain: (() => Run<unknown>) | undefined;
 
   override setUp(): void {
     const endShowing = this.use(Store).showIn(this);
-    this.onDestroy(() => this.leave(endShowing));
+    // Whoever leaves in mid-save has still seen no more than this.
+    this.onDestroy(() => (this.sending ? this.sending.onFinish(endShowing) : endShowing()));
     this.onDestroy(
       reaction(
         () => this.model,
@@ -149,19 +148,17 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return this.props.isNew ?? this.abilities.isNew ?? false;
   }
 
-  /** Whether leaving now would lose something. What is being sent goes to its end by itself. */
   get hasUnsavedEntries(): boolean {
-    const isSending = this.isSubmitting && !this.isChecking;
-    return this.entries.hasChanges && !isSending && !this.abilities.isDeleted;
+    return this.entries.hasChanges && !this.abilities.isDeleted;
   }
 
   get isSubmitting(): boolean {
     return this.submitTask.isRunning;
   }
 
-  /** A submit is under way that has sent nothing yet, and would end with the form. */
-  get isChecking(): boolean {
-    return this.isSubmitting && !this.isChecked;
+  /** A submit is under way that may yet come to nothing. */
+  get isSaving(): boolean {
+    return this.isSubmitting && !this.isSaved;
   }
 
   /** What keeps the form from being sent: texts that cannot be read, then broken rules in their order. */
@@ -315,7 +312,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private *validateAndSend(action: string | undefined): Flow<boolean> {
     const { model, beforeValidate, shouldValidateModel = true } = this.props;
     const wasNew = this.isNew;
-    this.isChecked = false;
+    this.isSaved = false;
     this.serverErrors = [];
     this.revised = [];
 
@@ -336,14 +333,14 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         if (verdicts.includes(false)) return false;
       }
 
-      const send = () => this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
-      this.isChecked = true;
-      const sending = send();
+      const sending = this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
       this.sending = sending;
-      this.sendAgain = send;
       sending.onFinish(({ state }) => state === 'succeeded' && this.tries.hasLeftLost && this.tellOfLost());
       const saved = yield* sending;
       this.entries.settle();
+      this.isSaved = true;
+      // A link that was pressed meanwhile leads on, and not this form.
+      yield* waitUntil(() => !this.use(PageForms).isBeingLeft(this));
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
       this.abilities.settle?.();
       // A model that settles shows what others have made of its fields.
@@ -357,35 +354,6 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (wasNew) this.justCreatedTask.start();
     this.isValidated = false;
     return true;
-  }
-
-  /** What a colleague's change keeps from being saved waits for its user, although the form has gone. */
-  private leave(endShowing: () => void): void {
-    const { sending, sendAgain, model } = this;
-    if (!sending?.isRunning || !sendAgain) return endShowing();
-
-    // A record's edits are taken off it once the save of a form that has gone has ended.
-    const putBack = model instanceof StoreRecord ? keepEdits(model) : undefined;
-
-    const tryAgain = () => {
-      const takeOff = enteredIn(this, () => putBack?.());
-      const run = sendAgain();
-      run.onFinish(({ state }) => state === 'failed' && takeOff?.());
-      return run;
-    };
-
-    sending.onFinish((outcome) => {
-      if (outcome.state !== 'failed' || !errorObjectsOf(outcome.error).some(isOvertaken)) return endShowing();
-
-      sending.markAsHandled();
-      this.serverErrors = errorObjectsOf(outcome.error);
-      const labels = this.refusals.map(
-        ({ attribute }) => this.labels.get(attribute) ?? fieldLabel(attribute),
-      );
-      this.use(StrandedDrafts)
-        .keepTask.perform(labels.join(', '), outcome.error, tryAgain)
-        .onFinish(endShowing);
-    });
   }
 
   private tellOfLost(): void {
@@ -405,15 +373,4 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
     return this.refusals.find(({ attribute }) => attribute === withoutIdSuffix(name))?.message;
   }
-}
-
-/** Returns how to put a record's edits back, which in turn returns how to take them off again. */
-function keepEdits(record: StoreRecord): () => () => void {
-  const names = [...Object.keys(record.changedAttributes()), ...record.changedRelationships()];
-  const edits = Object.fromEntries(names.map((name) => [name, snapshotOf(Reflect.get(record, name))]));
-
-  return () => {
-    Object.assign(record, edits);
-    return () => names.forEach((name) => record.rollbackField(name));
-  };
 }

@@ -12,14 +12,26 @@ import { Confirm } from '@ui/overlays/confirm';
 import { DISCARD_QUESTION } from '@ui/overlays/use-careful-close';
 import type { FormState } from './form-controller';
 
-const LONGEST_CHECK_MS = 5000;
+const PATIENCE_MS = 5000;
+
+const STILL_SAVING = {
+  title: 'Still saving',
+  message:
+    'You will go on as soon as it is saved. If you leave now and that fails, what you entered is lost.',
+  confirmLabel: 'Leave now',
+  cancelLabel: 'Stay here',
+  isDestructive: true,
+};
 
 interface PageForm {
   route: Route;
   form: FormState;
 }
 
-/** The forms on screen. Before a link or Back takes one away that holds unsaved entries, the user is asked. */
+/**
+ * The forms on screen. Before a link or Back takes one away that holds unsaved entries, the user is asked. One that is being saved is
+ * waited for, and stays if that comes to nothing.
+ */
 export class PageForms extends Service {
   private readonly shown = new Set<PageForm>();
 
@@ -34,32 +46,49 @@ export class PageForms extends Service {
     return () => void this.shown.delete(shown);
   }
 
+  /** Whether the form goes as soon as the next page has come. */
+  isBeingLeft(form: FormState): boolean {
+    const { pending } = this.use(Router);
+    return !!pending && this.leftBy(pending).includes(form);
+  }
+
   /** Lets every form go without a question, as a user does who has agreed to it. */
   giveUp(): void {
     for (const { form } of this.shown) form.entries.giveUp();
   }
 
+  private leftBy(transition: Transition): FormState[] {
+    return [...this.shown].flatMap(({ route, form }) => (isLeaving(transition, route.node) ? form : []));
+  }
+
   private admit(transition: Transition): PromiseLike<void> | undefined {
+    this.leaveTask.cancelAll();
     // Nobody could go on with a form after signing out.
     if (!this.use(AccessToken).value) return undefined;
 
-    const losing = [...this.shown].filter(
-      ({ route, form }) => form.hasUnsavedEntries && isLeaving(transition, route.node),
+    const atStake = this.leftBy(transition).filter(
+      (form) => form.hasUnsavedEntries || (form.isSaving && !form.entries.isGivenUp),
     );
-    return losing.length > 0 ? this.askTask.perform(transition, losing) : undefined;
+    return atStake.length > 0 ? this.leaveTask.perform(transition, atStake) : undefined;
   }
 
-  private readonly askTask = task(
+  private readonly leaveTask = task(
     this,
-    { policy: 'restartable' },
-    function* (transition: Transition, losing: readonly PageForm[]): Flow {
-      // Whoever has just pressed Save is asked only if that comes to nothing.
-      yield* race([waitUntil(() => losing.every(({ form }) => !form.isChecking)), sleep(LONGEST_CHECK_MS)]);
-      if (!losing.some(({ form }) => form.hasUnsavedEntries)) return;
-
-      if (yield* this.use(Confirm).ask(DISCARD_QUESTION))
-        for (const { form } of losing) form.entries.giveUp();
+    function* (transition: Transition, forms: readonly FormState[]): Flow {
+      if (yield* this.mayLeave(forms)) for (const form of forms) form.entries.giveUp();
       else transition.abort();
     },
   );
+
+  private *mayLeave(forms: readonly FormState[]): Flow<boolean> {
+    const saving = forms.filter((form) => form.isSaving);
+    const isOver = () => saving.every((form) => !form.isSaving);
+
+    yield* race([waitUntil(isOver), sleep(PATIENCE_MS)]);
+    const goesOn = isOver() || (yield* race([waitUntil(isOver), this.use(Confirm).ask(STILL_SAVING)]));
+    if (!goesOn || saving.some(({ submitTask }) => submitTask.last?.value === false)) return false;
+
+    const isChanged = forms.some((form) => form.hasUnsavedEntries && !form.isSaving);
+    return !isChanged || (yield* this.use(Confirm).ask(DISCARD_QUESTION));
+  }
 }

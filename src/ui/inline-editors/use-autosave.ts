@@ -17,10 +17,10 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from '@session/user/page-user';
 import type { BoundField } from '@ui/forms/bound-field';
 import { finish, type Step } from '@ui/forms/step';
-import { mayYetPass, StrandedDrafts } from '@ui/forms/stranded-drafts';
 import type { SaveState } from '@ui/inputs/input-props';
 import { use } from 'react';
 import { type AutosaveGroup, AutosaveGroupContext } from './autosave-group';
+import { mayYetPass, StrandedDrafts } from './stranded-drafts';
 
 export interface AutosaveOptions<Value> {
   label: string;

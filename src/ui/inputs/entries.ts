@@ -19,9 +19,11 @@ export class Entries {
 
   @tracked private accessor heldTexts: readonly HeldText[] = [];
 
+  /** The user would rather lose it than stay for it. */
+  isGivenUp = false;
+
   private readonly typed = new Map<string, { before: unknown; now: unknown }>();
   private readonly inner = new Set<Entries>();
-  private isGivenUp = false;
 
   get hasChanges(): boolean {
     if (this.isGivenUp) return false;

@@ -3,68 +3,104 @@ import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
 const LIST = '/browse/branches/1/customers/1/job-sites';
+const EDIT = `${LIST}/1/edit`;
+
+const nameField = () => screen.findByRole('textbox', { name: 'Name' });
+
+async function openForm(address: string) {
+  const { user, demo, router, ...rest } = await startApp({ at: '/now' });
+  await act(async () => router.visit(address));
+  const name = await nameField();
+
+  /** Presses Save. Returns how to respond to its request. */
+  async function save(fault: { method: string; drop?: boolean; status?: number }) {
+    const respond = demo.faults.hold({ path: '/v1/job-sites', times: 1, ...fault });
+    const count = demo.requests.length;
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    const isHeld = () =>
+      demo.requests.slice(count).some(({ method, status }) => !status && method === fault.method);
+    await waitFor(() => expect(isHeld()).toBe(true));
+    return () => act(async () => respond());
+  }
+
+  return { ...rest, user, demo, router, name, save };
+}
 
 test('a link and Back ask before they drop a filled-in form, and Cancel does not', async () => {
   const { user, router } = await startApp({ at: LIST });
   await act(async () => router.visit(`${LIST}/new`));
-  const name = () => screen.findByRole('textbox', { name: 'Name' });
 
-  await user.type(await name(), 'Elm Street');
+  await user.type(await nameField(), 'Elm Street');
   await act(async () => router.visit('/now'));
   await user.click(await screen.findByRole('button', { name: 'Keep editing' }));
   await waitFor(() => expect(router.pending).toBeUndefined());
-  expect(await name()).toHaveValue('Elm Street');
+  expect(await nameField()).toHaveValue('Elm Street');
 
   await act(async () => router.back());
   await user.click(await screen.findByRole('button', { name: 'Discard' }));
   await waitFor(() => expect(router.current?.path).toBe(LIST));
 
   await act(async () => router.visit(`${LIST}/new`));
-  await user.type(await name(), 'Elm');
+  await user.type(await nameField(), 'Elm');
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   await waitFor(() => expect(router.current?.path).toBe(LIST));
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test("what a colleague's change kept from being saved outlasts its form, and waits for its user", async () => {
-  const { user, demo, visit } = await startApp({ at: `${LIST}/1/edit` });
-  const site = demo.db.get('job-sites', 1);
-  const name = await screen.findByRole('textbox', { name: 'Name' });
+test('a link that is pressed while a new site is being saved leads to a list that has it', async () => {
+  const { user, router, name, save } = await openForm(`${LIST}/new`);
+  await user.type(name, 'Aspen Street');
+  await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road{Tab}');
 
-  await user.clear(name);
-  await user.type(name, 'Elm Street');
-  site.set({ name: 'Oak Street' });
-  const respond = demo.faults.hold({ path: '/v1/job-sites/1', times: 1 });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-  const isHeld = () =>
-    demo.requests.some(({ address, status }) => !status && address.startsWith('/v1/job-sites/1?'));
-  await waitFor(() => expect(isHeld()).toBe(true));
-  await visit('/now');
-  respond();
+  const respond = await save({ method: 'POST' });
+  await act(async () => router.visit('/now'));
+  await act(async () => router.visit(LIST));
+  await respond();
 
-  await screen.findByText('Not saved: Name');
-  screen.getByText(/It now reads:\s“Oak Street”/);
-  site.set({ name: 'Pine Street' });
-  await user.click(screen.getByRole('button', { name: 'Try again' }));
-
-  await screen.findByText(/It now reads:\s“Pine Street”/);
-  await waitFor(() => expect(screen.queryByText(/Oak Street/)).toBeNull());
-  await user.click(screen.getByRole('button', { name: 'Try again' }));
-  await waitFor(() => expect(site.get('name')).toBe('Elm Street'));
+  expect(await screen.findByText('Aspen Street')).toBeVisible();
+  expect(router.current?.path).toBe(LIST);
 });
 
-test('a form that is left while it is still being checked is saved all the same', async () => {
-  const { user, router, demo } = await startApp({ at: `${LIST}/1/edit` });
-  const name = await screen.findByRole('textbox', { name: 'Name' });
+test('a link and Back stay at a form that could not be saved', async () => {
+  const { user, demo, router, name, save } = await openForm(EDIT);
+  const site = demo.db.get('job-sites', 1);
+
+  const refuse = await save({ method: 'PATCH', status: 422 });
+  await act(async () => router.visit('/now'));
+  await refuse();
+  await screen.findByText(/told to fail/);
+  await waitFor(() => expect(router.pending).toBeUndefined());
 
   await user.clear(name);
   await user.type(name, 'Elm Street');
-  const respond = demo.faults.hold({ path: /filter/ });
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-  await act(async () => router.visit('/now'));
-  respond();
 
-  await waitFor(() => expect(demo.db.get('job-sites', 1).get('name')).toBe('Elm Street'));
+  const dropResponse = await save({ method: 'PATCH', drop: true });
+  await act(async () => router.back());
+  await dropResponse();
+  await screen.findByText(/could not be reached/);
+  await waitFor(() => expect(router.pending).toBeUndefined());
+
+  site.set({ name: 'Oak Street' });
+  const respond = await save({ method: 'GET' });
+  await act(async () => router.visit('/now'));
+  await respond();
+  await screen.findByText(/It now reads:\s“Oak Street”/);
+  await waitFor(() => expect(router.pending).toBeUndefined());
+
+  expect(await nameField()).toHaveValue('Elm Street');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(router.current?.path).toBe(`${LIST}/1`));
+  expect(site.get('name')).toBe('Elm Street');
+});
+
+test('who would rather not wait for a slow save may leave at once', async () => {
+  const { user, demo, router, name, save } = await openForm(EDIT);
+  await user.type(name, ' West');
+
+  const respond = await save({ method: 'PATCH' });
+  await act(async () => router.visit('/now'));
+  await user.click(await screen.findByRole('button', { name: 'Leave now' }));
   await waitFor(() => expect(router.current?.path).toBe('/now'));
-  expect(screen.queryByRole('alertdialog')).toBeNull();
+  await respond();
+  await waitFor(() => expect(demo.db.get('job-sites', 1).get('name')).toMatch(/ West$/));
 });

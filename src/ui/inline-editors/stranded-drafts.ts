@@ -9,14 +9,14 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from '@session/user/page-user';
-import { finish, type Step } from './step';
+import { finish, type Step } from '@ui/forms/step';
 
 /** No response came, or a colleague's change must first be seen: another try may go through. */
 export function mayYetPass(failure: unknown): boolean {
   return isOutage(failure) || errorObjectsOf(failure).some(isOvertaken);
 }
 
-/** Keeps what may yet be saved once its field or form has gone. A notice stands for each; closing it gives up. */
+/** Keeps the autosaves that may yet pass once their field has gone. A notice stands for each; closing it gives up. */
 export class StrandedDrafts extends Service {
   readonly keepTask = task(this, function* (label: string, failure: unknown, save: () => Step): Flow {
     if (!(yield* this.waitForAnotherTry(label, failure))) return;
