@@ -126,8 +126,6 @@ test(
 
     await biller.visit('/browse/branches/1/invoices/generation');
     await biller.press('Generate Invoices');
-    await screen.findByText(/earned less than guaranteed/);
-    await biller.press('Generate Invoices');
     await screen.findByText('Processing');
     demo.finishWork();
     await waitFor(() => expect(card()?.many('invoices')).toHaveLength(2));

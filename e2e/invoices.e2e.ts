@@ -25,8 +25,6 @@ test('a planner generates an invoice and finds it, and a trucker prints one with
 
   await visit('/browse/branches/1/invoices/generation', { as: 'planner' });
   await page.getByRole('button', { name: 'Generate Invoices' }).dblclick();
-  const question = page.getByRole('alertdialog', { name: 'Bill without the guaranteed minimum?' });
-  await question.getByRole('button', { name: 'Generate Invoices' }).click();
   await expect(page.getByText('Processing')).toBeVisible();
   demo.finishWork();
   await expect(page.getByText('Invoices were successfully generated.')).toBeVisible();

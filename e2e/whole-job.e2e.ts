@@ -207,8 +207,6 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await openFromSidebar(page, 'Billing', 'Invoices');
     await follow('Generate Invoices');
     await press('Generate Invoices');
-    // Other drivers' days of the demo company earned less than their minimum.
-    await press('Generate Invoices', page.getByRole('alertdialog'));
     await expect(page.getByText('Processing')).toBeVisible();
     demo.finishWork();
     await expect(page.getByText('Invoices were successfully generated.')).toBeVisible();

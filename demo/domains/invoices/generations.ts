@@ -31,7 +31,10 @@ function cardsToInvoice(generation: Row): Row[] {
 function missingRates(card: Row): string[] {
   return card
     .many(LINES)
-    .filter((line) => SIDES.some((side) => line.text(`rate-status-${side}`) === 'missing'))
+    .filter(
+      (line) =>
+        line.number('quantity') > 0 && SIDES.some((side) => line.text(`rate-status-${side}`) === 'missing'),
+    )
     .map(
       (line) =>
         `Time card #${card.id} has no rate for ${line.one('service-type-unit-of-measure')?.text('name')}.`,

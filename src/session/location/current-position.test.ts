@@ -5,7 +5,7 @@ import { BrowserGeolocation, PositionRefused } from '@platform/geolocation/brows
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { platformApp } from '@testing/platform-app';
 import { expect, test, vi } from 'vitest';
-import { CurrentPosition } from './current-position';
+import { CurrentPosition, PositionBlocked } from './current-position';
 
 test.each([
   { isAvailable: false, reason: 'Unable to get location', isBlocked: false },
@@ -62,11 +62,13 @@ test.each([
   },
 );
 
-test('a planner who chose "Don\'t Ask Again" is asked again with the next wish for a position', async () => {
+test('a planner who chose "Don\'t Ask Again" is asked again with the next wish for a position, but not without one', async () => {
   const shell = new SimulatedShell();
   shell.answers = ['Not Now', "Don't Ask Again", 'Turn On'];
   const { app } = platformApp({ shell });
+  const locateUnasked = () => app.use(CurrentPosition).locate({ isAutomatic: true });
 
-  await expect(app.use(CurrentPosition).locate()).rejects.toThrow('Permission Rationale not accepted');
+  await expect(locateUnasked()).rejects.toThrow('Permission Rationale not accepted');
+  await expect(locateUnasked()).rejects.toThrow(PositionBlocked);
   expect(await app.use(CurrentPosition).locate()).toMatchObject({ latitude: 41.8781 });
 });

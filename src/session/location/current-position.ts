@@ -18,17 +18,20 @@ import { TrackingSettings } from './tracking-settings';
 /** Why there is no position, in words for the user. */
 export class PositionError extends Error {}
 
-/** The browser keeps it back, and a notice has told the user. Each further try would add another notice. */
+/** It is kept back, as the user knows or has chosen. Each further try would tell or ask them again. */
 export class PositionBlocked extends PositionError {}
 
 const UNABLE = 'Unable to get location';
 
 /** Where this phone or browser is right now. */
 export class CurrentPosition extends Service {
-  /** Returns real coordinates or fails with a `PositionError`: nobody can mistake an empty result for a fix. */
-  locate(): Run<Coordinates> {
+  /**
+   * Returns real coordinates or fails with a `PositionError`: nobody can mistake an empty result for a fix. Where it
+   * `isAutomatic`, since nobody has asked for a position, "Don't Ask Again" holds.
+   */
+  locate({ isAutomatic = false } = {}): Run<Coordinates> {
     return spawn(this, function* () {
-      const { latitude, longitude } = yield* this.getCurrentPositionTask.perform();
+      const { latitude, longitude } = yield* this.getCurrentPositionTask.perform(isAutomatic);
       if (latitude === undefined || longitude === undefined) throw new PositionError(UNABLE);
 
       return { latitude, longitude };
@@ -36,10 +39,12 @@ export class CurrentPosition extends Service {
   }
 
   /** Without a source of positions its result is empty. */
-  private readonly getCurrentPositionTask = task(this, function* (): Flow<Partial<Coordinates>> {
+  private readonly getCurrentPositionTask = task(this, function* (isAutomatic: boolean): Flow<
+    Partial<Coordinates>
+  > {
     try {
       const { shell } = this.use(Native);
-      if (shell) return yield* this.fromPhone(shell);
+      if (shell) return yield* this.fromPhone(shell, isAutomatic);
 
       return this.use(BrowserGeolocation).isAvailable ? yield* this.fromBrowser() : {};
     } catch (failure) {
@@ -48,15 +53,15 @@ export class CurrentPosition extends Service {
     }
   });
 
-  private *fromPhone({ positions }: PhoneShell): Flow<Partial<Coordinates>> {
+  private *fromPhone({ positions }: PhoneShell, isAutomatic: boolean): Flow<Partial<Coordinates>> {
     const settings = this.use(TrackingSettings);
     if (!settings.isLoaded) yield* fromPromise(() => settings.load());
 
     // A driver can undo "Don't Ask Again" beside the GPS status. Others have only this.
     const { isDriver, isLaborer } = this.use(SessionUser);
-    const force = !isDriver && !isLaborer;
+    const force = !isAutomatic && !isDriver && !isLaborer;
     if (!(yield* this.use(LocationPermissions).showPermissionRationaleDialogTask.perform(force))) {
-      throw new PositionError('Permission Rationale not accepted');
+      throw new PositionBlocked('Permission Rationale not accepted');
     }
     return yield* fromPromise(() => positions.getCurrent());
   }

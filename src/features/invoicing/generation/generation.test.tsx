@@ -1,4 +1,3 @@
-import { Store } from '@data/store/store';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -24,20 +23,7 @@ test("a failed generation shows its errors and no success, and a customer's list
   for (const invoice of demo.db.all('invoices')) invoice.set({ 'time-cards': [] });
   line?.set({ 'rate-status-broker': 'missing' });
 
-  const billShortDays = async (answer: string) => {
-    const question = within(await screen.findByRole('alertdialog'));
-    question.getByText(/earned less than guaranteed/);
-    await user.click(question.getByRole('button', { name: answer }));
-    await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
-  };
-  await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
-  await billShortDays('No');
-  expect(generations()).toHaveLength(1);
-  // Other pages would take a card without its fields for one that has been read.
-  expect(app.use(Store).peekAll('time-card')).toEqual([]);
-
   await user.dblClick(screen.getByRole('button', { name: 'Generate Invoices' }));
-  await billShortDays('Generate Invoices');
   await screen.findByText('Processing');
   demo.finishWork();
   await screen.findByText(/has no rate for/);
@@ -49,8 +35,8 @@ test("a failed generation shows its errors and no success, and a customer's list
   expect(screen.queryByText(/has no rate for/)).toBeNull();
   await visit('/browse/branches/1/customers/1/invoices/generation');
 
-  // Who may not see the drivers' days is not asked about them.
-  demo.faults.add({ method: 'GET', path: '/v1/trucker-shift-sets', status: 403 });
+  // Nothing that is read on the side stands in the way.
+  demo.faults.add({ method: 'GET', path: /trucker-shift-sets|time-cards/, status: 403 });
   line?.set({ 'rate-status-broker': null });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
   await screen.findByText('Processing');

@@ -379,6 +379,12 @@ test('a shift that its trucker refused is given to another, and offered alone', 
   expect(offered()).toHaveLength(before + 1);
   expect(offered().at(-1)?.many('tender-job-schedule-shifts.job-schedule-shift')).toEqual([first]);
   expect(refused.filter((shift) => shift.one('offered-broker-tender-job-schedule-shifts')).length).toBe(1);
+  // "Run Again" must find the others.
+  await waitFor(() =>
+    expect(
+      refused.every((shift) => shift.one('lineup-job-schedule-shift')?.flag('is-ready-to-dispatch')),
+    ).toBe(true),
+  );
 });
 
 test('several refused shifts go to another trucker in one offer, but for one that a colleague has offered meanwhile', async () => {

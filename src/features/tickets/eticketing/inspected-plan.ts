@@ -59,7 +59,9 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
   /** Events are recorded without a place when the device does not tell it. */
   private readonly locateTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     try {
-      const { latitude: lat, longitude: lng } = yield* this.use(CurrentPosition).locate();
+      const { latitude: lat, longitude: lng } = yield* this.use(CurrentPosition).locate({
+        isAutomatic: true,
+      });
       this.position = { lat, lng };
     } catch (failure) {
       this.isPositionBlocked = failure instanceof PositionBlocked;

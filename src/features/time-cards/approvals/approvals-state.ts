@@ -36,7 +36,6 @@ import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
 import { expectPayable } from '../card-actions/expect-payable';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
-import { mayBillShortDays } from './may-bill-short-days';
 import type { ApprovalCard } from './records/approval-card';
 import { matchesStatuses, statusFilterOf } from './status-selection';
 
@@ -49,8 +48,7 @@ export const SHIFT_META = {
 
 const CARD_QUERY = {
   include: [
-    'customer,trucker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,tender-job-schedule-shift',
-    'invoices,file-attachments',
+    'customer,trucker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,invoices,file-attachments',
     'time-card-status-changes.changed-by',
     'service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',
     'service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
@@ -217,18 +215,13 @@ export class ApprovalsState extends ViewState<Props> {
     { policy: 'drop' },
     function* (chosen: readonly Seen<ApprovalCard>[]): Flow {
       const shown = cardsAsShown(chosen);
-      yield* toTheEnd(this, function* (): Flow {
-        if (yield* mayBillShortDays(this, chosen)) yield* this.generateInvoices(shown);
-      });
+      yield* toTheEnd(this, () => this.generateInvoices(shown));
     },
   );
 
   private *generateInvoices(shown: Shown<CardState>): Flow {
     const branch = yield* this.store.find('broker', this.props.branchId);
-    const cards = yield* this.recheck(
-      shown,
-      (card) => (!card.isToBeBilled && 'invoiced') || (card.lacksRate && 'without a rate'),
-    );
+    const cards = yield* this.recheck(shown, (card) => !card.isToBeBilled && 'invoiced');
 
     if (
       this.explicitIsInvoiceableWhenApproved &&

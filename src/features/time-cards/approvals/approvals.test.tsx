@@ -71,7 +71,6 @@ async function openCards(status: string, values: readonly Values[] = []) {
     .slice(-3);
 
   for (const [index, card] of cards.entries()) card.set({ status, ...values[index] });
-  for (const minimum of db.all('shift-set-time-card-constraints')) minimum.set({ status: 'inactive' });
   await started.visit(
     `/browse/branches/1/time-cards?startOn=${addDays(today, -9)}&endOn=${today}&status=${status}&time-card-status=true`,
   );
@@ -292,52 +291,24 @@ test('invoices are generated although the page is left while the cards are read 
   await waitFor(() => expect(generations().length).toBeGreaterThan(countBefore));
 });
 
-test('a day that earned less than guaranteed is billed only on purpose', async () => {
+test('a card is billed although it says "No rate", and the server tells what it does not bill', async () => {
   const { user, demo, cards } = await openCards('approved');
-  const generations = () => demo.db.all('invoice-generations').length;
-  const countBefore = generations();
-  demo.db.add('shift-set-time-card-constraints', {
-    constrained: cards[0]?.one('tender-job-schedule-shift.tender'),
-    status: 'active',
-    'constraint-type': 'minimum',
-    'constrained-amount': 5000,
-  });
-
+  const lineWithoutRate = (card: Row | undefined, quantity: number) =>
+    demo.db.add('service-type-unit-of-measure-quantities', {
+      quantifies: card,
+      quantity,
+      'rate-status-broker': 'missing',
+    });
+  const [billed, unpriced] = cards;
+  lineWithoutRate(billed, 0);
+  lineWithoutRate(unpriced, 2);
   await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
-  const question = within(await screen.findByRole('alertdialog'));
-  question.getByText(/earned less than guaranteed/);
-  await user.click(question.getByRole('button', { name: 'No' }));
-  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull());
-  expect(generations()).toBe(countBefore);
 
-  await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
-  const confirm = await screen.findByRole('button', { name: 'Generate Invoices' });
-  // A colleague is at the same cards while the question stands.
-  cards[1]?.set({ status: 'rejected' });
-  await user.click(confirm);
-  await screen.findByText('1 of 3 time cards left out: now rejected.');
-  await waitFor(() => expect(generations()).toBeGreaterThan(countBefore));
-});
-
-test('a card without a rate holds up no others, whose invoices are then named', async () => {
-  const { user, demo, cards } = await openCards('approved');
-  const [unpriced, ...priced] = cards as [Row, ...Row[]];
-  demo.db.add('service-type-unit-of-measure-quantities', {
-    quantifies: unpriced,
-    'rate-status-broker': 'missing',
-  });
-
-  await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
-  await screen.findByText('1 of 3 time cards left out: now without a rate.');
   await screen.findByText('No rate');
   const runs = within(await screen.findByRole('list', { name: 'Invoice generations' }));
   demo.finishWork();
-
-  await waitFor(() =>
-    expect(priced.every((card) => runs.queryByRole('link', { name: `#${card.one('invoices')?.id}` }))).toBe(
-      true,
-    ),
-  );
-  runs.getAllByText(new RegExp(priced[0]?.one('trucker')?.text('company-name') ?? 'No trucker'));
-  expect(unpriced.many('invoices')).toEqual([]);
+  await runs.findByText(/has no rate for/);
+  await runs.findByRole('link', { name: `#${billed?.one('invoices')?.id}` });
+  expect(unpriced?.many('invoices')).toEqual([]);
+  runs.getAllByText(new RegExp(billed?.one('trucker')?.text('company-name') ?? 'No trucker'));
 });

@@ -23,8 +23,8 @@ const ACTIONS: { newStatus: string; suits: (card: Seen<ApprovalCard>) => boolean
 export const BulkActions = observer(function BulkActions({ state }: { state: ApprovalsState }) {
   const [chosen, setChosen] = useState<{ newStatus: string; shown: ReturnType<typeof cardsAsShown> }>();
   const selected = state.selectedTimeCards;
-  const uninvoiced = selected.filter(({ isToBeBilled }) => isToBeBilled);
-  const toInvoice = uninvoiced.filter((card) => !card.lacksRate);
+  const toInvoice = selected.filter(({ isToBeBilled }) => isToBeBilled);
+  const unpricedCount = toInvoice.filter(({ lacksRate }) => lacksRate).length;
 
   return (
     <>
@@ -46,10 +46,8 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
               )
             );
           })}
-          {toInvoice.length < uninvoiced.length && (
-            <span className="text-danger-ink">
-              {countOf(uninvoiced.length - toInvoice.length, 'card')} without a rate
-            </span>
+          {unpricedCount > 0 && (
+            <span className="text-danger-ink">{countOf(unpricedCount, 'card')} without a rate</span>
           )}
           {toInvoice.length > 0 && (
             <>

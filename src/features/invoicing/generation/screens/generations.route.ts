@@ -1,4 +1,4 @@
-import { errorObjectsOf, isRefusal, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
@@ -12,7 +12,6 @@ import { poll } from '@data/polling/poll';
 import { pollUntil } from '@data/polling/poll-until';
 import { Store } from '@data/store/store';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
-import { mayBillShortDays } from '@features/time-cards/approvals/may-bill-short-days';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -28,7 +27,6 @@ export class GenerationsRoute extends Route {
 
   readonly generateInvoicesTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     this.hasLostGeneration = false;
-    if (!(yield* this.mayBill())) return;
     const generation = yield* this.startGeneration();
 
     this.hasLostGeneration = true;
@@ -65,22 +63,6 @@ export class GenerationsRoute extends Route {
   override setup(): void {
     this.generateInvoicesTask.reset();
     this.reloadTask.start();
-  }
-
-  private *mayBill(): Flow<boolean> {
-    const { type, id } = partyOf(this);
-
-    try {
-      const cards = yield* this.use(QueryAll).perform('invoice-generations.time-card', {
-        filter: { [type]: id, status: 'approved', not_broker_invoiced: true, not_trucker_invoiced: true },
-        include: 'tender-job-schedule-shift',
-      });
-      return yield* mayBillShortDays(this, cards);
-    } catch (failure) {
-      // A customer's people may bill without seeing the drivers' days.
-      if (isRefusal(failure)) return true;
-      throw failure;
-    }
   }
 
   private *startGeneration(): Flow<RecordOf<'invoice-generation'>> {

@@ -17,6 +17,9 @@ import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { standingOffer } from '@records/shifts/offer-to-trucker';
+import { followUp } from '@ui/forms/follow-up';
+
+type LineupShift = RecordOf<'lineup-job-schedule-shift'>;
 
 const FOLLOW = { every: 2000, mostPasses: 15, isGated: false };
 const OFFERS_OF_SHIFTS =
@@ -41,44 +44,56 @@ export class NewOffers extends Service {
       );
 
       const ofDispatches = groupToMap(lineupShifts, (each) => each.lineupDispatchShift?.lineupDispatchId);
+      const dispatches = yield* this.use(QueryAll).byIds(
+        'lineup-dispatch',
+        compact([...ofDispatches.keys()]),
+        {
+          include: OFFERS_OF_SHIFTS,
+        },
+      );
+      const heldBack: LineupShift[] = [];
       let isQueued = false;
-      for (const [dispatchId, group] of ofDispatches)
-        if (dispatchId && (yield* runAgain(this, dispatchId, group))) isQueued = true;
-      if (!isQueued) return;
+      for (const dispatch of dispatches)
+        if (yield* runAgain(this, dispatch, ofDispatches.get(dispatch.id) ?? [], heldBack)) isQueued = true;
 
-      const until = () => !shifts.some((shift) => shift.needsNewOffer);
-      yield* poll(this, { ...FOLLOW, until }, () =>
-        loadShiftsOfJobs(this, uniq(compact(shifts.map(({ jobId }) => jobId)))),
+      const until = () => !isQueued || !shifts.some((shift) => shift.needsNewOffer);
+      yield* followUp(this, () =>
+        poll(this, { ...FOLLOW, until }, () =>
+          loadShiftsOfJobs(this, uniq(compact(shifts.map(({ jobId }) => jobId)))),
+        ),
+      );
+
+      yield* trySave(
+        heldBack.filter((shift) => !shift.isReadyToDispatch),
+        { isReadyToDispatch: true },
+        { failureMessage: 'Other shifts of the same dispatch are no longer ready to dispatch.' },
       );
     },
   );
 }
 
-/** A dispatch also offers what else came back to it. So those shifts are held back until it is their turn. */
+/** A dispatch also offers what else came back to it. So those shifts join `heldBack`, and are not ready until the offer is out. */
 function* runAgain(
   owner: Owner,
-  dispatchId: string,
-  lineupShifts: readonly RecordOf<'lineup-job-schedule-shift'>[],
+  dispatch: RecordOf<'lineup-dispatch'>,
+  lineupShifts: readonly LineupShift[],
+  heldBack: LineupShift[],
 ): Flow<boolean> {
-  const store = owner.use(Store);
-  const dispatch = yield* store.find('lineup-dispatch', dispatchId, {
-    include: OFFERS_OF_SHIFTS,
-    reload: true,
-  });
   if (dispatch.isPending) {
     owner.use(FlashMessages).warning('Their dispatch is still under way. Try again in a moment.');
     return false;
   }
 
-  const heldBack = compact(dispatch.lineupDispatchShifts.map((taken) => taken.lineupJobScheduleShift)).filter(
+  const others = compact(dispatch.lineupDispatchShifts.map((taken) => taken.lineupJobScheduleShift)).filter(
     (other) =>
       !lineupShifts.includes(other) &&
       other.isReadyToDispatch &&
       !standingOffer(other.jobScheduleShift?.tenderJobScheduleShifts ?? []),
   );
 
+  heldBack.push(...others);
   const isPrepared =
-    (yield* trySave(heldBack, { isReadyToDispatch: false })) &&
+    (yield* trySave(others, { isReadyToDispatch: false })) &&
     (yield* trySave(lineupShifts, { isReadyToDispatch: true })) &&
     (yield* trySave(dispatch, { autoOfferTruckerTenders: true }));
   if (!isPrepared) return false;
@@ -86,7 +101,7 @@ function* runAgain(
   const truckers = uniq(lineupShifts.map(({ trucker }) => trucker?.companyName ?? 'the trucker')).join(', ');
   const subject = lineupShifts.length === 1 ? 'The shift is' : `${countOf(lineupShifts.length, 'shift')} are`;
   return yield* trySave(
-    store.create('lineup-dispatch-fulfillment-clerk'),
+    owner.use(Store).create('lineup-dispatch-fulfillment-clerk'),
     { lineupDispatch: dispatch },
     { successMessage: `${subject} being offered to ${truckers}.` },
   );

@@ -18,7 +18,7 @@ export class ApprovalCard extends lightCopy(
   [
     'status', 'ticketNumber', 'startAt', 'endAt', 'downMinutes', 'addressTimeZoneId', 'totalHours',
     'explicitIsInvoiceableWhenApproved',
-    'broker', 'customer', 'trucker', 'jobScheduleShift', 'acceptedCustomerTenderJobScheduleShift', 'tenderJobScheduleShift',
+    'broker', 'customer', 'trucker', 'jobScheduleShift', 'acceptedCustomerTenderJobScheduleShift',
     'invoices', 'timeCardStatusChanges', 'timeCardApprovalAudit',
   ],
   {
@@ -43,10 +43,11 @@ export class ApprovalCard extends lightCopy(
     return this.status === 'approved' && (!this.isInvoiced || lacksNewInvoice(this.invoices));
   }
 
-  /** The server invoices no card of which a line has no price, nor any that is to be invoiced with it. */
+  /** A hint only: the server tells what it does not bill. */
   get lacksRate(): boolean {
-    return this.serviceTypeUnitOfMeasureQuantities.some((line) =>
-      [line.rateStatusBroker, line.rateStatusCustomer].includes('missing'),
+    return this.serviceTypeUnitOfMeasureQuantities.some(
+      (line) =>
+        (line.quantity ?? 0) > 0 && [line.rateStatusBroker, line.rateStatusCustomer].includes('missing'),
     );
   }
 

@@ -38,6 +38,12 @@ export class ManagedCard extends lightCopy(
     );
   }
 
+  get lacksRate(): boolean {
+    return this.serviceTypeUnitOfMeasureQuantities.some(
+      (line) => (line.quantity ?? 0) > 0 && line.rateStatusBroker === 'missing',
+    );
+  }
+
   get appliedQuantities(): ManagedQuantity[] {
     return this.serviceTypeUnitOfMeasureQuantities.filter(({ isApplied }) => isApplied);
   }
