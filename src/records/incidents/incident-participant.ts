@@ -17,7 +17,6 @@ export class IncidentParticipant extends record('incident-participant', {
     return validations(this, () => ({
       name: validates.presence(),
       emailAddress: validates.format({ type: 'email', allowBlank: true }),
-      mobileNumber: validates.format({ type: 'phone', allowBlank: true }),
     }));
   }
 }

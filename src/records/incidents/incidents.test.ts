@@ -37,8 +37,8 @@ test('a participant can be reached at what is typed for them', async () => {
   const witness = store.create('incident-participant', { name: 'Ada', emailAddress: '', mobileNumber: null });
   expect(witness.validations.isValid).toBe(true);
 
-  Object.assign(witness, { emailAddress: 'nonsense', mobileNumber: '123' });
-  expect(witness.validations.errors).toHaveLength(2);
+  Object.assign(witness, { emailAddress: 'nonsense', mobileNumber: '+49 30 901820' });
+  expect(witness.validations.errors).toHaveLength(1);
 });
 
 test("a production incident's equipment needs a plan that requires it", async () => {

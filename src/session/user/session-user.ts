@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { isBrokerOrTruckerManager } from '@lib/hauling/memberships';
+import { isBrokerOrTruckerManager, isMemberOfOrganization } from '@lib/hauling/memberships';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { IdleDetector } from '@platform/idle/idle-detector';
@@ -95,9 +95,16 @@ export class SessionUser extends Rights {
     return Boolean(this.branch.restrictContactInfoVisibility) && isOperationsMember;
   }
 
-  /** A person's address and number, which every screen has from here. Where they are restricted, only one's own. */
-  contactsOf(person: Maybe<Reachable>): Omit<Reachable, 'id'> {
-    return person && (person.id === this.userId || !this.isPeersContactInfoHidden) ? person : {};
+  /**
+   * A person's address and number, which every screen has from here. Where they are restricted, only one's own, and those of
+   * a driver for the user's own trucker.
+   */
+  contactsOf(person: Maybe<Reachable>, truckerId?: Maybe<string>): Omit<Reachable, 'id'> {
+    const isKnown =
+      person?.id === this.userId ||
+      isMemberOfOrganization(this.membershipOptions.truckerMemberships, truckerId);
+
+    return person && (isKnown || !this.isPeersContactInfoHidden) ? person : {};
   }
 
   get isPollingPaused(): boolean {

@@ -5,9 +5,15 @@ import { type Reachable, SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
 import { OutsideLink } from '../navigation/outside-link';
 
+interface Props {
+  person: Maybe<Reachable>;
+  /** The trucker for whom a driver works here. */
+  truckerId?: Maybe<string>;
+}
+
 /** Calls a person. Nothing where the user may not know the number. */
-export const PhoneLink = observer(function PhoneLink({ person }: { person: Maybe<Reachable> }) {
-  const { mobileNumber, mobileNumberFormatted } = useService(SessionUser).contactsOf(person);
+export const PhoneLink = observer(function PhoneLink({ person, truckerId }: Props) {
+  const { mobileNumber, mobileNumberFormatted } = useService(SessionUser).contactsOf(person, truckerId);
 
   return (
     mobileNumber && (

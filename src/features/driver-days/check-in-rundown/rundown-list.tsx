@@ -82,7 +82,7 @@ const RundownRow = observer(function RundownRow({
         </span>
       }
     >
-      {!checkIn && <PhoneLink person={driver} />}
+      {!checkIn && <PhoneLink person={driver} truckerId={trucker?.id} />}
       {arrival?.note && <p className="text-ink-muted">{arrival.note}</p>}
     </ListItem>
   );

@@ -165,6 +165,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   private *saveShift(form: MovedDriverShiftForm): Flow {
     const { jobProductionPlan: plan, openShift } = this.props;
     const { suppressAutomatedShiftFeedback } = this;
+    form.expectMaterials();
     const left = yield* form.findLeftShift();
     if (!form.isOnLineup) yield* form.expectNoNewWork(left);
 

@@ -7,6 +7,7 @@ import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-
 import { isFree } from '@features/shifts/assigning/engagements';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { type StartSiteKey, startSiteKey } from '@features/shifts/editing/start-site-key';
+import { materialTypesOf, QuantityMaterial } from '@features/time-cards/pre-approval/quantity-material';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -197,6 +198,14 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
               onChange={(endAt) => (preApproval.explicitEndAt = endAt)}
             />
           )}
+          {preApproval?.isNew &&
+            preApproval.maximumQuantitiesAttributes.map((item) => (
+              <QuantityMaterial
+                key={item.service_type_unit_of_measure_id}
+                item={item}
+                materialTypes={materialTypesOf(preApproval)}
+              />
+            ))}
         </FormGrid>
         <ServerErrors errors={form.errors} />
       </CardBody>

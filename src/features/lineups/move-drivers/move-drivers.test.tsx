@@ -1,6 +1,7 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addHours } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { DriverMoves } from './driver-moves';
@@ -106,6 +107,42 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
 
   const ends = left.map((shift) => shift.one('time-card-pre-approval')?.text('explicit-end-at'));
   expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
+});
+
+test('a quantity of material that is pre-approved for the old shift is that of one of its materials', async () => {
+  const { demo, show, user, left, row, startAt, movableDriverOptions } = await start();
+  const { db } = demo;
+  const ofPlan = { 'job-production-plan': left[0]?.one('job-schedule-shift.job.job-production-plan') };
+  const materials = db.all('material-types').slice(0, 2);
+  for (const material of materials)
+    db.add('job-production-plan-material-types', { ...ofPlan, 'material-type': material });
+  db.add('job-production-plan-service-type-unit-of-measures', {
+    ...ofPlan,
+    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', { name: 'Material Ton' })[0],
+  });
+  const move = () => user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  show(
+    <MoveDriversToPlan
+      planId={row.id}
+      startAt={startAt}
+      loadDrivers={() => movableDriverOptions}
+      onComplete={() => {}}
+    />,
+  );
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  await user.click(await screen.findByRole('checkbox', { name: /^Pre-approve the shift/ }));
+  await screen.findByRole('combobox', { name: /^Material of/ });
+
+  await move();
+  await screen.findByText('Needs a material type to be selected');
+  expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
+  await pickOption(user, /^Material of/, materials[1]?.text('name') ?? '');
+  await move();
+  await waitFor(() =>
+    expect(left[0]?.one('time-card-pre-approval')?.get('maximum-quantities-attributes')).toMatchObject([
+      { material_type_id: Number(materials[1]?.id) },
+    ]),
+  );
 });
 
 test('whoever was given the old shift meanwhile is not moved in place of the picked driver', async () => {

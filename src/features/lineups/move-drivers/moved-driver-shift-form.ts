@@ -12,6 +12,7 @@ import type { StartSiteKey } from '@features/shifts/editing/start-site-key';
 import type { Shift } from '@features/shifts/frame/shift';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
 import { setTimeCardPreApprovalDefaults } from '@features/time-cards/pre-approval/pre-approval-defaults';
+import { checkMaterials } from '@features/time-cards/pre-approval/quantity-material';
 import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -123,6 +124,12 @@ export class MovedDriverShiftForm extends Owner {
   /** Carries out one step of the move. Its failure is kept with the driver, and holds up no other. */
   attempt(step: () => Flow): Run<void> {
     return spawn(this, () => this.keepingErrors(step));
+  }
+
+  /** Fails before anything of the move is written. */
+  expectMaterials(): void {
+    const verdict = !this.preApproval?.isNew || checkMaterials(this.preApproval);
+    if (verdict !== true) throw new ServerError([{ detail: verdict }]);
   }
 
   /** Drops a pre-approval that was not saved, unless it is about to be. */

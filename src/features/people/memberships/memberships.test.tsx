@@ -1,4 +1,5 @@
 import { addMember } from '@demo/domains/people/members';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { SessionUser } from '@session/user/session-user';
 import { waitFor, screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -215,6 +216,22 @@ test('where contact details are restricted, an operations member finds only thei
   await visit('/browse/branches/1/customers/1/job-production-plans/1');
   await screen.findByText('Foreman');
   expect(phones()).toEqual(['(312) 555-0103']);
+});
+
+test("where contact details are restricted, a trucker's dispatcher still calls their own driver", async () => {
+  const { demo, visit } = await startApp({
+    as: 'trucker',
+    prepare({ db }) {
+      db.where('broker-settings', { broker: 1 })[0]?.set({ 'restrict-contact-info-visibility': true });
+      for (const each of db.all('trucker-memberships')) each.set({ kind: 'operations' });
+    },
+  });
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.minutesAfter(60));
+  const driver = shift.one('seller-operations-contact');
+  driver?.set({ 'mobile-number': '+13125550177' });
+
+  await visit(`/browse/branches/1/truckers/${shift.one('tender.seller')?.id}/shifts/${shift.id}`);
+  await screen.findAllByText('(312) 555-0177');
 });
 
 test('removal from every organization stops at a refusal, and can be taken up again', async () => {

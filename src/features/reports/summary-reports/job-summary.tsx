@@ -5,6 +5,7 @@ import { baseMaterial, recordFilter, textFilter } from './filter-inputs';
 import { SEGMENTS, type SummaryReport } from './summary-report';
 
 const MATERIALS = 'material_type_ultimate_parent_qualified_names';
+const SEGMENT = 'is_customer_controlled_by_broker';
 const WHOLE = { precision: 0 };
 const SEGMENT_OPTIONS = Object.entries(SEGMENTS).map(([value, label]) => ({ value, label }));
 
@@ -23,7 +24,7 @@ export const jobSummary: SummaryReport = {
     job_number: 'Job Number',
     job_name: 'Job Name',
     [MATERIALS]: 'Materials',
-    is_customer_controlled_by_broker: 'Customer Segment',
+    [SEGMENT]: 'Customer Segment',
     date: 'Date',
     dow: 'Day of the Week',
     week: 'Week',
@@ -52,7 +53,7 @@ export const jobSummary: SummaryReport = {
       ...baseMaterial,
       note: 'Matches plans with only this one material type.',
     },
-    is_customer_controlled_by_broker: {
+    [SEGMENT]: {
       label: 'Customer Segment',
       heading: 'Customer Segment:',
       valueLabel: (value) => SEGMENTS[value === 'false' ? 'false' : 'true'],
@@ -81,7 +82,12 @@ export const jobSummary: SummaryReport = {
   *measure(owner, { groupBy, filters, ...request }) {
     return yield* loadSummary(owner, 'job-production-plan-summary', {
       ...request,
-      filters: { ...filters, ...(filters[MATERIALS] ? { is_single_base_material_type: true } : undefined) },
+      filters: {
+        ...filters,
+        ...(filters[MATERIALS] ? { is_single_base_material_type: true } : undefined),
+        // As text, "false" might pass for true.
+        ...(SEGMENT in filters ? { [SEGMENT]: String(filters[SEGMENT]) !== 'false' } : undefined),
+      },
       ...(groupBy ? { groupBy } : { groupBy: ['after'], afterDate: request.startOn }),
     });
   },

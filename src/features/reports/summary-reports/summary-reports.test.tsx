@@ -52,6 +52,18 @@ test('the organization wins over a filter of the address, and what is no filter 
   }
 });
 
+test('the customer segment goes out as a truth value, also when the address holds it as text', async () => {
+  const key = 'is_customer_controlled_by_broker';
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: JOBS });
+
+  await user.click(await screen.findByRole('button', { name: 'Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Customer Segment' }));
+  await pickOption(user, 'Customer Segment', 'External');
+  await user.click(screen.getByRole('button', { name: 'Add Filter' }));
+  await networkIdle();
+  expect(asked(demo).at(-1)?.filters).toMatchObject({ [key]: false });
+});
+
 test('an administrator chooses a branch, and then among its customers', async () => {
   const filters = encodeURIComponent('{"broker":"1"}');
   const { user, demo } = await startApp({ at: `/monitor/admin/job-summary?filters=${filters}` });

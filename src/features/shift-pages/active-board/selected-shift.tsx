@@ -38,7 +38,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
   const viewer = useService(SessionUser);
   const { isMemberOfBranch, isManagerOfCustomer } = viewer;
   const { acceptedDriver: driver, acceptedBrokerShift: working } = shift;
-  const { mobileNumber, mobileNumberFormatted } = viewer.contactsOf(driver);
+  const { mobileNumber, mobileNumberFormatted } = viewer.contactsOf(driver, shift.acceptedTruckerId);
 
   const isCustomers = board.props.organizationModelName === 'customer';
   const canContact =

@@ -61,7 +61,7 @@ export class DriverChoice extends Choice<Options> {
       .map((driver) => ({
         id: driver.id,
         label: driver.name ?? 'No name',
-        detail: this.use(SessionUser).contactsOf(driver).mobileNumberFormatted,
+        detail: this.use(SessionUser).contactsOf(driver, this.options.value?.truckerId).mobileNumberFormatted,
         engagements: engagementsOf('user', driver.id, day),
         isKnown: recentDriverIds?.includes(driver.id),
       }));

@@ -48,7 +48,9 @@ export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) 
         <Facts
           of={[
             membership?.externalEmployeeId && `Employee ${membership.externalEmployeeId}`,
-            canCall && viewer.contactsOf(driver).mobileNumber && <PhoneLink key="phone" person={driver} />,
+            canCall && viewer.contactsOf(driver, shift.truckerId).mobileNumber && (
+              <PhoneLink key="phone" person={driver} truckerId={shift.truckerId} />
+            ),
           ]}
         />
       </div>

@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import type { Maybe } from '@lib/values/presence';
 import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
@@ -189,6 +190,17 @@ test('a change of the break leaves the end that a colleague has set meanwhile', 
 
   await waitFor(() => expect(row.number('down-minutes')).toBe(45));
   expect(new Date(row.text('end-at'))).toEqual(new Date(end));
+});
+
+test('whoever may not see the invoices of a card changes its times all the same', async () => {
+  const { app, demo, row, card } = await startCard('submitted');
+  demo.faults.add({ method: 'GET', path: /invoices/, status: 403 });
+  const draft = new TimeChangeDraft(app, { timeCard: card, skipTimeCardNotEditable: true });
+  draft.comment = 'Lunch';
+  draft.times.downMinutes = 45;
+
+  await spawn(app.use(Store), () => draft.save());
+  expect(row.number('down-minutes')).toBe(45);
 });
 
 test('whoever changes the times of a card that a colleague has approved meanwhile is told, and finds the approval in its history', async () => {

@@ -19,16 +19,21 @@ interface Change {
   createZeroPpuMissingRates?: boolean;
 }
 
-/** Saves the action that leads to a status, then reloads the card and its history. Fails when the change is refused. */
-export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values }: Change): Flow {
-  const type = getTimeCardActionModelNameFromNewStatus(newStatus);
-
-  if (!type) throw new Error(`No action makes a time card "${newStatus}"`);
-
+/** Gives a card another status, unless its hours do not allow it. Fails when the change is refused. */
+export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow {
+  const { newStatus } = change;
   if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(timeCard);
 
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
   if (verdict !== true) throw new ServerError([{ detail: verdict }]);
+
+  yield* saveTimeCardStatus(timeCard, change);
+}
+
+/** Saves the action that leads to a status, then reloads the card and its history. The server alone judges the card's hours. */
+export function* saveTimeCardStatus(timeCard: TimeCard, { newStatus, ...values }: Change): Flow {
+  const type = getTimeCardActionModelNameFromNewStatus(newStatus);
+  if (!type) throw new Error(`No action makes a time card "${newStatus}"`);
 
   const reload = () => timeCard.reload({ include: STATUS_HISTORY });
 

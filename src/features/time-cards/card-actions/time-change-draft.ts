@@ -8,6 +8,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addMinutes, hoursBetween } from '@lib/dates/instant';
@@ -66,7 +67,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   private readonly billed = computedTask(
     this,
     () => this.props.timeCard,
-    (card) => card.reloadRelationship('invoices'),
+    () => this.loadInvoices(),
   );
 
   /** Those that the new hours change. */
@@ -118,7 +119,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   *save(): Flow {
     const { timeCard, skipTimeCardNotEditable = false } = this.props;
     const wasBilled = this.invoices.length > 0;
-    if (!wasBilled && standingInvoices(yield* timeCard.reloadRelationship('invoices')).length > 0) {
+    if (!wasBilled && standingInvoices(yield* this.loadInvoices()).length > 0) {
       this.billed.retry();
       throw new ServerError([{ status: '409', detail: INVOICES_UNCONFIRMED }]);
     }
@@ -135,6 +136,11 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
       }),
     );
     yield* followUp(this, () => this.reloadCard());
+  }
+
+  /** None for whoever may not see them, and so cannot be asked about them. */
+  private loadInvoices(): Flow<readonly RecordOf<'invoice'>[]> {
+    return orIfRefused(this.props.timeCard.reloadRelationship('invoices'), []);
   }
 
   private *reloadCard(): Flow {

@@ -20,7 +20,7 @@ import {
 import type { TimeCard } from '@records/time-cards/time-card';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { SessionUser } from '@session/user/session-user';
-import { changeTimeCardStatus } from '../card-actions/change-time-card-status';
+import { saveTimeCardStatus } from '../card-actions/change-time-card-status';
 import { loadShiftForForms } from './load-shift-for-forms';
 import { unitOf } from './pre-approval-defaults';
 import { PRE_APPROVE_RIGHT } from './pre-approval-rights';
@@ -146,8 +146,9 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
 
   private *saveInOrder(preApproval: TimeCardPreApproval): Flow {
     const { timeCard } = this;
+    // A card that was submitted is so again, whatever its hours were before this changed them.
     const change = (newStatus: string, comment: string) =>
-      timeCard ? changeTimeCardStatus(timeCard, { newStatus, comment, skipQuantityValidation: true }) : [];
+      timeCard ? saveTimeCardStatus(timeCard, { newStatus, comment, skipQuantityValidation: true }) : [];
 
     if (
       !this.owesSubmission &&

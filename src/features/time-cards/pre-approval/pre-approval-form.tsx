@@ -19,13 +19,12 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { loadingProps } from '@ui/selects/loading-props';
-import { idOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
-import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { PreApprovalEntry } from './pre-approval-entry';
 import { PreApprovalTimes } from './pre-approval-times';
+import { checkMaterials, materialTypesOf, QuantityMaterial } from './quantity-material';
 
 interface Props {
   /** Of the working shift. */
@@ -69,18 +68,14 @@ interface FieldsProps extends Omit<Props, 'shiftId'>, ShiftProps {
 const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, onCancel }: FieldsProps) {
   const reasons = useService(ShiftFeedbackReasons).all;
   const items = preApproval.maximumQuantitiesAttributes;
-  const materialTypes = shift.job?.materialTypes ?? [];
+  const materialTypes = materialTypesOf(preApproval);
 
   const form = useForm({
     model: preApproval,
     relationLabels: { maximumQuantitiesAttributes: 'Service Type Unit Of Measures' },
     rules: () => ({
       maximumQuantitiesAttributes: validates.inline(
-        () =>
-          materialTypes.length === 0 ||
-          entry.hasSameMaximums(preApproval) ||
-          items.every((item) => !item.serviceTypeUnitOfMeasure?.isMaterial || item.material_type_id) ||
-          'Needs a material type to be selected',
+        () => entry.hasSameMaximums(preApproval) || checkMaterials(preApproval),
       ),
       explicitEndAt: validates.inline(() => {
         const { explicitStartAt: start, explicitEndAt: end } = preApproval;
@@ -193,17 +188,7 @@ const MaximumQuantity = observer(function MaximumQuantity({
         {...form.fieldOf(item, 'quantity', { label: unit?.label || 'Quantity' })}
         value={toNumber(item.quantity)}
       />
-      {unit?.isMaterial && materialTypes.length > 0 && (
-        <Select<string>
-          label={`Material of ${unit.label}`}
-          isRequired
-          picksOnlyOption
-          isDisabled={form.isSubmitting}
-          options={idOptions(materialTypes, ({ name }) => name ?? '')}
-          value={item.material_type_id ? String(item.material_type_id) : null}
-          onChange={(id) => (item.material_type_id = toNumber(id))}
-        />
-      )}
+      <QuantityMaterial {...{ item, materialTypes }} isDisabled={form.isSubmitting} />
     </div>
   );
 });

@@ -177,6 +177,19 @@ test('a card that is taken back for a change is submitted again although the use
   expect([card.text('status'), preApproval.text('note')]).toEqual(['submitted', 'Long ticket']);
 });
 
+test('a card is submitted again although its hours, as they were before, would be refused', async () => {
+  const { user, db, preApproval, card, afterSave, store } = await startOnSubmittedCard();
+  card.set({ 'start-at': db.calendar.minutesAfter(-180), 'end-at': db.calendar.minutesAfter(120) });
+  await store.find('time-card', card.id, { reload: true });
+  const end = db.calendar.minutesAfter(-30);
+  preApproval.set({ 'explicit-end-at': end });
+
+  await user.type(screen.getByRole('textbox', { name: /^Note/ }), 'Left early');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect([card.text('status'), card.text('end-at')]).toEqual(['submitted', end]);
+});
+
 test('a card that was taken back for a refused save is submitted again by the retry', async () => {
   const { user, demo, card, afterSave } = await startOnSubmittedCard();
   demo.faults.add({

@@ -34,13 +34,13 @@ function* expectWorked(timeSheet: TimeSheet): Flow {
   throw new ServerError([{ status: '422', detail }]);
 }
 
-/** Fails for hours to come, and when the server refuses. The sheet then has its new status, history and permissions. */
+/** Fails for an approval of hours to come, and when the server refuses. The sheet then has its new status, history and permissions. */
 export function* changeTimeSheetStatus(
   timeSheet: TimeSheet,
   name: TimeSheetActionName,
   comment?: Maybe<string>,
 ): Flow {
-  if (name === 'submit' || name === 'approve') yield* expectWorked(timeSheet);
+  if (name === 'approve') yield* expectWorked(timeSheet);
 
   const action = timeSheet.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: timeSheet.id });
 

@@ -1,5 +1,6 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
@@ -55,6 +56,8 @@ interface Props {
   timeZoneId: Zone;
   /** Of the time card that proposes these hours. Only people know whether that was a break or a breakdown, which may be paid. */
   downMinutes?: Maybe<number>;
+  /** The proposed hours are those of the schedule: no time card tells whether anybody has worked them. */
+  isPlanned?: boolean;
 }
 
 /** One stretch of a time sheet while it is edited. Make it through the sheet's form. */
@@ -90,6 +93,13 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   /** Without the break. */
   get minutes(): number {
     return workedMinutes(this);
+  }
+
+  /** Until somebody enters other hours. */
+  get holdsPlannedHours(): boolean {
+    const { isPlanned, values } = this.props;
+
+    return !!isPlanned && isSameValue(this.startAt, values.startAt) && isSameValue(this.endAt, values.endAt);
   }
 
   get jobProductionPlanId(): Maybe<string> {

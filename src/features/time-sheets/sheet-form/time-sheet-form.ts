@@ -175,6 +175,10 @@ export class TimeSheetForm extends Owner {
     return this.keptLineItems.every(({ endAt }) => hasEnded(endAt, now));
   }
 
+  get holdsPlannedHours(): boolean {
+    return this.keptLineItems.some((item) => item.holdsPlannedHours);
+  }
+
   get minutes(): number {
     return sumBy(this.keptLineItems, 'minutes');
   }
@@ -384,7 +388,7 @@ export class TimeSheetForm extends Owner {
         implicitJobProductionPlanId: shift.jobProductionPlan?.id,
       };
 
-      return this.newLineItem(values, card?.downMinutes);
+      return this.newLineItem(values, { downMinutes: card?.downMinutes, isPlanned: !card });
     });
   }
 
@@ -396,11 +400,14 @@ export class TimeSheetForm extends Owner {
     );
   }
 
-  private newLineItem(values: LineItemValues, downMinutes?: Maybe<number>): LineItemForm {
+  private newLineItem(
+    values: LineItemValues,
+    evidence?: Pick<LineItemForm['props'], 'downMinutes' | 'isPlanned'>,
+  ): LineItemForm {
     return new TimeSheetLineItemForm(this.app, {
       values: { ...values, equipmentRequirementId: this.machineAt(values.startAt) },
       timeZoneId: this.timeZoneId,
-      downMinutes,
+      ...evidence,
     });
   }
 

@@ -1,5 +1,6 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addDays } from '@lib/dates/day';
 import { sumBy } from '@lib/numbers/statistics';
 import { screen, within, waitFor } from '@testing-library/react';
@@ -199,6 +200,31 @@ test('hours that are still to come are neither proposed for a driver nor approve
   const today = db.calendar.dayOf(now.toISOString());
   await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${today}&endOn=${today}`);
   await screen.findByText(/^\d+ days? not over yet$/);
+});
+
+test('a driver who finished early is done, and planned hours that nobody may have worked say so', async () => {
+  const { user, demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { calendar } = demo.db;
+  for (const day of demo.db.all('trucker-shift-sets')) day.remove();
+  const addDay = (hoursAgo: number, driver: number) => {
+    const { shift } = addWorkingShift(demo.db, calendar.minutesAfter(-60 * hoursAgo), {
+      'seller-operations-contact': driver,
+    });
+    return shift.set({ 'trucker-shift-set': demo.db.add('trucker-shift-sets', {}) });
+  };
+  demo.db.add('time-cards', {
+    'tender-job-schedule-shift': addDay(5, 5),
+    'start-at': calendar.minutesAfter(-300),
+    'end-at': calendar.minutesAfter(-60),
+  });
+  addDay(5, 4);
+  addDay(9, 6);
+
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
+  await screen.findByText('1 day not over yet');
+  await user.click(screen.getByRole('button', { name: 'Add 2 Time Sheets' }));
+  await screen.findByText(/^1 of 2 time sheets with planned hours/);
+  await screen.findByText('Planned hours, no time card');
 });
 
 test("a crew's list follows the sheets that colleagues enter", async () => {

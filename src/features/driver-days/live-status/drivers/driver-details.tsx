@@ -64,7 +64,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
   return (
     <div className="divide-y border-t bg-sunken/40">
       <CardBody className="flex flex-wrap items-center gap-2">
-        <PhoneLink person={driver} />
+        <PhoneLink person={driver} truckerId={day?.truckerId} />
         {driver && app.use(NativeAppUpdateChecker).hasOldApp(driver) && (
           <Badge tone="yellow">Has an old app</Badge>
         )}

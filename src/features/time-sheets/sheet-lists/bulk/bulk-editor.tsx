@@ -1,6 +1,7 @@
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { TimeSheetEditor } from '@features/time-sheets/sheet-form/time-sheet-editor';
 import { countOf } from '@lib/text/pluralize';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -25,6 +26,7 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
   const close = () => (sheets.list = []);
   useNow();
   const aheadCount = list.filter(({ form }) => !form.isWorked).length;
+  const plannedCount = list.filter(({ form }) => form.holdsPlannedHours).length;
   const offersApproval = canApprove && aheadCount < list.length;
 
   if (list.length === 0) return null;
@@ -62,6 +64,12 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
             {aheadCount} of {countOf(list.length, 'time sheet')} can be saved but not approved yet: the work
             has not ended.
           </p>
+        )}
+        {plannedCount > 0 && (
+          <AlertBox size="sm">
+            {plannedCount} of {countOf(list.length, 'time sheet')} with planned hours: no time card says that
+            they were worked.
+          </AlertBox>
         )}
         {list.map((sheet) => (
           <SheetCard key={sheet.subjectId} {...{ sheets, sheet }} />

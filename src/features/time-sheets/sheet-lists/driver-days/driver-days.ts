@@ -40,6 +40,7 @@ export const DRIVER_DAY_QUERY = {
     'time-sheet.file-attachments',
     'driver',
     'tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan',
+    'tender-job-schedule-shifts.time-cards',
   ],
   meta: {
     time_sheet:
@@ -89,9 +90,11 @@ export function hasStatus({ timeSheet, earliestStartAt }: DriverDay, status: str
   );
 }
 
-/** Whether the last shift has ended: until then a sheet could hold planned hours only. */
+/** Whether the last shift has ended, by its time card if it has one: until then a sheet could hold planned hours only. */
 export function isOver({ tenderJobScheduleShifts: shifts }: DriverDay, now: Date): boolean {
-  return shifts.every(({ cancelledAt, endAt }) => cancelledAt || hasEnded(endAt, now));
+  return shifts.every(
+    ({ cancelledAt, endAt, timeCards: [card] }) => cancelledAt || hasEnded(card?.endAtDate ?? endAt, now),
+  );
 }
 
 export function plansOf(day: DriverDay): RecordOf<'job-production-plan'>[] {
@@ -104,9 +107,6 @@ export function titleOf(day: DriverDay): string {
 
 export function* openDriverDaySheet(day: DriverDay): Flow<OpenSheet> {
   const { timeSheet } = day;
-
-  // A new sheet proposes each shift's times from its card.
-  if (!timeSheet) yield* day.reload({ include: 'tender-job-schedule-shifts.time-cards' });
 
   const form = yield* openTimeSheetForm(day.app, {
     timeSheet,
