@@ -8,9 +8,7 @@ import { Confirm } from '@ui/overlays/confirm';
 import { materialName, type Origin, type PlanMaterial, segmentsOf } from './plan-material';
 
 /** After a material has become another, or comes from elsewhere: the plants are asked for both while segments place the former. */
-export function* offerToMoveSegments(plan: Plan, former: Origin | undefined, material: PlanMaterial): Flow {
-  if (!former) return;
-
+export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanMaterial): Flow {
   const { materialTypeId, materialSiteId } = material;
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
   const others = materials.filter((each) => each.materialTypeId === former.materialTypeId);

@@ -1,10 +1,14 @@
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { minutesBetween } from '@lib/dates/instant';
+import { waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { startWithPlan } from '@testing/start-with-plan';
 import { DENVER } from '@testing/zones';
 import { FormController } from '@ui/forms/form-controller';
+import { Confirm } from '@ui/overlays/confirm';
 import { assert, expect, test } from 'vitest';
 import { JobProductionPlanForm } from './job-production-plan-form';
 import { MaterialLine } from './material-line';
@@ -232,4 +236,96 @@ test('two materials that change places leave the segments as they are, without a
   await spawn(form, () => form.save());
   expect(typesOf('job-production-plan-material-types').slice(0, 2)).toEqual([other, one]);
   expect(typesOf('job-production-plan-segments')).toEqual(placed);
+});
+
+/** With a second plant, from which the second material comes. The trucks start at the first. */
+async function startWithTwoPlants() {
+  const { app, demo, plan, materials, row } = await startWithPlan();
+  const [first, second] = row.many('job-production-plan-material-types');
+  const [link] = row.many('job-production-plan-material-sites');
+  assert(first && second && link);
+  link.set({ 'user-ticket-maker-material-type-ids': [Number(first.one('material-type')?.id)] });
+  row.set({ '_start-site': first.one('material-site')?.reference });
+
+  const northPlant = demo.db.add('material-sites', { name: 'North Plant' });
+  second.set({ 'material-site': northPlant });
+  for (const segment of row.many('job-production-plan-segments'))
+    if (segment.one('material-type') === second.one('material-type'))
+      segment.set({ 'material-site': northPlant });
+  demo.db.add('job-production-plan-material-sites', {
+    'job-production-plan': row,
+    'material-site': northPlant,
+  });
+  await app.use(PlanParts).materials(plan.id).reload();
+  await plan.reload({ include: 'job-production-plan-segments,start-site' });
+
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  const [one, other] = form.materials;
+  assert(one && other && materials.length > 1);
+  const links = () =>
+    row
+      .many('job-production-plan-material-sites')
+      .map((each) => [each.id, each.get('user-ticket-maker-material-type-ids')]);
+
+  return { app, demo, row, form, one, other, links };
+}
+
+test.each(['change places', 'are entered anew'])(
+  'two plants whose materials %s keep their settings, and the trucks their start',
+  async (how) => {
+    const { row, form, one, other, links } = await startWithTwoPlants();
+    const [before, startSite] = [links(), row.one('start-site')];
+    expect(startSite?.is('material-sites')).toBe(true);
+    const pick = ({ materialSiteId, materialTypeId }: MaterialLine) => ({ materialSiteId, materialTypeId });
+
+    if (how === 'change places') {
+      const [first, second] = [pick(one), pick(other)];
+      Object.assign(one, second);
+      Object.assign(other, first);
+    } else {
+      const anew = [one, other].map((line) => Object.assign(new MaterialLine(), pick(line)));
+      form.materials = [...form.materials.slice(2), ...anew];
+    }
+    await spawn(form, () => form.save());
+
+    expect(links()).toEqual(before);
+    expect(row.one('start-site')).toBe(startSite);
+  },
+);
+
+test('a plant that all materials leave in one save goes, without a complaint', async () => {
+  const { app, demo, plan, row } = await startWithPlan();
+  for (const segment of row.many('job-production-plan-segments')) segment.remove();
+  await plan.reloadRelationship('jobProductionPlanSegments');
+  const northPlant = demo.db.add('material-sites', { name: 'North Plant' });
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  expect(form.materials).not.toHaveLength(1);
+
+  for (const line of form.materials) line.materialSiteId = northPlant.id;
+  await spawn(form, () => form.save());
+  expect(row.many('job-production-plan-material-sites.material-site')).toEqual([northPlant]);
+  expect(flashTexts(app)).toEqual([]);
+});
+
+test('the segments of a material that has become another are asked about by the try that goes through', async () => {
+  const { app, demo, row, form, one, other } = await startWithTwoPlants();
+  const type = demo.db.add('material-types', { name: 'N70 Surface' });
+  const placed = () => row.many('job-production-plan-segments').map((each) => each.one('material-type'));
+  const former = placed().find((each) => each?.id === one.materialTypeId);
+  const before = placed();
+  assert(former);
+
+  one.materialTypeId = type.id;
+  other.quantity = 12;
+  const path = `/v1/job-production-plan-material-types/${other.saved?.id}`;
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'No', times: 1 });
+  await expect(spawn(form, () => form.save())).rejects.toThrow('No');
+
+  const saving = spawn(form, () => form.save());
+  await waitFor(() => expect(app.use(Confirm).current?.message).toMatch(/still ask for/));
+  app.use(Confirm).current?.answer(true);
+  await saving;
+  expect(placed()).toEqual(before.map((each) => (each === former ? type : each)));
 });

@@ -8,7 +8,6 @@ import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
-import { releaseSite } from '@features/plan-editing/materials/remove-material';
 import { savePlanSite } from '@features/plan-editing/materials/save-plan-site';
 import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
@@ -65,13 +64,11 @@ export class MaterialLine {
     return this.stored ? changedValues(this.stored, this.entered) : this.entered;
   }
 
-  private get isUnchanged(): boolean {
+  get isUnchanged(): boolean {
     return isEmptyObject(this.changes);
   }
 
   *saveTo(jobProductionPlan: Plan): Flow {
-    if (this.isUnchanged) return;
-
     const { entered, changes } = this;
     const { materialSiteId } = changes;
     const store = jobProductionPlan.use(Store);
@@ -87,9 +84,6 @@ export class MaterialLine {
       );
     }
 
-    const formerSite = this.saved?.relatedJobProductionPlanMaterialSite;
-    const formerTypeId = this.saved?.materialTypeId;
-
     this.saved = yield* saveValues(
       this.saved ?? store.create('job-production-plan-material-type', { jobProductionPlan, unitOfMeasureId }),
       {
@@ -101,8 +95,6 @@ export class MaterialLine {
       },
     );
     this.stored = entered;
-
-    if (formerSite) yield* releaseSite(jobProductionPlan, formerSite, formerTypeId);
   }
 }
 

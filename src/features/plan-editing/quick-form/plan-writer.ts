@@ -1,11 +1,8 @@
-import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { offerToMoveSegments } from '@features/plan-editing/materials/offer-to-move-segments';
-import { originOf } from '@features/plan-editing/materials/plan-material';
-import { removeMaterial } from '@features/plan-editing/materials/remove-material';
+import { MaterialChanges } from '@features/plan-editing/materials/material-changes';
 import type { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { addHours } from '@lib/dates/instant';
 import { without } from '@lib/lists/membership';
@@ -16,6 +13,7 @@ export class PlanWriter {
   private savedShiftCount = 0;
   /** The last shift was sent, and is not known to be saved. */
   private isUnsure = false;
+  private readonly materialChanges = new MaterialChanges();
 
   constructor(
     readonly plan: Plan,
@@ -24,18 +22,20 @@ export class PlanWriter {
 
   *saveMaterials(lines: readonly MaterialLine[]): Flow {
     for (const line of this.sentLines.filter((sent) => !lines.includes(sent))) {
-      if (line.saved && !(yield* removeMaterial(this.plan, line.saved)))
-        throw new ServerError([{ detail: 'A material could not be taken off the plan.' }]);
-
+      if (line.saved) {
+        this.materialChanges.begin(line.saved);
+        yield* line.saved.destroyRecord();
+      }
       this.sentLines = without(this.sentLines, line);
     }
 
     this.sentLines = lines;
-    const former = lines.map(({ saved }) => saved && originOf(saved));
-    for (const line of lines) yield* line.saveTo(this.plan);
-    // Only then, as two lines may have changed places.
-    for (const [index, { saved }] of lines.entries())
-      if (saved) yield* offerToMoveSegments(this.plan, former[index], saved);
+    for (const line of lines) {
+      if (line.isUnchanged) continue;
+      if (line.saved) this.materialChanges.begin(line.saved);
+      yield* line.saveTo(this.plan);
+    }
+    yield* this.materialChanges.follow(this.plan);
   }
 
   *saveShifts(builder: ShiftBuilder, hours: number): Flow {

@@ -16,9 +16,8 @@ import { MaterialTypeOptions } from '@records/option-lists/material-type-options
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 import { draftOf } from '@ui/forms/draft';
-import { offerToMoveSegments } from '../offer-to-move-segments';
-import { originOf, type PlanMaterial, type PlanMaterialSite } from '../plan-material';
-import { releaseSite } from '../remove-material';
+import { MaterialChanges } from '../material-changes';
+import type { PlanMaterial, PlanMaterialSite } from '../plan-material';
 import { savePlanSite } from '../save-plan-site';
 import { type MaterialTypeScope, materialTypeScope } from './material-type-scope';
 import { type QcRequirement, qcRequirementsOf, saveQcRequirements } from './qc-requirements';
@@ -65,6 +64,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   /** What was stored when this form last knew. */
   private storedSettings = this.settings;
   private readonly storedRequirements = qcRequirementsOf(this.props.material);
+  private readonly materialChanges = new MaterialChanges();
 
   readonly validations: Validations = validations(this, () => ({
     materialSiteId: validates.presence(),
@@ -138,14 +138,13 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   *save(): Flow {
     const { plan } = this.props;
     const { qcRequirements, ...siteSettings } = this.settingsToSave;
-    const formerSite = this.material?.relatedJobProductionPlanMaterialSite;
-    const former = this.material && originOf(this.material);
+    if (this.material) this.materialChanges.begin(this.material);
 
     // A cost code taken over from an earlier plan has not been through the picker, which lists it on this one.
     if (this.props.template && this.defaultCostCodeId) yield* linkCostCode(plan, this.defaultCostCodeId);
 
     // First, so that the plan never has a material from a site that it does not list.
-    const site = yield* this.saveSite(siteSettings);
+    yield* this.saveSite(siteSettings);
     this.storedSettings = { ...this.storedSettings, ...siteSettings };
 
     const material =
@@ -157,12 +156,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
       meta: CAN_DELETE_META,
     });
 
-    if (formerSite && (formerSite !== site || former?.materialTypeId !== this.materialTypeId)) {
-      yield* releaseSite(plan, formerSite, former?.materialTypeId);
-    }
-
     if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements, this.storedRequirements);
-    yield* offerToMoveSegments(plan, former, this.material);
+    yield* this.materialChanges.follow(plan);
   }
 
   /** What is stored beside the material's own fields. */
@@ -195,7 +190,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   private *saveSite({
     defaultTicketMaker: ticketMaker,
     ...requirements
-  }: Partial<Omit<MaterialForm['settings'], 'qcRequirements'>>): Flow<PlanMaterialSite> {
+  }: Partial<Omit<MaterialForm['settings'], 'qcRequirements'>>): Flow {
     const { plan } = this.props;
     const materials = yield* this.use(PlanParts).materials(plan.id).load();
     const { planSite, materialSiteId } = this;
@@ -217,7 +212,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
 
     const values = { ...ticketSettings, ...requirements };
 
-    if (planSite && isEmptyObject(changedValues(planSite, values))) return planSite;
+    if (planSite && isEmptyObject(changedValues(planSite, values))) return;
 
     const site =
       planSite ??
@@ -226,7 +221,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
         materialSiteId,
       });
 
-    return yield* savePlanSite(site, values);
+    yield* savePlanSite(site, values);
   }
 
   private readonly defaultToTonsTask = task(this, { captureErrors: true }, function* (): Flow {
