@@ -1,3 +1,4 @@
+import { isRefusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { allSettled } from '@core/tasks/waits';
@@ -14,6 +15,8 @@ import { holderNameOf, loadLostPlaces } from './lost-places';
 import { offsetOnClock } from './offset-on-clock';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 import { ShiftMove } from './shift-move';
+
+type ScheduleChange = RecordOf<'job-production-plan-schedule-change'>;
 
 interface Rehearsal {
   entries: readonly ScheduleChangeEntry[];
@@ -34,19 +37,42 @@ export class PlanRescheduling {
     const entries: ScheduleChangeEntry[] = [];
     const losses: string[] = [];
 
-    for (const step of steps) {
-      const change = yield* this.saveScheduleChange({ ...step, ...skips, skipPersistence: true });
+    for (const [index, step] of steps.entries()) {
+      const change = yield* this.tryStep(step, steps[index - 1], skips);
       entries.push(
-        ...change.scheduleChanges.filter(({ via }) => steps.length === 1 || via === step.timeKind),
+        ...(steps.length > 1 && change.timeKind === step.timeKind
+          ? change.scheduleChanges.filter(({ via }) => via === step.timeKind)
+          : unlisted(change.scheduleChanges, entries)),
       );
       losses.push(...(yield* loadLostPlaces(change)).map(holderNameOf));
     }
     return { entries, losses: uniq(losses) };
   }
 
-  *saveScheduleChange(
-    values: ChangeStep & SkipChoices & { skipPersistence: boolean },
-  ): Flow<RecordOf<'job-production-plan-schedule-change'>> {
+  /**
+   * A step after another is tried from where the plan still stands, and may be refused only there: at 7:00 and 8:00, the
+   * second start cannot go to 6:30 before the first has gone to 5:00. So the two starts are then moved apart by as much as
+   * they will be, and tried together.
+   */
+  private *tryStep(
+    step: ChangeStep,
+    former: ChangeStep | undefined,
+    skips: SkipChoices,
+  ): Flow<ScheduleChange> {
+    const attempt = (values: ChangeStep) =>
+      this.saveScheduleChange({ ...values, ...skips, skipPersistence: true });
+
+    try {
+      return yield* attempt(step);
+    } catch (failure) {
+      if (!former || !isRefusal(failure)) throw failure;
+
+      yield* attempt({ ...step, offsetSeconds: step.offsetSeconds - former.offsetSeconds });
+      return yield* attempt({ ...step, timeKind: 'both' });
+    }
+  }
+
+  *saveScheduleChange(values: ChangeStep & SkipChoices & { skipPersistence: boolean }): Flow<ScheduleChange> {
     const { plan } = this;
     const offsetSeconds = yield* offsetOnClock(plan, values);
     const change = plan.use(Store).create('job-production-plan-schedule-change');
@@ -92,4 +118,17 @@ export class PlanRescheduling {
   private queryShifts() {
     return loadShiftsOfPlan(this.plan.app, 'job-schedule-shift', this.plan.id);
   }
+}
+
+/** The entries less those for the same things, each once. */
+function unlisted(entries: readonly ScheduleChangeEntry[], listed: readonly ScheduleChangeEntry[]) {
+  const rest = [...listed];
+
+  return entries.filter(({ class_name, attribute, before }) => {
+    const index = rest.findIndex(
+      (other) => other.class_name === class_name && other.attribute === attribute && other.before === before,
+    );
+    if (index >= 0) rest.splice(index, 1);
+    return index < 0;
+  });
 }

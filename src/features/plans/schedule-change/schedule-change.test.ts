@@ -1,6 +1,7 @@
 import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addDays } from '@lib/dates/day';
+import { timeOf } from '@lib/dates/time-of-day';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, test, vi } from 'vitest';
@@ -58,6 +59,58 @@ test('when the second of two changes is refused, a retry does not make the first
   await form.changeTask.perform();
 
   expect(times()).toEqual(['08:00', '09:00']);
+});
+
+test('two starts move earlier by different amounts, the second beyond where the first still stands', async () => {
+  const { demo, row, form, messages } = await startForm({
+    'start-time': '07:00',
+    'explicit-job-site-start-time': '08:00',
+  });
+  const at = (time: string) => new Date(demo.db.calendar.at(row.text('start-on'), time));
+  const times = () => [row.text('start-time'), row.text('explicit-job-site-start-time')];
+  const laborer = demo.db.get('laborers', 1);
+  const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': row.text('start-on') });
+  for (const [plan, from, to] of [
+    [row, '08:00', '12:00'],
+    [elsewhere, '06:00', '07:00'],
+  ] as const)
+    demo.db.add('labor-requirements', {
+      'job-production-plan': plan,
+      'is-validating-overlapping': true,
+      'start-at': at(from).toISOString(),
+      'end-at': at(to).toISOString(),
+      resource: laborer,
+    });
+  for (const site of ['MaterialSite|1', row.one('job-site')?.reference])
+    demo.db.add('job-schedule-shifts', {
+      job: row.one('zombie-job'),
+      'start-at': at('08:00').toISOString(),
+      'start-site': site,
+    });
+
+  form.starts.materialSiteStartAt = at('05:00');
+  form.starts.jobSiteStartAt = at('04:00');
+  await form.changeTask.perform();
+  expect(messages()).toEqual(['The job site cannot start before the material site.']);
+  expect(times()).toEqual(['07:00', '08:00']);
+
+  form.starts.jobSiteStartAt = at('06:30');
+  await form.previewTask.perform();
+  const shown = form.scheduleChanges?.map(({ class_name, before, after }) => [
+    class_name,
+    ...[before, after].map((instant) => timeOf(instant ?? '', form.timeZoneId)),
+  ]);
+  expect(shown?.toSorted()).toEqual([
+    ['JobProductionPlan', '07:00', '05:00'],
+    ['JobProductionPlan', '08:00', '06:30'],
+    ['JobScheduleShift', '08:00', '06:00'],
+    ['JobScheduleShift', '08:00', '06:30'],
+    ['LaborRequirement', '08:00', '06:30'],
+  ]);
+  expect(form.losses).toEqual([laborer.text('nickname')]);
+
+  await form.changeTask.perform();
+  expect(times()).toEqual(['05:00', '06:30']);
 });
 
 test('a first job-site start is saved by a change, and not by its preview', async () => {
