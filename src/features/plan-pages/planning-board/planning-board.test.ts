@@ -239,6 +239,42 @@ test('whoever would lose their place on a crew is named before a plan moves, dra
   expect(messages()).toEqual([`Move successful. No longer on the crew: ${laborer.text('nickname')}`]);
 });
 
+test.each([
+  [true, [MONDAY, FRIDAY]],
+  [false, [FRIDAY, THURSDAY]],
+])('a row of plans with one crew is asked about for the last one alone (%s)', async (isMeant, endsOn) => {
+  const { app, demo, rows, board } = await startBoard({ 'start-on': FRIDAY }, { 'start-on': THURSDAY });
+  const laborer = demo.db.get('laborers', 1);
+  const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': MONDAY });
+  const places = [...rows, elsewhere].map((plan) =>
+    demo.db.add('labor-requirements', {
+      'job-production-plan': plan,
+      'is-validating-overlapping': true,
+      'start-at': plan.get('start-at'),
+      'end-at': demo.db.calendar.at(plan.text('start-on'), '14:00'),
+      resource: laborer,
+    }),
+  );
+  const confirm = app.use(Confirm);
+
+  board.bulkMove.toggle();
+  const bulk = board.bulkMove.confirmMoveTask.perform();
+  await waitFor(() => expect(confirm.current?.title).toBe('Move 1 plan without part of the crew?'));
+  confirm.current?.answer(isMeant);
+  if (!isMeant) {
+    await waitFor(() => expect(confirm.current?.message).toContain('Booked'));
+    confirm.current?.answer(false);
+  }
+  await bulk;
+
+  expect(rows.map((row) => row.text('start-on'))).toEqual(endsOn);
+  expect(places.map((place) => place.one('resource'))).toEqual([
+    isMeant ? undefined : laborer,
+    laborer,
+    laborer,
+  ]);
+});
+
 test('a lineup is copied without the plans that were given up, and is "Done" only when all was saved', async () => {
   const { demo, lineups, copies, lineup, messages } = await startBoard({}, { status: 'scrapped' });
 

@@ -143,7 +143,6 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
   /** Plans that would lose some of their crew wait until the others have moved, and then for the user's word. */
   private *moveAll(moves: readonly ProposedMove[]): Flow {
-    const waiting: LosingMove[] = [];
     const tally: Tally = { movedCount: 0, failedCount: 0, lost: [] };
 
     // A run takes its time, and a colleague may move a later plan by hand meanwhile.
@@ -161,9 +160,18 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       },
     });
 
-    yield* this.moveEach(moves, check, tally, waiting);
-    if (waiting.length > 0 && (yield* this.confirmLosses(waiting)))
-      yield* this.moveEach(waiting, check, tally);
+    let left = moves;
+    let isMeant = true;
+    while (left.length > 0) {
+      const waiting: LosingMove[] = [];
+      yield* this.moveEach(left, check, tally, waiting);
+
+      // The foremost alone, as those behind may only miss the crew that it still holds. What stays goes on holding it.
+      const asked = isMeant ? waiting.filter(({ startOn }) => startOn === waiting[0]?.startOn) : waiting;
+      isMeant = asked.length > 0 && (yield* this.confirmLosses(asked));
+      if (isMeant) yield* this.moveEach(asked, check, tally);
+      left = waiting.slice(asked.length);
+    }
     check.tell();
 
     const { movedCount, failedCount, lost } = tally;
@@ -204,7 +212,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       for (const move of moves) {
         const isMoved = yield* this.moveOne(check, move, function* (losses) {
           waiting?.push({ ...move, losses });
-          if (!('losses' in move) || losses.some((name) => !move.losses.includes(name))) return false;
+          if (waiting || !('losses' in move) || losses.some((name) => !move.losses.includes(name)))
+            return false;
 
           tally.lost.push(...losses);
           return true;
