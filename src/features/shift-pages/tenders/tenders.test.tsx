@@ -51,6 +51,21 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   expect(flashTexts(app).join()).toContain('1 shift accepted');
 });
 
+test('an open offer whose acceptance got no response is accepted by the next try', async () => {
+  const { user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  const before = offers.getAllByRole('button', { name: 'Accept' }).length;
+  demo.faults.add({ method: 'POST', path: '/v1/tender-acceptances', drop: 'response', times: 1 });
+
+  await user.click(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
+  await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
+  await offers.findByRole('alert');
+  await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
+
+  await offers.findByText(`Open offers (${before - 1})`);
+  expect(offers.queryByRole('alert')).toBeNull();
+});
+
 test('an accepted offer stays accepted although the page is left at once', async () => {
   const { user, demo, visit } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
   const open = () => demo.db.where('broker-tenders', { status: 'offered' }).length;

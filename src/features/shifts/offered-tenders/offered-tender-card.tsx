@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
-import { saveValues } from '@data/persistence/save-values';
+import { saveAction } from '@data/persistence/save-action';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
@@ -123,7 +123,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
 
       const action = store.create(answer.type);
       action.pointAt('tender', tender);
-      yield* saveValues(action);
+      yield* saveAction(action, () => tender.reload());
 
       flashMessages.success(`${titleOf(tender)}: ${countShifts()} ${newStatusAction}`);
       return true;
