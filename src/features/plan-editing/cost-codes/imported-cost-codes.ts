@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -41,12 +42,13 @@ export function importedCostCodeOptions(
 /** The customer's cost code with that code, made if need be. */
 export function* importCostCode(plan: Plan, { code, description }: ImportedCostCode): Flow<CostCode> {
   const store = plan.use(Store);
+  const masking = plan.use(Masking);
   const customer = plan.customerId;
 
   const [known] = yield* plan.use(QueryAll).perform('cost-code', {
     filter: { code, customer },
     include: 'customer',
-    only: (each) => each.customerId === customer && each.code === code,
+    only: (each) => each.customerId === customer && masking.unMock(each.code) === masking.unMock(code),
   });
   if (known) return known;
 

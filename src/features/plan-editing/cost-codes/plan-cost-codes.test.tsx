@@ -1,10 +1,14 @@
 import { spawn } from '@core/tasks/spawn';
+import { Masking } from '@data/masking/masking';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { LocalSettings } from '@platform/storage/local-settings';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
+import { startServices } from '@testing/start-services';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, describe, expect, it, vi } from 'vitest';
+import { importCostCode } from './imported-cost-codes';
 import { PlanCostCodePicker } from './plan-cost-code-picker';
 import { chooseCostCode, type CostCodeChoice, removeCostCode } from './plan-cost-codes';
 
@@ -36,6 +40,19 @@ describe('picking a cost code', () => {
     expect(row.many('cost-codes')[0]?.text('description')).toMatch(
       /215 - Milling \(\d{4}-\d\d-\d\dT[\d:]{8}[+-]\d\d:\d\d\)$/,
     );
+  });
+
+  it('takes the code that the customer has, also while private information is hidden', async () => {
+    const { app, store, demo } = await startServices({
+      provide: (each) => each.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true),
+    });
+    await app.use(Masking).prepare();
+    const plan = await store.find('job-production-plan', '1');
+    const known = demo.db.add('cost-codes', { code: '77-4', description: 'Mill', customer: plan.customerId });
+
+    const imported = await spawn(plan, () => importCostCode(plan, { code: '77-4', description: 'Mill' }));
+    expect(imported.id).toBe(known.id);
+    expect(imported.code).not.toBe('77-4');
   });
 
   it('reports nothing when the plan refuses the code', async () => {

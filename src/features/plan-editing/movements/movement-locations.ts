@@ -2,6 +2,7 @@ import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { isListed } from '@data/loading/record-list';
+import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -69,8 +70,10 @@ export class MovementLocations {
     if (held) return held;
 
     const found = yield* this.store.query(TYPE, { filter: { q: name, broker: this.brokerId } });
+    const masking = this.store.app.use(Masking);
+    const isNamed = (location: MovementLocation) => masking.unMock(location.name) === masking.unMock(name);
     return (
-      found.find((location) => isAt(location, point) || location.name === name) ??
+      found.find((location) => isAt(location, point) || isNamed(location)) ??
       (yield* this.create(name, point))
     );
   }
