@@ -1,6 +1,6 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, Run } from '@core/tasks/run';
+import { type Flow, Run, unlinked } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
@@ -40,7 +40,8 @@ class ClickTask extends ViewState<ClickOptions> {
     if (this.props.isCancellable) yield* this.countDown();
 
     try {
-      const work = this.props.onClick();
+      // It goes on when the button goes with what it has changed, and ends with its own owner.
+      const work = unlinked(() => this.props.onClick());
 
       if (work instanceof Run) yield* work;
       else if (work instanceof Promise) yield* fromPromise(() => work);
@@ -71,7 +72,7 @@ class ClickTask extends ViewState<ClickOptions> {
   }
 }
 
-/** A button that owns the work that it starts: it shows that it is busy, acts once, and can be called off. */
+/** A button that waits for the work that it starts: it shows that it is busy, acts once, and can be called off. */
 export const ClickTaskButton = observer(function ClickTaskButton({
   onClick,
   isCancellable,

@@ -33,4 +33,5 @@ test('three machines come from one row, also after a refusal, and one changes ha
   await user.click(await button('Hoist to Branch'));
   await screen.findByText('Hoisted to the branch.');
   expect(added()[0]?.one('organization')?.reference).toBe('Broker|1');
+  await waitFor(() => expect(router.current?.path).toMatch(/branches\/1\/equipments\/\d+$/));
 });
