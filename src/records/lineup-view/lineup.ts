@@ -1,9 +1,10 @@
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
+import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { dayPartOfWindow } from '@records/lineups/lineup-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export class ViewLineup extends lightCopy(
@@ -25,7 +26,7 @@ export class ViewLineup extends lightCopy(
   }
 
   get timeLabel(): DayPart {
-    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : 'day';
+    return dayPartOfWindow(this, this.timeZoneId) ?? 'day';
   }
 
   get time() {

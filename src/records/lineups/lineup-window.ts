@@ -3,6 +3,7 @@ import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
 import { instantAt } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { padTwoDigits } from '@lib/numbers/number-texts';
+import type { Maybe } from '@lib/values/presence';
 
 /** The first and the last minute at which a plan of that day's day or night work can start. */
 export function lineupWindow(date: Day, part: DayPart, zone: Zone): { startAtMin: Date; startAtMax: Date } {
@@ -13,6 +14,22 @@ export function lineupWindow(date: Day, part: DayPart, zone: Zone): { startAtMin
     startAtMin: instantAt(date, `${padTwoDigits(startHour)}:00`, zone),
     startAtMax: instantAt(lastDay, `${padTwoDigits(endHour)}:59`, zone),
   };
+}
+
+interface LineupWindow {
+  startAtMin: Maybe<Date>;
+  startAtMax: Maybe<Date>;
+}
+
+/** It lies in the same day or night by the clocks nearby, one of which may have cut the window. */
+export function middleOf({ startAtMin, startAtMax }: LineupWindow): Date | undefined {
+  return startAtMin ? new Date((Number(startAtMin) + Number(startAtMax ?? startAtMin)) / 2) : undefined;
+}
+
+export function dayPartOfWindow(window: LineupWindow, zone: Zone): DayPart | undefined {
+  const middle = middleOf(window);
+
+  return middle && dayPartOf(middle, zone);
 }
 
 /** The window in which work that starts then is found. After midnight that is the night which began the evening before. */

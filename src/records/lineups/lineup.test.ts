@@ -67,3 +67,13 @@ test.each([
     });
   },
 );
+
+test.each([
+  ['day', '2026-06-20T08:00Z', '2026-06-20T18:59Z'],
+  ['night', '2026-06-20T19:00Z', '2026-06-21T07:59Z'],
+] as const)('a %s lineup that was cut by a clock further east stays one', async (timeLabel, first, last) => {
+  const { store } = await startServices();
+  const window = { startAtMin: new Date(first), startAtMax: new Date(last) };
+
+  expect(store.create('lineup', window)).toMatchObject({ date: '2026-06-20', timeLabel });
+});

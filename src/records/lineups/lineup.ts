@@ -4,11 +4,11 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import type { DayPart } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { lineupWindow } from './lineup-window';
+import { dayPartOfWindow, lineupWindow } from './lineup-window';
 
 interface Placement {
   date: Maybe<Day>;
@@ -48,7 +48,7 @@ export class Lineup extends record('lineup', {
   }
 
   get timeLabel(): Maybe<DayPart> {
-    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : this.partialWindow?.timeLabel;
+    return dayPartOfWindow(this, this.timeZoneId) ?? this.partialWindow?.timeLabel;
   }
 
   set timeLabel(timeLabel: Maybe<DayPart>) {

@@ -1,6 +1,5 @@
 import type { Params } from '@core/router/route-name';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
-import { earliest, latest } from '@lib/dates/compare-dates';
 import type { DayPart } from '@lib/dates/day-parts';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -10,6 +9,7 @@ import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
+import { lineupWindow } from '@records/lineups/lineup-window';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 import type { LineupRow } from './records/lineup-list';
@@ -57,7 +57,8 @@ export const WindowItems = observer(function WindowItems(props: {
 
   return [...groupToMap(inOrder, windowLabel)].map(([label, lineups]) => {
     const [first] = lineups;
-    const starts = lineups.map((lineup) => lineup.startAtMin);
+    const { date, timeLabel, timeZoneId } = first ?? {};
+    const window = date && timeLabel ? lineupWindow(date, timeLabel, timeZoneId) : undefined;
 
     return (
       <ListItem
@@ -69,7 +70,10 @@ export const WindowItems = observer(function WindowItems(props: {
         link={{
           to: 'browse.branches.show.lineups.show',
           params: props.within,
-          query: { startAtMin: earliest(starts)?.toISOString(), startAtMax: latest(starts)?.toISOString() },
+          query: {
+            startAtMin: window?.startAtMin.toISOString(),
+            startAtMax: window?.startAtMax.toISOString(),
+          },
         }}
       />
     );

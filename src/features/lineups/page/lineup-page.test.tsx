@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { leaveLineup } from '@demo/domains/lineups/lineups';
+import { addHours } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -16,6 +17,26 @@ afterEach(() => vi.useRealTimers());
 const isWaiting = (shift: Row) => shift.flag('is-ready-to-dispatch') && !shift.one('lineup-dispatch-shift');
 const figure = (label: string) =>
   Number(screen.getByText(label, { selector: 'dt' }).nextElementSibling?.textContent);
+
+test('the lineup of a customer further east, which begins an hour earlier, is worked with the others of its day', async () => {
+  const { demo } = await startApp({
+    at: WINDOW,
+    prepare({ db }) {
+      for (const lineup of db.all('lineups'))
+        if (lineup.one('customer') !== db.get('customers', 1)) lineup.remove();
+        else
+          for (const key of ['start-at-min', 'start-at-max'])
+            lineup.set({ [key]: addHours(new Date(lineup.text(key)), -1).toISOString() });
+    },
+  });
+  const [plan] = demo.db
+    .where('lineups', { customer: 1 })
+    .filter((lineup) => lineup.text('start-at-min').startsWith(demo.db.calendar.day(1)))
+    .flatMap((lineup) => lineup.many('lineup-job-production-plans.job-production-plan'));
+
+  expect((await screen.findAllByText(new RegExp(plan?.text('job-name') ?? '?'))).length).toBeGreaterThan(0);
+  expect(screen.getByRole('radio', { name: 'Day' })).toBeChecked();
+});
 
 test('selecting all leaves hidden plans out, and a refusal is neither counted nor cleared by the next plan', async () => {
   const { user, demo, app } = await startApp({ at: `${WINDOW}?startAtMin=soon&startAtMax=7` });

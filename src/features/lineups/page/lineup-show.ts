@@ -22,6 +22,7 @@ import {
   PLANS_QUERY,
 } from '@records/lineup-view/queries';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import { middleOf } from '@records/lineups/lineup-window';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { isDisplayed, matchesFilters, type PlanFilters, serverFilterOf } from './plan-filters';
 import { countedShiftsOf } from './tallies';
@@ -74,12 +75,10 @@ export class LineupShow extends ViewState<LineupShowProps> {
         yield* this.use(Store).find('lineup-view-only.lineup', shown.lineupId, { include, reload: true }),
       ];
 
+    // Those of a customer in another time zone may begin and end an hour or so before the others.
+    const middle = middleOf(shown)?.toISOString();
     return yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
-      filter: {
-        broker: branchId,
-        'start-at-min-min': shown.startAtMin.toISOString(),
-        'start-at-min-max': shown.startAtMax.toISOString(),
-      },
+      filter: { broker: branchId, 'start-at-min-max': middle, 'start-at-max-min': middle },
       include,
     });
   });

@@ -1,8 +1,9 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import type { DayPart } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
+import { dayPartOfWindow } from '@records/lineups/lineup-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export class LineupRow extends lightCopy('lineup.list', 'lineup', ['name', 'startAtMin', 'startAtMax'], {
@@ -17,7 +18,7 @@ export class LineupRow extends lightCopy('lineup.list', 'lineup', ['name', 'star
   }
 
   get timeLabel(): DayPart | undefined {
-    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : undefined;
+    return dayPartOfWindow(this, this.timeZoneId);
   }
 }
 

@@ -13,7 +13,7 @@ import { Store } from '@data/store/store';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
-import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
+import type { DayPart } from '@lib/dates/day-parts';
 import { inZone } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -89,10 +89,9 @@ export class BoardLineups extends BoardPart<Board> {
   }
 
   valuesOf(lineup: ListedLineup): LineupValues {
-    const { customerId, name, startAtMin } = lineup;
-    const [start, zone] = [startAtMin ?? 0, zoneOf(lineup)];
+    const { customerId, name, startAtMin, timeLabel = 'day' } = lineup;
 
-    return { customerId, name, date: dayOf(start, zone), timeLabel: dayPartOf(start, zone) };
+    return { customerId, name, date: dayOf(startAtMin ?? 0, zoneOf(lineup)), timeLabel };
   }
 
   /** Tells a branch's lineups apart. It is known once one of that customer's plans has been on the board. */

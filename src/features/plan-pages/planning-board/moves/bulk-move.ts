@@ -167,7 +167,9 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       yield* this.moveEach(left, check, tally, waiting);
 
       // The foremost alone, as those behind may only miss the crew that it still holds. What stays goes on holding it.
-      const asked = isMeant ? waiting.filter(({ startOn }) => startOn === waiting[0]?.startOn) : waiting;
+      const asked: readonly LosingMove[] = isMeant
+        ? waiting.filter(({ startOn }) => startOn === waiting[0]?.startOn)
+        : waiting;
       isMeant = asked.length > 0 && (yield* this.confirmLosses(asked));
       if (isMeant) yield* this.moveEach(asked, check, tally);
       left = waiting.slice(asked.length);

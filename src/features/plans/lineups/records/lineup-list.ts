@@ -1,8 +1,9 @@
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
+import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
 import { compact } from '@lib/values/presence';
+import { dayPartOfWindow } from '@records/lineups/lineup-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** A customer's plans of one day and one window, as listed beside the plans. */
@@ -22,7 +23,7 @@ export class ListedLineup extends lightCopy('job-production-plan.lineup-list', '
   }
 
   get timeLabel(): DayPart | undefined {
-    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : undefined;
+    return dayPartOfWindow(this, this.timeZoneId);
   }
 
   get time() {
