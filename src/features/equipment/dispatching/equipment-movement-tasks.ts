@@ -152,17 +152,16 @@ export class EquipmentMovementTasks extends Service {
       sellerOperationsContactDraftId: isDraft ? driverId : null,
     };
     // The stops of a trip stay with its one shift.
-    if ((yield* handOver(this, shift, holders, { canSplit: false })) === 'kept') return;
+    const isKept = (yield* handOver(this, shift, holders, { canSplit: false })) === 'kept';
 
-    const [failure] = yield* failuresOf([
-      spawn(this, function* () {
-        yield* saveValues(shift, holders);
+    const save = function* (): Flow {
+      yield* saveValues(shift, holders);
 
-        const planned = yield* shift.load('jobScheduleShift');
-        const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));
-        if (linedUp) yield* saveValues(linedUp, { truckerId }, { include: 'trucker' });
-      }),
-    ]);
+      const planned = yield* shift.load('jobScheduleShift');
+      const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));
+      if (linedUp) yield* saveValues(linedUp, { truckerId }, { include: 'trucker' });
+    };
+    const [failure] = isKept ? [] : yield* failuresOf([spawn(this, save)]);
 
     yield* settled(trip.reloadTripTask.perform());
     if (failure)

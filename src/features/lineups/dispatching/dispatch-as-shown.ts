@@ -29,8 +29,8 @@ export function asOffered(waiting: readonly ViewLineupShift[]): Offered {
 }
 
 /**
- * Dispatches the lineups of these shifts. A dispatch takes whatever is ready by then, so none is made once that is not what the
- * button said. Returns whether all went out; if not, the user has been told why.
+ * Dispatches the lineups of these shifts. A dispatch takes whatever is ready by then, so the user is asked again once that is not
+ * what the button said. Returns whether all went out.
  */
 export function dispatchAsShown(
   owner: Pick<Owner, 'use'>,
@@ -48,9 +48,25 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
   );
 
   const news = whatIsNew(offered, waiting);
-  if (news) {
+  if (news && waiting.length === 0) {
     owner.use(FlashMessages).warning(`Nothing was dispatched. Meanwhile ${news}.`);
     return false;
+  }
+  if (news) {
+    const isMeant = yield* owner.use(Confirm).ask({
+      title: `Dispatch ${countOf(waiting.length, 'shift')} now?`,
+      message: joinPresent(
+        [
+          `Meanwhile ${news}.`,
+          choices.autoAcceptTruckerTenders && 'All of them will be accepted for their truckers.',
+        ],
+        ' ',
+      ),
+      confirmLabel: 'Dispatch',
+      cancelLabel: 'Not Yet',
+    });
+    // Colleagues may have gone on while the question stood.
+    return isMeant && (yield* dispatch(owner, asOffered(waiting), choices));
   }
 
   const dispatches = uniq(waiting.map(({ lineupId }) => lineupId)).map((lineupId) =>

@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
+import { Confirm } from '@ui/overlays/confirm';
 import { afterEach, expect, test, vi } from 'vitest';
 import { DispatchForm } from './dispatch-form';
 
@@ -26,7 +27,7 @@ test('a countdown at whose end nothing is ready any more keeps the comment', asy
   expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
 });
 
-test('nothing goes out once a colleague has readied more than the button said, and truckers are accepted for only once', async () => {
+test('what a colleague has readied beyond what the button said goes out only with the user’s word, and truckers are accepted for only once', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   const { app, user, demo, store, show } = await startPiece({ as: 'operations' });
   const ready = demo.db
@@ -48,12 +49,16 @@ test('nothing goes out once a colleague has readied more than the button said, a
   await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
   second?.set({ 'is-ready-to-dispatch': true });
   await vi.advanceTimersByTimeAsync(3000);
-  await waitFor(() => expect(flashTexts(app).join()).toContain('Meanwhile 1 more shift became ready'));
+  const confirm = app.use(Confirm);
+  await waitFor(() =>
+    expect(confirm.current?.message).toMatch(/^Meanwhile 1 more shift became ready.*accepted/),
+  );
   expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
 
   second?.set({ 'is-ready-to-dispatch': false });
-  await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
-  await vi.advanceTimersByTimeAsync(3000);
+  confirm.current?.answer(true);
+  await waitFor(() => expect(confirm.current?.message).toMatch(/^Meanwhile 1 shift dropped out/));
+  confirm.current?.answer(true);
   await waitFor(() => expect(demo.db.all('lineup-dispatches')).toHaveLength(before + 1));
   expect(demo.db.all('lineup-dispatches').at(-1)?.flag('auto-accept-trucker-tenders')).toBe(true);
   await waitFor(() => expect(acceptance).not.toBeChecked());

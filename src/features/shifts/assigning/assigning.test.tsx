@@ -14,6 +14,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { freezeTime, settled } from '@testing/platform-app';
 import { startPiece } from '@testing/start-piece';
+import { Confirm } from '@ui/overlays/confirm';
 import { describe, expect, test, vi } from 'vitest';
 import { ShiftCanceller } from '../cancelling/shift-canceller';
 import { TractorSwapDialog } from '../inline-editors/tractor-swap-dialog';
@@ -209,6 +210,28 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   expect(screen.queryByText('Split Shift')).toBeNull();
   await user.click(replace);
   expect(await correction).toBe('replaced');
+});
+
+test('a driver who has checked in and hauled nothing is simply replaced, unless the user would rather split', async () => {
+  const { offer, load, drivers, app, demo, clock } = await start();
+  const [row, [first, next]] = [offer(), drivers];
+  assignDriver(row, first);
+  clock.advance(Date.parse(row.text('start-at')) - clock.now().getTime());
+  demo.db.add('service-events', {
+    'tender-job-schedule-shift': row,
+    kind: 'ready_to_work',
+    'occurred-at': row.get('start-at'),
+  });
+  const shift = await load(row);
+
+  const replacing = spawn(shift, () => handOver(shift, shift, { sellerOperationsContactId: next.id }));
+  await waitFor(() => expect(app.use(Confirm).current).toBeTruthy());
+  expect(app.use(Confirm).current).toMatchObject({
+    confirmLabel: 'Replace Driver',
+    alternativeLabel: 'Split Shift',
+  });
+  app.use(Confirm).current?.answer(true);
+  expect(await replacing).toBe('replaced');
 });
 
 test('whoever replaces the driver of a shift under way is told that a colleague has just done so', async () => {
@@ -490,6 +513,8 @@ test('a shift that was worked is not cancelled, nor is the order for it', async 
 
   const shift = await store.find('job-schedule-shift', worked.id);
   expect(await app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift)).toBe(false);
-  expect(flashTexts(app)).toEqual(['A shift that has a time card cannot be cancelled.']);
+  expect(flashTexts(app)).toEqual([
+    'A shift that has a time card cannot be cancelled. Delete the card first.',
+  ]);
   expect([worked, order].map((row) => row?.get('cancelled-at'))).toEqual([null, null]);
 });

@@ -90,6 +90,9 @@ export function* handOver(
     return isWanted ? 'replaced' : 'kept';
   }
 
+  // Without a load there is hardly a morning to be paid for.
+  const [usual, other] =
+    hauled.length > 0 ? ['Split Shift', 'Replace Driver'] : ['Replace Driver', 'Split Shift'];
   const answer = yield* owner.use(Confirm).choose({
     title: 'Replace the driver of a shift under way?',
     message: [
@@ -97,12 +100,12 @@ export function* handOver(
       'Split the shift, and the next driver gets one for the rest. Each has a time card.',
       `Replace the driver, and ${loss}`,
     ].join('\n\n'),
-    confirmLabel: 'Split Shift',
-    alternativeLabel: 'Replace Driver',
+    confirmLabel: usual,
+    alternativeLabel: other,
     cancelLabel: 'Keep Driver',
   });
   if (!answer) return 'kept';
-  if (answer === 'alternative') return 'replaced';
+  if ((answer === 'alternative' ? other : usual) === 'Replace Driver') return 'replaced';
 
   yield* splitOffTheRest(owner, worked, hauled, next);
   return 'split';

@@ -14,7 +14,9 @@ type PlannedShift = RecordOf<'job-schedule-shift'>;
 /** The card is on the trucker's shift, so the server may well take back the customer's order. */
 export function expectNoTimeCards(cards: readonly unknown[]): void {
   if (cards.length > 0)
-    throw new ServerError([{ detail: 'A shift that has a time card cannot be cancelled.' }]);
+    throw new ServerError([
+      { detail: 'A shift that has a time card cannot be cancelled. Delete the card first.' },
+    ]);
 }
 
 export class ShiftCanceller extends Service {
