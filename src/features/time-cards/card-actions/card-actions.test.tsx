@@ -3,7 +3,7 @@ import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import type { Maybe } from '@lib/values/presence';
 import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { Card } from '@ui/cards/card';
@@ -62,6 +62,18 @@ test('an approval whose response got lost is approved at the next try', async ()
 
   await screen.findByRole('button', { name: 'Unapprove' });
   expect(screen.queryByText(/cannot change|may have been saved/)).toBeNull();
+});
+
+test('a refused approval is no longer complained about once a colleague has approved the card', async () => {
+  const { show, user, demo, row, card } = await startCard('submitted');
+  show(<TimeCardActions timeCard={card} />);
+  demo.faults.add({ method: 'POST', path: '/v1/time-card-approvals', status: 422, detail: 'Not today' });
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  await screen.findByText('Not today');
+
+  row.set({ status: 'approved' });
+  await act(() => card.reload());
+  await waitFor(() => expect(screen.queryByText('Not today')).toBeNull());
 });
 
 test('a rejection that a colleague has made meanwhile keeps the comment which was written for it', async () => {

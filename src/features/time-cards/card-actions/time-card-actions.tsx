@@ -24,6 +24,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
 import { expectBilledAsShown } from './billed-as-shown';
 import { changeTimeCardStatus, statusOptionsOf } from './change-time-card-status';
 
@@ -50,6 +51,8 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
     branch.value !== undefined &&
     mayEditRatesOf(branch.value, sessionUser);
 
+  const [refusedStatus, setRefusedStatus] = useState<string>();
+
   const form = useForm({
     model: useFormValues({ comment: '', createZeroPpuMissingRates: false }),
     *submit(values, action): Flow {
@@ -71,6 +74,7 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
           if (action === 'approved') yield* expectBilledAsShown(timeCard);
           yield* changeTimeCardStatus(timeCard, { newStatus: action, comment, ...rates });
         } catch (failure) {
+          setRefusedStatus(action);
           if (isRefusal(failure)) reload?.();
           throw failure;
         }
@@ -87,6 +91,12 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
       if (action !== COMMENT) afterChange?.();
     },
   });
+
+  // Somebody else has done what was refused here. A comment on it is still to be added.
+  const isSettled = timeCard.status === refusedStatus && !form.model.comment.trim();
+  useEffect(() => {
+    if (isSettled) form.serverErrors = [];
+  }, [form, isSettled]);
 
   const buttons = (
     <div className="flex flex-wrap justify-end gap-2">
