@@ -1,11 +1,12 @@
 import { overlapMinutes } from '@spare/dates/time-ranges';
 import { alignToTimes, evenOutDates } from '@spare/dates/time-series';
 import { CHICAGO, DENVER } from '@testing/zones';
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { compareDates, pickByDate, sortByDate } from './compare-dates';
+import { formatInZone } from './format-in-zone';
 import { addMinutes } from './instant';
 import { instantAt } from './time-of-day';
-import { endAfterMove, isWholeDayRange, normalizeEndAt } from './time-ranges';
+import { amidWork, endAfterMove, isWholeDayRange, normalizeEndAt, onItsDay } from './time-ranges';
 
 const at = (minutes: number) => addMinutes('2024-03-10T06:00:00Z', minutes);
 
@@ -47,6 +48,66 @@ test.each([
   const range = { startAt: start === null ? null : at(start), endAt: at(end) };
 
   expect(endAfterMove(range, at(newStart), 'utc')).toEqual(at(newEnd));
+});
+
+describe('a typed time falls on the nearest day', () => {
+  const read = (text: string, zone = CHICAGO) => instantAt(text.slice(0, 10), text.slice(11), zone);
+  const dayAndTime = (at: Date, zone = CHICAGO) => formatInZone(at, 'YYYY-MM-DD HH:mm', zone);
+
+  // Monday is June 8; the clocks change on Sunday, March 8, and Sunday, November 1.
+  test.each([
+    ['a truck of a plan at 2 PM', '2026-06-08 14:00', '07:00', '2026-06-08 07:00'],
+    ['a truck of a plan at 7 PM, called after midnight', '2026-06-08 19:00', '02:30', '2026-06-09 02:30'],
+    ['a truck of a plan at 5 AM, called the evening before', '2026-06-08 05:00', '20:00', '2026-06-07 20:00'],
+    ['a truck of a plan at midnight', '2026-06-08 00:00', '23:30', '2026-06-07 23:30'],
+    ['a crew of a plan at 3 PM', '2026-06-08 15:00', '06:00', '2026-06-08 06:00'],
+    ['a crew of a plan at 9 PM', '2026-06-08 21:00', '01:00', '2026-06-09 01:00'],
+    ['a time card of a shift at 8 PM, begun late', '2026-06-08 20:00', '02:30', '2026-06-09 02:30'],
+    ['the night in which an hour is skipped', '2026-03-07 20:00', '03:30', '2026-03-08 03:30'],
+    ['the evening after it', '2026-03-08 20:00', '02:30', '2026-03-09 02:30'],
+    ['the evening before, seen from that night', '2026-03-08 03:30', '22:00', '2026-03-07 22:00'],
+    ['the night in which an hour is repeated', '2026-10-31 20:00', '01:30', '2026-11-01 01:30'],
+    ['the evening before, seen from that night', '2026-11-01 04:00', '21:00', '2026-10-31 21:00'],
+  ])('%s (%s), typed %s: %s', (_, near, typed, expected) => {
+    const at = onItsDay(read(`2000-07-01 ${typed}`), { near: read(near) }, CHICAGO);
+
+    expect(dayAndTime(at)).toBe(expected);
+    expect(onItsDay(at, { near: read(near) }, CHICAGO)).toEqual(at);
+  });
+
+  test.each([
+    ['in the morning after', '2026-06-08 06:30', '2026-06-09 10:00', '09:30', '2026-06-08 09:30'],
+    ['in the evening', '2026-06-08 06:30', '2026-06-09 10:00', '21:00', '2026-06-08 21:00'],
+    ['of a late shift', '2026-06-08 15:00', '2026-06-09 08:30', '17:30', '2026-06-08 17:30'],
+    ['of a night', '2026-06-08 20:00', '2026-06-10 08:00', '01:15', '2026-06-09 01:15'],
+    ['of the same day', '2026-06-08 07:00', '2026-06-08 17:00', '07:15', '2026-06-08 07:15'],
+    ['before midnight', '2026-06-08 20:00', '2026-06-09 00:25', '23:50', '2026-06-08 23:50'],
+    ['of a plan to come', '2026-06-10 07:00', '2026-06-08 10:00', '09:30', '2026-06-10 09:30'],
+    ['of no known work', null, '2026-06-09 08:00', '16:00', '2026-06-08 16:00'],
+    ['of no known work, just now', null, '2026-06-09 08:00', '07:45', '2026-06-09 07:45'],
+  ])('an incident or a ticket %s (%s), written up at %s, typed %s: %s', (_, start, now, typed, expected) => {
+    const near = amidWork(start ? read(start, DENVER) : null, read(now, DENVER));
+
+    expect(dayAndTime(onItsDay(read(`2000-07-01 ${typed}`, DENVER), { near }, DENVER), DENVER)).toBe(
+      expected,
+    );
+  });
+
+  test.each([
+    ['the first such time after its start', '2026-06-08 20:00', null, '04:00', '2026-06-09 04:00'],
+    [
+      'that of a day later, if it has gone on',
+      '2026-06-08 14:00',
+      '2026-06-09 05:00',
+      '09:30',
+      '2026-06-09 09:30',
+    ],
+    ['never one before its start', '2026-06-09 07:00', '2026-06-09 05:00', '23:30', '2026-06-09 23:30'],
+  ])('an end is %s', (_, start, near, typed, expected) => {
+    const context = { startAt: read(start), near: near ? read(near) : null };
+
+    expect(dayAndTime(onItsDay(read(`2000-07-01 ${typed}`), context, CHICAGO))).toBe(expected);
+  });
 });
 
 test.each([

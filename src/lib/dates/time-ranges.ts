@@ -1,15 +1,15 @@
 import type { Maybe } from '../values/presence';
 import { dayOf, type Day } from './day';
 import {
+  addHours,
   addMinutes,
-  hoursBetween,
   inZone,
   type Instant,
   MINUTES_PER_DAY,
   toDate,
   wholeMinutesBetween,
 } from './instant';
-import { addDaysInZone, buildNewTime, timeOf } from './time-of-day';
+import { addDaysInZone, timeOf } from './time-of-day';
 import type { Zone } from './zone';
 
 /**
@@ -25,22 +25,33 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Da
   return days > 1 ? addDaysInZone(endAt, -Math.floor(days), zone) : toDate(endAt);
 }
 
-/** The same reading of the clock on the day of `near`, or on a neighbouring day if it is much nearer there. */
-export function onDayNear(near: Instant, at: Instant, zone: Zone): Date {
-  const { year, month, day } = inZone(near, zone);
-  const onSameDay = buildNewTime(at, zone, { year, month, day });
-  const hours = hoursBetween(near, onSameDay);
-
-  return Math.abs(hours) > 18 ? addDaysInZone(onSameDay, -Math.sign(hours), zone) : onSameDay;
+/** What a typed time belongs to. */
+export interface TimeContext {
+  /** Something that lies near it. */
+  near?: Maybe<Date>;
+  /** For an end: its start. */
+  startAt?: Maybe<Date>;
 }
 
-/** The last time up to `latest` at which the zone's clocks show the same. */
-export function lastSuchTime(at: Instant, latest: Instant, zone: Zone): Date {
-  return addDaysInZone(at, Math.floor(daysInZone(at, latest, zone)), zone);
+/**
+ * The day on which a typed time falls: the one on which it lies nearest to what it belongs to. An end comes after its start. A time
+ * that belongs to nothing stays on its day.
+ */
+export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): Date {
+  const nearest = near ? addDaysInZone(at, Math.round(daysInZone(at, near, zone)), zone) : at;
+
+  return startAt && (!near || nearest < startAt) ? normalizeEndAt(startAt, nearest, zone) : nearest;
 }
 
-export function isWithinDayOf(near: Instant, at: Instant): boolean {
-  return Math.abs(hoursBetween(near, at)) <= 24;
+/**
+ * What happened at work belongs to the middle of it: of the ten hours after its start or, as long as they last and where no start is
+ * known, of those up to now.
+ */
+export function amidWork(startAt: Maybe<Date>, now: Date): Date {
+  const lately = addHours(now, -5);
+  const middle = startAt && addHours(startAt, 5);
+
+  return middle && (startAt > now || middle < lately) ? middle : lately;
 }
 
 /** Whether an end is one that may be taken for the time of day only. */

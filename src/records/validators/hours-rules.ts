@@ -18,6 +18,11 @@ export function hasEnded(endAt: Maybe<Date>, now: Date): boolean {
   return !endAt || endAt <= addMinutes(now, END_LEEWAY_MINUTES);
 }
 
+/** Why nothing can have happened then. */
+export function futureProblem(at: Maybe<Date>, now: Date): string | null {
+  return hasEnded(at, now) ? null : 'This time is still to come';
+}
+
 /** Why times cannot be those of work that was done. */
 export function timesProblem({ startAt, endAt }: Times, now: Date, timeZoneId: Zone): string | undefined {
   const shown = (at: Date) => formatInZone(at, 'dddd, MMMM D, YYYY h:mm A', timeZoneId);

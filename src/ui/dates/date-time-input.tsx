@@ -1,17 +1,10 @@
 import { useService } from '@core/services/use-service';
+import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
-import { addHours } from '@lib/dates/instant';
 import { repeatedReadings } from '@lib/dates/time-of-day';
-import {
-  isWithinDayAfter,
-  isWithinDayOf,
-  lastSuchTime,
-  normalizeEndAt,
-  onDayNear,
-} from '@lib/dates/time-ranges';
+import { onItsDay, type TimeContext } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
-import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { FieldSet } from '@ui/inputs/field-set';
@@ -19,78 +12,71 @@ import type { ClearableProps } from '@ui/inputs/input-props';
 import { useState } from 'react';
 import { DateInput } from './date-input';
 import { withDay } from './time-entry';
-import { TimeInput } from './time-input';
+import { TimeInput, type TimeInputProps } from './time-input';
 
-export type DateTimeInputProps = ClearableProps<Date> & {
-  timeZoneId: Zone;
-  /** The minutes that the up and down keys move the time. */
-  increment?: number;
-  /** A day without a time is its first moment; its last, where the field is an upper limit. */
-  isUpperLimit?: boolean;
-  /** For the end of a range: a time without a day is the first such time after the start. */
-  startAt?: Maybe<Date>;
-  /** For a time that is known roughly: one without a day is the nearest such time. */
-  near?: Maybe<Date>;
-  /** For what has happened: a time without a day is the last such time, or one within the next hour. */
-  hasHappened?: boolean;
-  /** For work that lasts less than a day: a time typed over another also takes its day from `startAt` or `near`, until the user picks one. */
-  dayFollowsTime?: boolean;
-  /** False fixes the day, and only the time can change. */
-  allowDateChange?: boolean;
-};
+export type DateTimeInputProps = ClearableProps<Date> &
+  TimeContext &
+  Pick<TimeInputProps, 'increment' | 'blankMeridiem'> & {
+    timeZoneId: Zone;
+    /** A day without a time is its first moment; its last, where the field is an upper limit. */
+    isUpperLimit?: boolean;
+    /** The form proposes the value that it opens with, so that nobody has chosen its day yet. */
+    isProposed?: boolean;
+    /** False fixes the day, and only the time can change. */
+    allowDateChange?: boolean;
+  };
 
-/** An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. */
+/** Typed times are read on this day, on which no clocks change, before they are brought to their own. */
+const ORDINARY_DAY = new Date('2000-07-01T12:00:00Z');
+
+/**
+ * An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. A typed time takes the day on which it lies
+ * nearest to `near`, or follows `startAt`; but a day that somebody has chosen stays.
+ */
 export function DateTimeInput(props: DateTimeInputProps) {
-  const { label, value, onChange, onCommit, timeZoneId, increment, size } = props;
-  const { allowDateChange = true, dayFollowsTime, isUpperLimit, startAt } = props;
+  const { label, value, onChange, onCommit, timeZoneId, increment, blankMeridiem, size } = props;
+  const { allowDateChange = true, isUpperLimit, near, startAt } = props;
   const clock = useService(Clock);
-  const near = props.hasHappened ? addHours(clock.now(), -5) : props.near;
-  const [hasPickedDay, setHasPickedDay] = useState(false);
+  const [isDayPicked, setIsDayPicked] = useState(!allowDateChange);
 
   // A time that is typed beside a day that cannot be read waits for that day.
   const [unreadDay, setUnreadDay] = useState<{ over?: number; time?: Date }>();
   const waiting = unreadDay?.over === value?.getTime() ? unreadDay : undefined;
   const time = value ?? waiting?.time;
 
-  // The time that came with a day is replaced by the first one that is typed, as in a blank field.
-  const [assumedTime, setAssumedTime] = useState<Date>();
-  const isTimeAssumed = !!value && value.getTime() === assumedTime?.getTime();
+  // The time that came with the form, or with a day, is replaced by the first one that is typed, as in a blank field.
+  const [assumedTime, setAssumedTime] = useState(props.isProposed ? value : null);
+  const isTimeAssumed = isSameInstant(value, assumedTime);
 
-  const follows = dayFollowsTime && !hasPickedDay && !waiting;
-  const isOpen =
-    !value || (follows && (near ? isWithinDayOf(near, value) : isWithinDayAfter(startAt, value)));
+  const onOwnDay = (at: Date) => onItsDay(at, { near, startAt }, timeZoneId);
+  // A time that would not fall on this day by itself has been put there.
+  const isDayOpen =
+    !value ||
+    (!isDayPicked && (isTimeAssumed || isBefore(value, startAt) || isSameInstant(value, onOwnDay(value))));
   const readings = time ? repeatedReadings(time, timeZoneId) : [];
 
   function changeDay(day: string | null) {
-    setHasPickedDay(day !== null);
+    setIsDayPicked(day !== null);
     setUnreadDay(undefined);
 
-    if (day) onChange(time && !isTimeAssumed ? withDay(time, day, timeZoneId) : timeOn(day));
-    else if (waiting?.time) onChange(onItsDay(waiting.time));
+    if (day) {
+      const at = time ? withDay(time, day, timeZoneId) : timeOn(day);
+      if (!time || isTimeAssumed) setAssumedTime(at);
+      onChange(at);
+    } else if (waiting?.time) onChange(onOwnDay(waiting.time));
     else if (props.isClearable) props.onChange(null);
   }
 
   function timeOn(day: string): Date {
-    const edge = isUpperLimit ? endOfDay(day, timeZoneId) : startOfDay(day, timeZoneId);
-    const at = props.near && !isUpperLimit ? withDay(props.near, day, timeZoneId) : edge;
+    if (isUpperLimit) return endOfDay(day, timeZoneId);
 
-    setAssumedTime(at);
-    return at;
+    return near && !startAt ? withDay(near, day, timeZoneId) : startOfDay(day, timeZoneId);
   }
 
   function changeTime(at: Date) {
-    if (!waiting) onChange(onItsDay(at));
+    if (!waiting) onChange(isDayOpen ? onOwnDay(at) : at);
     else if (value) onChange(at);
     else setUnreadDay({ time: at });
-  }
-
-  /** The day that a typed time falls on by itself. */
-  function onItsDay(at: Date): Date {
-    if (!isOpen) return at;
-    if (props.hasHappened) return lastSuchTime(at, addHours(clock.now(), 1), timeZoneId);
-    if (near) return onDayNear(near, at, timeZoneId);
-
-    return startAt ? normalizeEndAt(startAt, at, timeZoneId) : at;
   }
 
   return (
@@ -111,10 +97,11 @@ export function DateTimeInput(props: DateTimeInputProps) {
       />
       <div className="flex items-baseline gap-2">
         <TimeInput
-          {...{ onCommit, timeZoneId, increment, size }}
+          {...{ onCommit, timeZoneId, increment, blankMeridiem, size }}
           value={time}
+          typedOn={isDayOpen && !waiting && (near ?? startAt) ? ORDINARY_DAY : undefined}
           since={startAt}
-          near={isOpen || isTimeAssumed ? near : undefined}
+          near={isDayOpen || (isTimeAssumed && !startAt) ? near : undefined}
           isAssumed={isTimeAssumed}
           onChange={changeTime}
           label={`${label}: time`}

@@ -1,3 +1,4 @@
+import { amidWork } from '@lib/dates/time-ranges';
 import { DateRangeInput } from '@spare/dates/date-range-input';
 import { TimeRangeInput } from '@spare/dates/time-range-input';
 import { screen, waitFor } from '@testing-library/react';
@@ -192,7 +193,7 @@ describe('times', () => {
     ['7 45', 'AM', undefined],
     ['7:305', 'AM', undefined],
     ['7p', 'AM', '19:00'],
-    ['1230', 'AM', '00:30'],
+    ['1230', 'AM', '12:30'],
     ['12', 'PM', '12:00'],
     ['12:30 am', 'PM', '00:30'],
     ['25', 'AM', undefined],
@@ -244,7 +245,8 @@ describe('times', () => {
   });
 
   it.each([
-    ['a morning', { value: inMay(1, '07:00') }, inMay(1, '00:30')],
+    ['a morning', { value: inMay(1, '07:00') }, inMay(1, '12:30')],
+    ['the limit of a rate', { value: inMay(1, '07:00'), blankMeridiem: 'AM' as const }, inMay(1, '00:30')],
     ['the end of a morning', { value: inMay(1, '11:00'), since: inMay(1, '07:00') }, inMay(1, '12:30')],
     ['a quarter past midnight', { value: inMay(1, '00:15') }, inMay(1, '00:30')],
     ['the end of a night shift', { value: inMay(1, '02:00'), since: inMay(1, '19:00') }, inMay(1, '00:30')],
@@ -292,7 +294,6 @@ describe('times', () => {
       timeZoneId: ZONE,
       onChange,
       startAt: inMay(1, '07:00'),
-      dayFollowsTime: true,
     };
     const { user, rerender } = renderKit(<DateTimeInput {...end} value={inMay(2, '03:45')} />);
 
@@ -362,9 +363,13 @@ describe('times', () => {
       },
     );
 
-    const lateShift = { near: inMay(8, '23:30'), dayFollowsTime: true };
-    const earlyShift = { near: inMay(9, '00:30'), dayFollowsTime: true };
-    const justNow = { hasHappened: true, dayFollowsTime: true };
+    const lateShift = { near: inMay(8, '23:30') };
+    const earlyShift = { near: inMay(9, '00:30') };
+    const opened = (at: Date, startAt?: Date) => ({
+      value: at,
+      near: amidWork(startAt, at),
+      isProposed: true,
+    });
 
     it.each([
       ['12:15', 'over a start before midnight', { ...lateShift, value: lateShift.near }, inMay(9, '00:15')],
@@ -374,38 +379,44 @@ describe('times', () => {
         '8p',
         'over a start in the morning',
         { near: inMay(8, '07:00'), value: inMay(8, '07:00') },
-        inMay(8, '20:00'),
+        inMay(7, '20:00'),
       ],
-      ['9:30', 'as the end of what began the day before', { hasHappened: true }, inMay(8, '09:30')],
       [
         '9',
-        'over an end on the next day',
-        { startAt: inMay(7, '08:00'), value: inMay(8, '07:00') },
+        'over an end on another day than the one after its start',
+        { startAt: inMay(6, '08:00'), value: inMay(8, '07:00') },
         inMay(8, '09:00'),
       ],
+      ['11:15', 'in the afternoon', opened(inMay(8, '16:00')), inMay(8, '11:15')],
+      ['7:15', 'at the end of a shift', opened(inMay(8, '17:00'), inMay(8, '07:00')), inMay(8, '07:15')],
+      ['11:55', 'soon after midnight', opened(inMay(8, '00:25')), inMay(7, '23:55')],
+      ['4p', 'on the morning after', opened(inMay(8, '03:00')), inMay(7, '16:00')],
       [
-        '11:15',
-        'in the afternoon',
-        { ...justNow, value: inMay(8, '16:00') },
-        inMay(8, '11:15'),
-        inMay(8, '16:00'),
+        '5:30',
+        'on the morning after a late shift',
+        opened(inMay(8, '08:30'), inMay(7, '15:00')),
+        inMay(7, '17:30'),
       ],
       [
-        '11:55',
-        'soon after midnight',
-        { ...justNow, value: inMay(8, '00:25') },
-        inMay(7, '23:55'),
-        inMay(8, '00:25'),
+        '7:30',
+        'over a truck’s start that is early on purpose',
+        { near: inMay(8, '14:00'), value: inMay(8, '07:00') },
+        inMay(8, '07:30'),
       ],
       [
-        '4p',
-        'on the morning after',
-        { ...justNow, value: inMay(8, '07:00') },
-        inMay(7, '16:00'),
-        inMay(8, '07:00'),
+        '3p',
+        'over a start on the day before',
+        { near: inMay(8, '06:00'), value: inMay(7, '14:00') },
+        inMay(7, '15:00'),
       ],
-    ])('places %s, typed %s', async (text, _, props, expected, now = NOON) => {
-      const { user, onChange } = renderEmpty(props, now);
+      [
+        '2:30a',
+        'in the night after that in which the clocks skip this hour',
+        { near: new Date('2024-03-10T20:00-05:00'), value: new Date('2024-03-10T20:00-05:00') },
+        new Date('2024-03-11T02:30-05:00'),
+      ],
+    ])('places %s, typed %s', async (text, _, props, expected) => {
+      const { user, onChange } = renderEmpty(props);
 
       await user.clear(screen.getByLabelText('At: time'));
       await user.keyboard(`${text}{Tab}`);

@@ -4,7 +4,7 @@ import type { Zone } from '@lib/dates/zone';
 
 export type Meridiem = 'AM' | 'PM';
 
-type TimeEntry = { hour: number; minute: number } | { problem: string };
+export type TimeEntry = { hour: number; minute: number } | { problem: string };
 
 const WRONG_FORMAT = { problem: 'Incorrect time format. Use hh:mm' };
 
@@ -52,6 +52,12 @@ export function meridiemAfter(since: Date, entry: TimeEntry, zone: Zone): Meridi
 export function withDay(time: Date, newDay: string, zone: Zone): Date {
   const { year, month, day } = inZone(newDay, 'utc');
   return buildNewTime(time, zone, { year, month, day });
+}
+
+/** What the clock shows, as it is typed without AM or PM. */
+export function halfDayEntry(time: Date, zone: Zone): TimeEntry {
+  const { hour, minute } = inZone(time, zone);
+  return { hour: hour % 12, minute };
 }
 
 export function meridiemOf(time: Date, zone: Zone): Meridiem {

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { isNightTime } from '@lib/dates/day-parts';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
@@ -10,13 +11,15 @@ import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { InputProps } from '@ui/inputs/input-props';
 import { useHeldText } from '@ui/inputs/use-held-text';
-import { type KeyboardEvent, useState } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import {
+  halfDayEntry,
   type Meridiem,
   meridiemAfter,
   meridiemOf,
   parseTimeEntry,
   steppedTime,
+  type TimeEntry,
   withMeridiem,
 } from './time-entry';
 
@@ -26,12 +29,17 @@ export interface TimeInputProps extends InputProps<Date> {
   increment?: number;
   /** Where a blank field starts from; now by default. */
   blankValue?: Date;
-  /** Where the switch of a blank field stands until the user moves it; AM by default. */
+  /**
+   * Where the switch of a blank field stands until the user moves it, and how a 12 is read. By default that is AM, but noon: work
+   * seldom starts at midnight.
+   */
   blankMeridiem?: Meridiem;
   /** A blank field takes the first such time from here on, in the morning or after noon. */
   since?: Maybe<Date>;
-  /** A time typed without AM or PM is the one that lies nearer to this, also over another time. */
+  /** A time typed without AM or PM is the one that lies nearer to this, unless the present one was chosen otherwise. */
   near?: Maybe<Date>;
+  /** The day on which a typed time is reported, if not that of the value. */
+  typedOn?: Date;
   /** Nobody has chosen the value, so AM or PM is found as in a blank field. */
   isAssumed?: boolean;
   /** Called for an emptied field, which otherwise shows its time again. */
@@ -46,10 +54,11 @@ const MERIDIEMS = [
 /** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { blankMeridiem = 'AM', since, near, onClear } = props;
+  const { blankMeridiem, since, near, onClear } = props;
   const clock = useService(Clock);
   const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
+  const isFirstClick = useRef(false);
 
   const present = value ? meridiemOf(value, zone) : chosenMeridiem;
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
@@ -58,11 +67,19 @@ export function TimeInput(props: TimeInputProps) {
     if (present && present === chosenMeridiem) return present;
 
     const entry = parseTimeEntry(text, 'AM');
-    if (near) return meridiemAfter(addHours(near, -6), entry, zone);
+    const chosen = props.isAssumed ? null : value;
 
-    // An end at 12, typed over 11 AM, is noon.
-    const isOpen = !value || props.isAssumed || ('hour' in entry && entry.hour === 0);
-    return since && isOpen ? meridiemAfter(since, entry, zone) : (present ?? blankMeridiem);
+    if (near) {
+      const nearest = (each: TimeEntry) => meridiemAfter(addHours(near, -6), each, zone);
+      // Beside a plan of the afternoon, a truck that somebody has called at 7 AM comes at 7:30 AM, not PM.
+      if (!chosen || nearest(halfDayEntry(chosen, zone)) === present) return nearest(entry);
+    }
+
+    const isTwelve = 'hour' in entry && entry.hour === 0;
+    if (since && (!chosen || isTwelve)) return meridiemAfter(since, entry, zone);
+    if (isTwelve && present !== 'PM' && !isNightTime(chosen, zone)) return blankMeridiem ?? 'PM';
+
+    return present ?? blankMeridiem ?? 'AM';
   }
 
   const read = (text: string) => parseTimeEntry(text, meridiemFor(text));
@@ -82,7 +99,7 @@ export function TimeInput(props: TimeInputProps) {
 
   function timeIn(text: string): Date | undefined {
     const entry = read(text);
-    return 'hour' in entry ? buildNewTime(time(), zone, entry) : undefined;
+    return 'hour' in entry ? buildNewTime(props.typedOn ?? time(), zone, entry) : undefined;
   }
 
   function take(text: string) {
@@ -131,7 +148,12 @@ export function TimeInput(props: TimeInputProps) {
               className={`${CONTROL} px-1 text-center`}
               value={held.text ?? formatInZone(value, 'hh:mm', zone)}
               onChange={(event) => type(event.target.value)}
+              onMouseDown={({ currentTarget }) => {
+                isFirstClick.current = document.activeElement !== currentTarget;
+              }}
               onFocus={(event) => event.target.select()}
+              // Safari would put the caret into the text that the focus has just selected.
+              onMouseUp={(event) => isFirstClick.current && event.preventDefault()}
               onBlur={commit}
               onKeyDown={onKeyDown}
             />

@@ -59,6 +59,7 @@ const timeOfDay = (key: 'minuteMin' | 'minuteMax') =>
     return (
       <TimeOfDayInput
         {...field}
+        blankMeridiem="AM"
         hint={`In the time zone ${zone}`}
         value={
           minutes == null ? null : `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`
@@ -75,6 +76,7 @@ const instant = (key: 'startAtMin' | 'startAtMax') =>
     <DateTimeInput
       {...form.fieldOf(scope, key, { label })}
       timeZoneId={zone}
+      blankMeridiem="AM"
       isUpperLimit={key === 'startAtMax'}
       onChange={(at: Date) => assign(scope, { timeZoneId: zone, [key]: at })}
     />

@@ -766,12 +766,12 @@ test('a plan that moves shows on the row of its project, once', async () => {
 
 test.each([
   // Plans start at 7:00 AM and 7:00 PM in Chicago, at 7:00 AM in Denver, and a minute after midnight.
-  ['06:00', '02:00', ['Thu 06:00', 'Fri 06:00', 'Thu 06:00', 'Thu 06:00']],
-  ['01:00', '05:00', ['Thu 01:00', 'Fri 01:00', 'Thu 01:00', 'Thu 01:00']],
-  ['18:00', '04:00', ['Thu 18:00', 'Thu 18:00', 'Thu 18:00', 'Wed 18:00']],
+  ['06:00', '02:00', ['Thu 06:00', 'Fri 06:00', 'Thu 06:00', 'Thu 06:00'], 'after'],
+  ['01:00', '05:00', ['Thu 01:00', 'Fri 01:00', 'Thu 01:00', 'Thu 01:00'], 'after'],
+  ['18:00', '04:00', ['Thu 18:00', 'Thu 18:00', 'Thu 18:00', 'Wed 18:00'], 'before'],
 ])(
   'a crew that is to come at %s does so for the shift of each plan',
-  async (startTime, endTime, expected) => {
+  async (startTime, endTime, expected, otherDay) => {
     const { app, board, start, bob, planRow, planOn, rowOf, planOf } = await startBoard();
     const rows = [
       planRow,
@@ -785,7 +785,9 @@ test.each([
     form.resource = rowOf(bob);
     form.isValidatingOverlapping = false;
     Object.assign(form, { startTime, endTime });
-    expect(form.timeHints.start).toBe('In CDT or MDT, as it is at each plan.');
+    expect(form.timeHints.start).toBe(
+      `In CDT or MDT, as it is at each plan. For 1 plan, that is the day ${otherDay}.`,
+    );
     for (const plan of form.plansToChange) await spawn(form, () => form.assign(plan));
 
     const times = rows.map((row) => {

@@ -6,9 +6,11 @@ import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import { amidWork } from '@lib/dates/time-ranges';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { futureProblem } from '@records/validators/hours-rules';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
@@ -77,8 +79,9 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
       <DateTimeInput
         {...form.field('startAt', { label: 'Start' })}
         timeZoneId={timeZoneId}
-        hasHappened
-        dayFollowsTime
+        near={request ? undefined : amidWork(props.startAt ?? scheduledStartAt, clock.now())}
+        isProposed={!request}
+        warning={futureProblem(draft.startAt, clock.now())}
       />
       <BtnWell>
         {MINUTES_AGO.map(({ minutes, label }) => (

@@ -4,14 +4,15 @@ import { AssigneeSelect } from '@features/management/assignees/assignee-select';
 import type { OrganizationRef } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
-import { isWithinDayOf } from '@lib/dates/time-ranges';
+import { amidWork } from '@lib/dates/time-ranges';
 import { Clock } from '@platform/clock/clock';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
+import { futureProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { DateTimeInput } from '@ui/dates/date-time-input';
+import { DateTimeInput, type DateTimeInputProps } from '@ui/dates/date-time-input';
 import { FormGrid } from '@ui/forms/form-section';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -27,9 +28,14 @@ import { PlanShiftSelect } from './plan-shift-select';
 import { concernsEquipment, concernsShift, type IncidentEditor } from './use-incident-editor';
 
 type Incident = RecordOf<'incident'>;
+export type StartContext = Pick<DateTimeInputProps, 'near' | 'isProposed'>;
 
 /** The inputs of an incident of any type. */
-export const IncidentFields = observer(function IncidentFields({ form, uploads }: IncidentEditor) {
+export const IncidentFields = observer(function IncidentFields({
+  form,
+  uploads,
+  start,
+}: IncidentEditor & { start?: StartContext }) {
   const nav = useService(NavHierarchy);
   const clock = useService(Clock);
   const incident = form.model;
@@ -40,9 +46,8 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
   const plan = incident.jobProductionPlan;
   const timeZoneId = incident.timeZoneId || (plan ? zoneOf(plan) : nav.timeZoneId);
 
-  // What is entered days later ended soon after it began, and what goes on ends about now.
   const { isNew, startAt } = incident;
-  const isOfOldDay = isNew && !!startAt && !isWithinDayOf(clock.now(), startAt);
+  const now = clock.now();
 
   return (
     <FormGrid>
@@ -70,14 +75,15 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
       <DateTimeInput
         {...form.field('startAt', { label: 'Start' })}
         timeZoneId={timeZoneId}
-        hasHappened
-        dayFollowsTime={isNew}
+        {...start}
+        warning={futureProblem(startAt, now)}
       />
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
         startAt={startAt}
-        hasHappened={!isOfOldDay}
+        // What has been going on ends about now, and not soon after it began.
+        near={isNew ? undefined : amidWork(null, now)}
         hint="Leave it empty while it goes on."
         isClearable
       />

@@ -21,6 +21,10 @@ import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 type Incident = RecordOf<'incident'>;
 
+const PLAN = 'job-production-plan';
+const SHIFT = 'tender-job-schedule-shift';
+const USUAL_START = '07:00';
+
 /** A plan, shift, site or organization, or any light copy of one. */
 export type IncidentSubject = BaseModel &
   Placed & {
@@ -57,7 +61,7 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
 
     if (incident) {
       incident.pointAt('subject', subject);
-      if (subject.recordSchema.resource === 'job-production-plan') incident.jobProductionPlanId = subject.id;
+      if (subject.recordSchema.resource === PLAN) incident.jobProductionPlanId = subject.id;
 
       incident.startAt = startOfIncident(subject, this.use(Clock).now());
       const entered = earlier?.isNew && earlier.subjectId === subject.id ? earlier : undefined;
@@ -108,10 +112,19 @@ function startOfIncident(subject: IncidentSubject, now: Date): Date {
   const minute = startOfMinute(now);
   const zone = zoneOf(subject);
 
-  if (type === 'job-production-plan' && startOn) {
+  if (type === PLAN && startOn) {
     return instantAt(startOn, startTime && isValidTime(startTime) ? startTime : '00:00', zone);
   }
-  if (type !== 'tender-job-schedule-shift' || !startAt) return minute;
+  if (type !== SHIFT || !startAt) return minute;
 
   return addDaysInZone(minute, -Math.trunc(daysInZone(startAt, minute, zone)), zone);
+}
+
+/** When the work of a plan or a shift begins, in whose course the incident happens. */
+export function startOfWork(subject: IncidentSubject): Maybe<Date> {
+  const { startAt, startOn, startTime } = subject;
+  const type = subject.recordSchema.resource;
+  if (type === SHIFT) return startAt;
+
+  return type === PLAN && startOn ? instantAt(startOn, startTime || USUAL_START, zoneOf(subject)) : null;
 }

@@ -72,18 +72,22 @@ test('an incident recorded under another type keeps its headline, and the time a
   expect(corrected?.number('net-impact-dollars')).toBe(1200);
 });
 
-test('what is recorded days later ends on the day on which it began', async () => {
+test('what is recorded days later keeps the day of its plan, whatever time is typed', async () => {
   const { user, demo, store, open, newest, afterSave } = await start();
   const day = demo.db.calendar.day(-3);
   const row = addPlan(demo.db.get('job-sites', 1), { 'start-on': day, 'start-time': '07:00' });
   open(await store.find('job-production-plan', row.id), 'production-incident');
 
   await user.type(await description(), 'Cones blew over');
-  await user.type(screen.getByLabelText('End: time'), '9:30{Tab}');
+  await user.clear(screen.getByLabelText('Start: time'));
+  await user.keyboard('1:30{Tab}');
+  await user.type(screen.getByLabelText('End: time'), '2:45{Tab}');
   await user.click(save());
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
-  expect(newest()?.text('end-at')).toBe(demo.db.calendar.at(day, '09:30'));
+  expect(['start-at', 'end-at'].map((name) => newest()?.text(name))).toEqual(
+    ['13:30', '14:45'].map((time) => demo.db.calendar.at(day, time)),
+  );
 });
 
 test('no truck was down once the shift has been taken out again', async () => {

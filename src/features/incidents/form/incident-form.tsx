@@ -5,13 +5,15 @@ import { FormSection } from '@ui/forms/form-section';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { ChildIncidentsPicker } from './child-incidents-picker';
-import { IncidentFields } from './incident-fields';
+import { IncidentFields, type StartContext } from './incident-fields';
 import { useIncidentEditor } from './use-incident-editor';
 
 type Incident = RecordOf<'incident'>;
 
 export interface IncidentFormProps {
   incident: Incident;
+  /** What is known of a new incident's start. */
+  start?: StartContext;
   afterSave: (incident: Incident) => void;
   onCancel: () => void;
   /** Opens the form in a dialog of this title. */
@@ -25,14 +27,14 @@ export interface IncidentFormProps {
 
 /** Edits the record itself. For an incident that does not exist yet, use `NewIncidentForm`. */
 export const IncidentForm = observer(function IncidentForm(props: IncidentFormProps) {
-  const { incident, afterSave, onCancel, dialogTitle, dialogDescription, chart, children } = props;
+  const { incident, start, afterSave, onCancel, dialogTitle, dialogDescription, chart, children } = props;
   const [selectedChildren, setSelectedChildren] = useState<readonly Incident[]>([]);
   const editor = useIncidentEditor(incident, afterSave, selectedChildren);
 
   const content = (
     <>
       {children}
-      <IncidentFields {...editor} />
+      <IncidentFields {...editor} start={start} />
       {!incident.isNew && incident.children.length > 0 && (
         <ChildIncidentsPicker
           childIncidents={incident.children}

@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
+import { amidWork } from '@lib/dates/time-ranges';
+import { Clock } from '@platform/clock/clock';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { FormSection } from '@ui/forms/form-section';
@@ -10,10 +12,11 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IncidentForm, type IncidentFormProps } from './incident-form';
-import { IncidentFormHost, type NewIncidentOptions } from './incident-form-host';
+import { IncidentFormHost, type NewIncidentOptions, startOfWork } from './incident-form-host';
 import { IncidentNotices } from './incident-notices';
 
-interface Props extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps, 'incident' | 'children'> {
+interface Props
+  extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps, 'incident' | 'start' | 'children'> {
   /** The record type to start with. Without one that the server offers, the form first asks for it. */
   type?: string;
   /** For a host that keeps the type in its address. */
@@ -24,6 +27,7 @@ interface Props extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps
 /** Reports an incident about a plan, a shift, a site or an organization. From a dialog, a notice leads to it. */
 export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   const { subject, initial, replaced, onTypeChange, isTypeFixed, dialogTitle, dialogDescription } = props;
+  const clock = useService(Clock);
   const { incidentTypes } = useService(IncidentMetadata);
   const { announceSaved } = useService(IncidentNotices);
   const [ownType, setOwnType] = useState(props.type);
@@ -61,7 +65,12 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   }
 
   return (
-    <IncidentForm {...props} incident={model} afterSave={afterSave}>
+    <IncidentForm
+      {...props}
+      incident={model}
+      start={{ near: amidWork(startOfWork(subject), clock.now()), isProposed: !replaced }}
+      afterSave={afterSave}
+    >
       {!isTypeFixed && typeSelect}
     </IncidentForm>
   );

@@ -79,11 +79,7 @@ export const EstimateForm = observer(function EstimateForm({
           <MaterialTypePicker {...form.field('materialTypeId')} />
         </>
       )}
-      <DateTimeInput
-        {...form.field('estimatedAt', { label: 'Seen at' })}
-        timeZoneId={timeZoneId}
-        hasHappened
-      />
+      <DateTimeInput {...form.field('estimatedAt', { label: 'Seen at' })} timeZoneId={timeZoneId} />
       <NumberInput {...form.field('amountTons', { label: 'Tons' })} />
       <TextInput {...form.field('description')} />
     </FormDialog>

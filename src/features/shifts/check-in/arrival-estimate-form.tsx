@@ -59,7 +59,7 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
         {...form.field('expectedAt', { label: 'Expected at' })}
         timeZoneId={zoneOf(shift)}
         near={latest([shift.startAt, clock.now()])}
-        dayFollowsTime
+        isProposed
         isDisabled={unsure.value}
       />
       <Checkbox {...unsure} />

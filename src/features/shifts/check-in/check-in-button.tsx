@@ -5,6 +5,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
+import { amidWork } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -108,8 +109,8 @@ const CheckInDialog = observer(function CheckInDialog({
       <DateTimeInput
         {...form.field('occurredAt', { label: 'Ready at' })}
         timeZoneId={zoneOf(shift)}
-        hasHappened
-        dayFollowsTime
+        near={amidWork(shift.startAt, app.use(Clock).now())}
+        isProposed
       />
       <TextArea {...form.field('note')} />
       <PositionStatus finder={finder} />

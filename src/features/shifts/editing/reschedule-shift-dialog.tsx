@@ -58,8 +58,7 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
       <DateTimeInput
         {...form.field('newStartAt', { label: 'New start' })}
         timeZoneId={timeZoneId}
-        startAt={shift.startAtMin}
-        dayFollowsTime
+        near={shift.startAt}
         hint={window && `This shift may start${window}.`}
       />
     </FormDialog>

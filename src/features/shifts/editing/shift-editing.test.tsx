@@ -121,7 +121,7 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
 
 test.each([
   ['is called to a night job after midnight comes that night', 0, '2:30 AM', 7.5],
-  ['is called long before the others comes on the same day', 0, '2:00 PM', -5],
+  ['is called long before the others comes on the same day', 0, '7:30 AM', -11.5],
   ['starts the day before keeps its day', -7, '11:30 AM', -7.5],
 ])('a truck that %s', async (_, hours, typed, newHours) => {
   const { show, user, db, plan, endings, submit } = await startWithPlan();

@@ -1,4 +1,3 @@
-import { isBefore } from '@lib/dates/compare-dates';
 import { yesNo } from '@lib/labels/value-labels';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -15,7 +14,6 @@ import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { idOptions, type Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { earliestStartNear } from './is-shift-start-at-valid';
 import type { JobScheduleShiftForm } from './job-schedule-shift-form';
 import type { ShiftFormPlan } from './records/shift-form';
 import { ShiftBuilderFields } from './shift-builder-fields';
@@ -33,9 +31,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
   const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
-  const earliest = earliestStartNear(plan.startAtComputed ?? plan.jobSiteStartAt);
-  // A truck that starts the evening before does so on purpose, and keeps its day.
-  const onItsNight = (at: Maybe<Date>) => ({ startAt: earliest, dayFollowsTime: !isBefore(at, earliest) });
+  const near = plan.startAtComputed ?? plan.jobSiteStartAt;
 
   return (
     <>
@@ -44,7 +40,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
       <FormGrid>
         <StartInput
           {...form.field('startAt', { label: model.isNew ? 'First start' : 'Start' })}
-          {...onItsNight(model.startAt)}
+          near={near}
           className="col-span-full"
           timeZoneId={timeZoneId}
           hint={
@@ -89,13 +85,13 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
           <>
             <StartInput
               {...form.field('startAtMin', { label: 'Earliest start' })}
-              {...onItsNight(model.startAtMin)}
+              near={near}
               timeZoneId={timeZoneId}
               isClearable
             />
             <StartInput
               {...form.field('startAtMax', { label: 'Latest start' })}
-              {...onItsNight(model.startAtMax)}
+              near={near}
               timeZoneId={timeZoneId}
               isClearable
             />

@@ -11,7 +11,6 @@ import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
-import { earliestStartNear } from './is-shift-start-at-valid';
 import { ShiftSplitForm } from './shift-split-form';
 
 interface Props {
@@ -45,8 +44,7 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
           <DateTimeInput
             {...form.fieldOf(split, 'newStartAt', { label: 'Start' })}
             timeZoneId={zoneOf(shift)}
-            startAt={earliestStartNear(shift.startAt)}
-            dayFollowsTime
+            near={shift.startAt}
             className="col-span-full"
           />
           {truckerId && (

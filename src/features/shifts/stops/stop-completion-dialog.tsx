@@ -7,9 +7,11 @@ import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { latest } from '@lib/dates/compare-dates';
+import { amidWork } from '@lib/dates/time-ranges';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { futureProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -80,8 +82,8 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
       <DateTimeInput
         {...form.field('completedAt')}
         timeZoneId={zoneOf(stop.trip?.jobProductionPlan ?? stop.trip ?? stop)}
-        hasHappened
-        dayFollowsTime
+        near={amidWork(null, clock.now())}
+        warning={futureProblem(form.model.completedAt, clock.now())}
       />
       <TextArea {...form.field('note')} />
       <AttachmentField uploads={uploads} />

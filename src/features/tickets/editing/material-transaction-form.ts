@@ -20,7 +20,7 @@ import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
-import { hasEnded } from '@records/validators/hours-rules';
+import { futureProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { HaulRoute } from './haul-route';
@@ -81,8 +81,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
       validates.inline(
         () =>
           isSameInstant(this.transactionAt, this.props.ticket?.transactionAt) ||
-          hasEnded(this.transactionAt, this.use(Clock).now()) ||
-          'This time is still to come',
+          (futureProblem(this.transactionAt, this.use(Clock).now()) ?? true),
       ),
     ],
     unitOfMeasureId: required('Unit of measure'),

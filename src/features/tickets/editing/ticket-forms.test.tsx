@@ -21,7 +21,7 @@ const button = (name: string) => screen.findByRole('button', { name });
 const writesOf = ({ requests }: { requests: readonly { method: string }[] }) =>
   requests.filter(({ method }) => method !== 'GET');
 
-async function startNewTicket({ needsPhoto = false } = {}) {
+async function startNewTicket({ needsPhoto = false, shiftStart = '' } = {}) {
   const piece = await startPiece({ as: 'driver' });
   const { db } = piece.demo;
   const afterSave = vi.fn<(id: string) => void>();
@@ -31,6 +31,11 @@ async function startNewTicket({ needsPhoto = false } = {}) {
   if (needsPhoto)
     for (const site of livePlanOf(db).many('job-production-plan-material-sites'))
       site.set({ 'default-ticket-maker': 'material_site', 'user-ticket-maker-material-type-ids': [] });
+
+  if (shiftStart)
+    liveShiftOf(db)
+      .one('job-schedule-shift')
+      ?.set({ 'start-at': db.calendar.at(-1, shiftStart) });
 
   const material = addLiveTicket(db, 'accepted').one('material-type')?.text('display-name') ?? '';
   piece.show(<NewTicketDialog shiftId={liveShiftOf(db).id} afterSave={afterSave} onClose={() => {}} />);
@@ -133,6 +138,18 @@ describe('a new ticket', () => {
 
     await screen.findAllByText(/This time is still to come/);
     expect(afterSave).not.toHaveBeenCalled();
+  });
+
+  it('falls on the day of its shift when it is written up on the next', async () => {
+    const { user, db, afterSave, saved } = await startNewTicket({ shiftStart: '17:00' });
+
+    await user.clear(screen.getByLabelText('Loaded at: time'));
+    await user.keyboard('5:30{Tab}');
+    await user.type(screen.getByLabelText(/^Quantity/), '20');
+    await user.click(await button('Submit Ticket'));
+
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect(saved().text('transaction-at')).toBe(db.calendar.at(-1, '17:30'));
   });
 
   it('has its host show the draft that a refused submission has left', async () => {

@@ -9,6 +9,7 @@ import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSkewed } from '@features/tickets/linking/is-skewed';
 import { TripMoves } from '@features/tickets/trips/trip-moves';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import { amidWork } from '@lib/dates/time-ranges';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
@@ -225,8 +226,8 @@ const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
       <DateTimeInput
         {...form.field('transactionAt', { label: 'Loaded at' })}
         timeZoneId={model.timeZoneId}
-        hasHappened
-        dayFollowsTime={model.isNew}
+        near={model.isNew ? amidWork(shift?.startAt, clock.now()) : undefined}
+        isProposed={model.isNew}
         onChange={(time: Date) => {
           setMinutesAgo(null);
           model.setTransactionAt(time);

@@ -53,14 +53,12 @@ export const TimeChangeForm = observer(function TimeChangeForm({
           {...form.fieldOf(draft.times, 'startAt', { label: 'Start' })}
           timeZoneId={timeZoneId}
           near={props.timeCard.startAt}
-          dayFollowsTime
           onChange={draft.setStartAt}
         />
         <DateTimeInput
           {...form.fieldOf(draft.times, 'endAt', { label: 'End' })}
           timeZoneId={timeZoneId}
           startAt={draft.times.startAt}
-          dayFollowsTime
           onChange={draft.setEndAt}
         />
         {showDurationHours && (

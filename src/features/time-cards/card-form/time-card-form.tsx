@@ -88,7 +88,6 @@ const CardFields = observer(function CardFields({
             {...form.field('startAt', { label: 'Start' })}
             timeZoneId={timeZoneId}
             near={shiftStartAt}
-            dayFollowsTime
             isClearable
             onChange={setStartAt}
             hint={
@@ -106,7 +105,6 @@ const CardFields = observer(function CardFields({
           {...form.field('endAt', { label: 'End' })}
           timeZoneId={timeZoneId}
           startAt={card.startAt ?? shiftStartAt}
-          dayFollowsTime
           isClearable
         />
         <NumberInput

@@ -117,7 +117,6 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
           {...form.field('explicitStartAt', { label: 'Start' })}
           timeZoneId={timeZoneId}
           near={shift.startAt}
-          dayFollowsTime
           isClearable
           onChange={setStartAt}
         />
@@ -144,7 +143,6 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
           {...form.field('explicitEndAt', { label: 'End' })}
           timeZoneId={timeZoneId}
           startAt={startAt ?? shift.startAt}
-          dayFollowsTime
           isClearable
           onChange={setEndAt}
         />

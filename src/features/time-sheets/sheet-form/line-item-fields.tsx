@@ -76,7 +76,6 @@ export const LineItemFields = observer(function LineItemFields({
         onChange={item.setStartAt}
         timeZoneId={timeZoneId}
         near={item.props.values.startAt}
-        dayFollowsTime
       />
       {isAsDuration ? (
         <HoursMinutesInput
@@ -87,7 +86,7 @@ export const LineItemFields = observer(function LineItemFields({
           onChange={item.setDuration}
         />
       ) : (
-        <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} dayFollowsTime />
+        <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} />
       )}
       <NumberInput
         {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })}

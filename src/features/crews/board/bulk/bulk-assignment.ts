@@ -6,13 +6,16 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-editing/crew/crew-requirement-form';
+import { dayOf, daysApart } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
-import { normalizeEndAt } from '@lib/dates/time-ranges';
+import { normalizeEndAt, onItsDay } from '@lib/dates/time-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -22,9 +25,6 @@ import { requirementsOf } from '../changes/plan-requirements';
 import type { CrewRow } from '../rows/row-rules';
 import { assignmentTarget } from './assignment-targets';
 import { planClocks } from './plan-clocks';
-
-/** How long before its plan a crew may start. Any time further back is one of the day that follows. */
-const MOST_HOURS_AHEAD = 8;
 
 interface Props {
   board: CrewBoard;
@@ -79,7 +79,24 @@ export class BulkAssignment extends ViewState<Props> {
     const hintFor = (at: Maybe<Date>) =>
       plan && at ? `Now ${formatInZone(at, 'LT z', zoneOf(plan))}` : planClocks(this.props.plans);
 
-    return { start: hintFor(requirement?.startAtEffective), end: hintFor(requirement?.endAtEffective) };
+    return {
+      start: joinPresent([hintFor(requirement?.startAtEffective), this.otherDays], ' '),
+      end: hintFor(requirement?.endAtEffective),
+    };
+  }
+
+  /** Says so where the start falls on another day than the plan's, as after midnight for a night's work. */
+  private get otherDays(): string {
+    const days = this.plansToChange.map((plan) => {
+      const startAt = timeOn(plan, this.startTime);
+      return startAt && plan.startOn ? daysApart(plan.startOn, dayOf(startAt, zoneOf(plan))) : 0;
+    });
+    const say = (text: string, day: number) => {
+      const count = days.filter((each) => each === day).length;
+      return count > 0 && `For ${countOf(count, 'plan')}, that is the day ${text}.`;
+    };
+
+    return joinPresent([say('before', -1), say('after', 1)], ' ');
   }
 
   /** The people and machines that hold such places on the plans now. */
@@ -167,18 +184,20 @@ export class BulkAssignment extends ViewState<Props> {
 
   /** A requirement has both times of its own, or neither. */
   private timesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
-    const zone = zoneOf(plan);
-    // A night crew may start after midnight, and one that sets up may come before it.
-    const earliest = plan.startAt && addHours(plan.startAt, -MOST_HOURS_AHEAD);
-    const on = (time: TimeOfDay | null) => {
-      const onItsDay = time && plan.startOn && instantAt(plan.startOn, time, zone);
-      return onItsDay && earliest ? normalizeEndAt(earliest, onItsDay, zone) : onItsDay;
-    };
     const startAt =
-      on(this.startTime) || (requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt);
+      timeOn(plan, this.startTime) ?? requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt;
     if (!startAt) return {};
 
-    const endAt = on(this.endTime) || (requirement?.endAtEffective ?? addHours(startAt, USUAL_SHIFT_HOURS));
-    return { startAt, endAt: normalizeEndAt(startAt, endAt, zone) };
+    const endAt =
+      timeOn(plan, this.endTime) ?? requirement?.endAtEffective ?? addHours(startAt, USUAL_SHIFT_HOURS);
+    return { startAt, endAt: normalizeEndAt(startAt, endAt, zoneOf(plan)) };
   }
+}
+
+function timeOn(plan: CrewPlan, time: TimeOfDay | null): Date | null {
+  const zone = zoneOf(plan);
+
+  return time && plan.startOn
+    ? onItsDay(instantAt(plan.startOn, time, zone), { near: plan.startAt }, zone)
+    : null;
 }

@@ -169,7 +169,6 @@ const ProofDialog = observer(function ProofDialog({
         {...form.field('eventAt', { label: 'Unloaded at' })}
         timeZoneId={timeZoneId}
         near={event.eventAt}
-        dayFollowsTime
       />
     </FormDialog>
   );

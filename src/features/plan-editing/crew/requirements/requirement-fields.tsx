@@ -64,7 +64,7 @@ export const RequirementFields = observer(function RequirementFields(props: Prop
       <div className="col-span-full flex flex-wrap items-start gap-x-6 gap-y-3">
         {!plan.isTemplate && <DateInput {...fields.day} className="w-48" />}
         <TimeInput {...fields.startAt} timeZoneId={timeZoneId} />
-        <TimeInput {...fields.endAt} timeZoneId={timeZoneId} />
+        <TimeInput {...fields.endAt} timeZoneId={timeZoneId} since={fields.startAt.value} />
         {onResetTimings && (
           <Btn variant="ghost" className="self-end" onClick={onResetTimings}>
             Use the Plan's Times

@@ -112,7 +112,6 @@ const CheckInForm = observer(function CheckInForm({ shift }: ShiftProps) {
         {...form.field('occurredAt', { label: 'Ready at' })}
         timeZoneId={zoneOf(shift)}
         near={shift.startAt}
-        dayFollowsTime
       />
       <TextArea {...form.field('note')} />
     </Form>
