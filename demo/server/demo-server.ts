@@ -80,6 +80,7 @@ export class DemoServer {
       const response = faulty instanceof Response ? faulty : this.#respond(request, url, body);
       if (faulty === 'lost') throw new DroppedConnection();
       logged.status = response.status;
+      response.headers.set('date', this.#now().toUTCString());
       return response;
     } finally {
       this.openRequestCount--;

@@ -53,7 +53,13 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
 
   if (demo) {
     // So that a build served from another port of this computer can be tried against the demo.
-    site.use(cors({ origin: (origin) => (LOOPBACK_ORIGIN.test(origin) ? origin : null), credentials: true }));
+    site.use(
+      cors({
+        origin: (origin) => (LOOPBACK_ORIGIN.test(origin) ? origin : null),
+        credentials: true,
+        exposeHeaders: ['Date', 'Retry-After'],
+      }),
+    );
 
     site.all('*', async ({ req, env: { outgoing } }) => {
       try {

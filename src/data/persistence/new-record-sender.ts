@@ -4,7 +4,6 @@ import { type Link, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { settled } from '@core/tasks/waits';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { documentOf } from '../codec/write-resource';
 import type { BaseModel } from '../records/base-model';
@@ -133,7 +132,7 @@ export class NewRecordSender extends Service {
   #finderOf(sent: OutgoingResource, schema: RecordSchema): NonNullable<Creation['find']> {
     const { cache } = this.#holdings;
     const idsBefore = cache.knownIds(schema);
-    const earliest = this.use(Clock).now().getTime() - CLOCK_TOLERANCE_MS;
+    const earliest = this.use(Server).now().getTime() - CLOCK_TOLERANCE_MS;
 
     return async (next) => {
       // Who has seen it in a list by now, and sends something else, means another one.

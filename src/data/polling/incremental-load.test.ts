@@ -1,7 +1,10 @@
 import { spawn } from '@core/tasks/spawn';
 import { resolved } from '@core/tasks/waits';
+import { freezeTime, platformApp } from '@testing/platform-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { Server } from '../server/server';
+import { ServerFetch } from '../server/server-fetch';
 import { Store } from '../store/store';
 import { IncrementalLoad } from './incremental-load';
 
@@ -10,13 +13,13 @@ test('a load asks for what changed since the last successful one of its subject 
   const owner = app.use(Store);
   const incremental = new IncrementalLoad(owner);
 
-  /** Takes a minute, and returns how many minutes back it asked. */
+  /** Takes a minute, and returns how many minutes back it asked, beside the two in which a change may be too new to be read. */
   const load = (subject: string, { force = false, fails = false } = {}) =>
     spawn(owner, () =>
       incremental.load(
         subject,
         ({ 'updated-at-min': since }) => {
-          const minutes = since && Math.round((Number(clock.now()) - Date.parse(since)) / 60_000);
+          const minutes = since && Math.round((Number(clock.now()) - Date.parse(since)) / 60_000) - 2;
           clock.advance(60_000);
           if (fails) throw new Error('Dropped');
 
@@ -41,4 +44,20 @@ test('a load asks for what changed since the last successful one of its subject 
 
   incremental.forget();
   expect(await load('a')).toBeUndefined();
+});
+
+test('it asks by the clock of the server, whatever that of the device says', async () => {
+  freezeTime(new Date('2026-06-01T10:00:00Z'));
+  const { app } = platformApp();
+  const headers = { Date: 'Mon, 01 Jun 2026 08:00:00 GMT' };
+  app.provide(ServerFetch, () =>
+    Object.assign(new ServerFetch(app), { fetch: async () => new Response('{}', { headers }) }),
+  );
+  await app.use(Server).send({ path: '/v1/users/me' });
+
+  const incremental = new IncrementalLoad(app.use(Store));
+  const load = () => spawn(app.use(Store), () => incremental.load('a', resolved));
+
+  await load();
+  expect(await load()).toEqual({ 'updated-at-min': '2026-06-01T07:58:00.000Z' });
 });

@@ -1,9 +1,13 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow, Work } from '@core/tasks/run';
 import { Clock } from '@platform/clock/clock';
+import { Server } from '../server/server';
 
 /** How long a record that was deleted or moved elsewhere may stay, since that is no change to a question. */
 const WHOLE_EVERY_MS = 10 * 60_000;
+
+/** Others can read a change only some time after the moment that the server notes for it. */
+const OVERLAP_MS = 2 * 60_000;
 
 /** Spread it into a query's filter. It is empty when everything must be loaded. */
 export interface Changes {
@@ -17,7 +21,7 @@ export interface Changes {
  *     yield* this.incremental.load(planId, (changes) => queryAll.perform('incident', { filter: { ...changes } }));
  */
 export class IncrementalLoad {
-  #known: { subject: string; since?: Date; wholeSince?: Date } | undefined;
+  #known: { subject: string; since?: string; wholeSince?: number } | undefined;
 
   constructor(private readonly owner: Pick<Owner, 'app'>) {}
 
@@ -31,14 +35,12 @@ export class IncrementalLoad {
     const known = this.#known;
 
     // Noted first, so that the next load asks for what changed during this one. After a failure it is not kept.
-    const startedAt = this.owner.app.use(Clock).now();
-    const isWhole =
-      force || !known.wholeSince || startedAt.getTime() - known.wholeSince.getTime() >= WHOLE_EVERY_MS;
+    const startedAt = this.owner.app.use(Clock).now().getTime();
+    const serverTime = this.owner.app.use(Server).now().getTime();
+    const isWhole = force || !known.wholeSince || startedAt - known.wholeSince >= WHOLE_EVERY_MS;
 
-    const result = yield* load(
-      isWhole || !known.since ? {} : { 'updated-at-min': known.since.toISOString() },
-    );
-    known.since = startedAt;
+    const result = yield* load(isWhole || !known.since ? {} : { 'updated-at-min': known.since });
+    known.since = new Date(serverTime - OVERLAP_MS).toISOString();
     if (isWhole) known.wholeSince = startedAt;
 
     return result;

@@ -10,11 +10,11 @@ import { PollGate } from './poll-gate';
 
 afterEach(() => vi.useRealTimers());
 
-test('skips passes while the gate is closed, outlasts a busy server and an ended session, and ends at a refusal', async () => {
+test('skips passes while the gate is closed, outlasts a busy server and an ended session, and ends at the third refusal in a row', async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());
   const isSafe = vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
-  const statuses = ['200', '503', undefined, '401', '403', '200'];
+  const statuses = ['403', '403', '200', '503', undefined, '401', '403', '403', '403', '200'];
 
   const loop = poll(owner, { every: 1000 }, function* () {
     const status = statuses.shift();
@@ -23,10 +23,10 @@ test('skips passes while the gate is closed, outlasts a busy server and an ended
   loop.wait(() => undefined);
 
   await vi.advanceTimersByTimeAsync(5000);
-  expect(statuses).toHaveLength(6);
+  expect(statuses).toHaveLength(10);
 
   isSafe.mockReturnValue(true);
-  await vi.advanceTimersByTimeAsync(9000);
+  await vi.advanceTimersByTimeAsync(12_000);
   expect([statuses, loop.error]).toMatchObject([['200'], { status: '403' }]);
 });
 

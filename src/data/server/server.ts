@@ -61,6 +61,7 @@ export function resourcePath(...segments: string[]): string {
 /** The one way to the server. Every failure is a `ServerError`, and the token goes to no other host. */
 export class Server extends Service {
   readonly #sizes = new WeakMap<object, number>();
+  #aheadMs = 0;
 
   private readonly turns = task(
     this,
@@ -73,6 +74,11 @@ export class Server extends Service {
   /** Whether anything that a page reads is still to come. */
   get isReading(): boolean {
     return this.turns.isRunning;
+  }
+
+  /** The present moment by the server's clock, as far as its responses tell. The device's may be hours off. */
+  now(): Date {
+    return new Date(this.use(Clock).now().getTime() + this.#aheadMs);
   }
 
   get headers(): Record<string, string> {
@@ -107,7 +113,7 @@ export class Server extends Service {
     this.use(RequestTracker).triggerResponseCounter(status);
 
     if (status < 200 || status > 299) {
-      throw refusal(status, json, readRetryAfter(retryAfter, this.use(Clock).now()));
+      throw refusal(status, json, readRetryAfter(retryAfter, this.now()));
     }
     if (json === undefined && text.trim()) throw unreadableResponse();
     return json;
@@ -143,6 +149,8 @@ export class Server extends Service {
     try {
       const response = await this.use(ServerFetch).fetch(url, init);
       const retryAfter = response.headers.get('Retry-After');
+      const sentAt = Date.parse(response.headers.get('Date') ?? '');
+      if (sentAt) this.#aheadMs = sentAt - this.use(Clock).now().getTime();
       return { status: response.status, bytes: await response.arrayBuffer(), retryAfter };
     } catch {
       throw new ServerError([

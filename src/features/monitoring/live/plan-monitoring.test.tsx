@@ -14,26 +14,30 @@ async function startMonitor() {
   return { ...started, plan, click };
 }
 
-test('a poll asks only for changes, and the one after a dropped poll catches up', async () => {
-  const { demo, plan, click } = await startMonitor();
-  const fullLoads = () =>
-    demo.requests.filter(({ address }) => /job-production-plans\?.*material-transactions/.test(address))
-      .length;
-  const poll = async () => {
-    await click('Pause');
-    await click('Follow');
-  };
+test.each([{ drop: true }, { status: 403 }])(
+  'a poll asks only for changes, and goes on after %j',
+  async (fault) => {
+    const { demo, plan, click } = await startMonitor();
+    const fullLoads = () =>
+      demo.requests.filter(({ address }) => /job-production-plans\?.*material-transactions/.test(address))
+        .length;
+    const poll = async () => {
+      await click('Pause');
+      await click('Follow');
+    };
 
-  plan.many('material-transactions').at(-1)?.set({ 'ticket-number': 'CHANGED' });
-  demo.faults.add({ path: '/v1/material-transactions', drop: true, times: 1 });
-  await poll();
-  await screen.findByText('These figures may be out of date');
+    plan.many('material-transactions').at(-1)?.set({ 'ticket-number': 'CHANGED' });
+    demo.faults.add({ path: '/v1/material-transactions', ...fault, times: 1 });
+    await poll();
+    await screen.findByText('These figures may be out of date');
+    expect(screen.getByText('Pause')).toBeVisible();
 
-  await poll();
-  await screen.findByText('CHANGED');
-  await waitFor(() => expect(screen.queryByText('These figures may be out of date')).toBeNull());
-  expect(fullLoads()).toBe(1);
-});
+    await poll();
+    await screen.findByText('CHANGED');
+    await waitFor(() => expect(screen.queryByText('These figures may be out of date')).toBeNull());
+    expect(fullLoads()).toBe(1);
+  },
+);
 
 test('a ticket that was deleted or moved to another plan no longer counts after a refresh', async () => {
   const { plan, click } = await startMonitor();
