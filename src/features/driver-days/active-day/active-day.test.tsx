@@ -183,6 +183,29 @@ test('a page that is open overnight offers the new day', async () => {
   expect(await button('Today')).toBeVisible();
 });
 
+test.each([
+  ['in the morning finds', 22, true],
+  ['during the night’s shift does not find', 10, false],
+])('a driver who takes up the phone again %s the new day', async (_, hours, isNewDay) => {
+  const { clock, page, networkIdle } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      liveShiftOf(db)
+        .one('job-schedule-shift')
+        ?.set({ 'start-at': db.calendar.minutesAfter(-30) }),
+  });
+  await card(/Collector Road/);
+  const shownDay = () => screen.getByRole('button', { name: /^\w{3}, \w{3} \d/ }).textContent;
+  const evening = shownDay();
+
+  act(() => void (page.isHidden = true));
+  clock.advance(hours * 60 * 60_000);
+  act(() => void (page.isHidden = false));
+  await networkIdle();
+  expect(shownDay() !== evening).toBe(isNewDay);
+});
+
 test('without tickets, or the code of a folded part, the rest of the day still works', async () => {
   const { user, demo } = await startApp({
     as: 'driver',

@@ -17,6 +17,8 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { Page } from '@platform/page/page';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Entries } from '@ui/inputs/entries';
@@ -100,6 +102,8 @@ export interface ActiveDayProps {
   driverId: string;
   /** Also shows the shift that runs, or whose check-in is open, on a neighbouring day. */
   showsUnderWay?: boolean;
+  /** Called when the driver takes up the phone, unless they are in the midst of this day's work. */
+  onTakeUp?: () => void;
 }
 
 /** One driver's day, kept current. Another date or driver gets a new one, so nothing of the old can linger or come late. */
@@ -218,6 +222,19 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   override setUp(): void {
     this.pollForShiftsTask.start();
+    this.watch(
+      () => this.use(Page).isHidden,
+      (isHidden) => isHidden || this.isInHand || this.props.onTakeUp?.(),
+    );
+  }
+
+  private get isInHand(): boolean {
+    const now = this.use(Clock).now();
+    const ofDay = this.tenderJobScheduleShifts.filter(
+      (shift) => shift.startAt && dayOf(shift.startAt, zoneOf(shift)) === this.props.date,
+    );
+
+    return ofDay.some((shift) => isUnderWay(shift, now)) || !this.use(UnsavedWork).isEmpty;
   }
 
   /** As they start, after the one that the driver was on when the page opened. */

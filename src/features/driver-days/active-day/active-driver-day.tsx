@@ -4,6 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { type Day, validDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -31,9 +32,9 @@ const DriverChoice = onDemand(async () => (await import('./cards/driver-choice')
 const Crews = onDemand(async () => (await import('./cards/crews')).Crews, null);
 
 interface Props {
-  /** Anything but a date stands for the day on which the screen was opened. */
+  /** Anything but a date stands for the day on which the phone was taken up. */
   startOn: Maybe<string>;
-  setStartOn: (day: Day) => void;
+  setStartOn: (day: string) => void;
 }
 
 /** All that the signed-in driver does in a day, on one screen. An administrator may look at any driver's. */
@@ -42,7 +43,8 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   // On a phone the page stays open overnight, and must offer the new day.
   useNow();
   const today = useReadersToday();
-  const [openedOn] = useState(today);
+  const formatter = useService(DateTimeFormatter);
+  const [openedOn, setOpenedOn] = useState(today);
   const [chosenDriverId, setChosenDriverId] = useState<string | null>(null);
 
   const setDriverIdTask = useTask({ policy: 'restartable' }, function* (id: string | null) {
@@ -50,17 +52,23 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
     setChosenDriverId(id);
   });
 
+  // Whoever goes back to today means the day that it is, also tomorrow.
+  function showDay(day: Day) {
+    if (day === today) setOpenedOn(day);
+    setStartOn(day === today ? '' : day);
+  }
+
   const chosenOn = validDay(startOn);
   const date = chosenOn ?? openedOn;
   const driverId = chosenDriverId ?? (isDriver ? userId : null);
 
   return (
     <section aria-label="Driver day" className="grid grid-cols-1 gap-4">
-      {isDriver && <ShiftsWithoutTimeCards onShowDay={setStartOn} />}
+      {isDriver && <ShiftsWithoutTimeCards onShowDay={showDay} />}
 
       <div className="flex flex-wrap items-center gap-2">
-        {driverId && <DateStepper value={date} onChange={setStartOn} className="max-sm:grow" />}
-        {driverId && date !== today && <Btn onClick={() => setStartOn(today)}>Today</Btn>}
+        {driverId && <DateStepper value={date} onChange={showDay} className="max-sm:grow" />}
+        {driverId && date !== today && <Btn onClick={() => showDay(today)}>Today</Btn>}
         {isAdmin && (
           <DriverChoice
             blankLabel={isDriver ? 'My own day' : "Look at a driver's day"}
@@ -76,6 +84,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
             date={date}
             driverId={driverId}
             showsUnderWay={!chosenOn || chosenOn === today}
+            onTakeUp={() => setOpenedOn(formatter.readersToday())}
           />
           <CultureValuesCard key={driverId} driverId={driverId} />
         </>
