@@ -12,6 +12,7 @@ import { provideClient } from './provide-client';
 import { startClient } from './start-client';
 import { addLinkTags } from './start-up/add-link-tags';
 import { AppUpdates } from './start-up/app-updates';
+import { NewDay } from './start-up/new-day';
 
 const root = document.getElementById('root') ?? document.body;
 
@@ -36,6 +37,7 @@ async function main(isRestart: boolean): Promise<void> {
 
   await startClient(app);
   app.use(AppUpdates).start();
+  app.use(NewDay).start();
 }
 
 function start({ isRestart = false } = {}): void {

@@ -5,10 +5,8 @@ import { task } from '@core/tasks/task';
 import { fromPromise, race, settled, sleep, waitUntil } from '@core/tasks/waits';
 import { Clock } from '@platform/clock/clock';
 import { Configuration } from '@platform/configuration/configuration';
-import { NetworkStatus } from '@platform/network/network-status';
 import { NewVersion } from '@platform/new-version/new-version';
-import { Page } from '@platform/page/page';
-import { UnsavedWork } from '@platform/page/unsaved-work';
+import { QuietReload } from './quiet-reload';
 
 // A cache that keeps serving the old client must not make the page reload without pause.
 const READY_AFTER_MS = 60_000;
@@ -23,11 +21,10 @@ const LONGEST_FETCH_MS = 120_000;
 
 /**
  * Moves the user to a newer client, once it has been fetched in the background: at their next change of screen, or at
- * once during the night. Either waits until nothing is unsaved and the network is there.
+ * once during the night. Either waits until nothing would be lost by it.
  */
 export class AppUpdates extends Service {
-  // Made at once, since it knows only of the changes that it has heard.
-  private readonly network = this.use(NetworkStatus);
+  private readonly quietReload = this.use(QuietReload);
 
   private readonly watchTask = task(this, function* (): Flow {
     yield* sleep(READY_AFTER_MS);
@@ -40,11 +37,11 @@ export class AppUpdates extends Service {
     // A change of the query alone is somebody typing in a filter.
     this.onDestroy(
       this.use(Router).onDidTransition(
-        ({ isQueryOnly }) => isQueryOnly || setTimeout(() => this.reloadIfSafe()),
+        ({ isQueryOnly }) => isQueryOnly || setTimeout(() => this.quietReload.try()),
       ),
     );
 
-    while (this.isNight && !this.reloadIfSafe()) yield* sleep(LOOK_AGAIN_MS);
+    while (this.isNight && !this.quietReload.tryBetweenReads()) yield* sleep(LOOK_AGAIN_MS);
   });
 
   start(): void {
@@ -57,13 +54,5 @@ export class AppUpdates extends Service {
   private get isNight(): boolean {
     const hour = this.use(Clock).now().getHours();
     return hour < FIRST_WORKING_HOUR || hour > LAST_WORKING_HOUR;
-  }
-
-  /** Returns whether it did. */
-  private reloadIfSafe(): boolean {
-    const isSafe = this.use(UnsavedWork).isEmpty && !this.network.isOffline;
-    if (isSafe) this.use(Page).reload();
-
-    return isSafe;
   }
 }

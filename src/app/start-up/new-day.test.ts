@@ -1,0 +1,96 @@
+import { Router } from '@core/router/router';
+import { emptyPage, mount } from '@core/router/tree/mount';
+import { App } from '@core/services/app';
+import { sleep } from '@core/tasks/waits';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import { IdleDetector } from '@platform/idle/idle-detector';
+import { provideStandIns } from '@platform/provide-stand-ins';
+import { SessionUser } from '@session/user/session-user';
+import { flashTexts } from '@testing/flash-texts';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { provideClient } from '../provide-client';
+import { NewDay } from './new-day';
+
+const HOUR_MS = 3_600_000;
+
+/** A page that has been open since the evening. */
+async function openedInTheEvening() {
+  vi.useFakeTimers({ now: new Date('2024-06-03T22:00') });
+  const app = new App();
+  onTestFinished(() => {
+    app.destroy();
+    vi.useRealTimers();
+  });
+  const { page, internet } = provideStandIns(app);
+  internet.respond = () => new Response('');
+  provideClient(app, { address: '/one', mounts: [mount('', { one: emptyPage, two: emptyPage })] });
+
+  app.use(Router).start();
+  app.use(NewDay).start();
+
+  const pass = (hours: number) => vi.advanceTimersByTimeAsync(hours * HOUR_MS);
+  const leave = async () => {
+    app.use(Router).visit('/two');
+    await vi.advanceTimersByTimeAsync(10);
+  };
+  await pass(1);
+  return { app, page, internet, pass, leave };
+}
+
+test('a page that was left open starts anew with the day, once its server is there', async () => {
+  const { app, page, internet, pass } = await openedInTheEvening();
+  app.use(IdleDetector).isUserIdle = true;
+  internet.respond = () => new Response('', { status: 502 });
+
+  await pass(5);
+  expect(page.reloadCount).toBe(0);
+
+  internet.respond = () => new Response('');
+  await pass(5);
+  expect(page.reloadCount).toBe(1);
+});
+
+test('who wakes their computer in the morning finds the new day', async () => {
+  const { page, pass } = await openedInTheEvening();
+
+  vi.setSystemTime(new Date('2024-06-04T07:00'));
+  await pass(0.01);
+  expect(page.reloadCount).toBe(1);
+});
+
+test('who is at work keeps the page, is told, and gets the new day with the next screen', async () => {
+  const { app, page, pass, leave } = await openedInTheEvening();
+  await leave();
+  expect([page.reloadCount, flashTexts(app)]).toEqual([0, []]);
+
+  await pass(8);
+  expect([page.reloadCount, flashTexts(app)]).toEqual([0, ['This page may still show the day before.']]);
+
+  app.use(Router).visit('/one');
+  await pass(0.01);
+  expect(page.reloadCount).toBe(1);
+});
+
+test('work that must not end half-way is not cut off', async () => {
+  const { app, page, pass, leave } = await openedInTheEvening();
+  app.use(IdleDetector).isUserIdle = true;
+  toTheEnd(app.use(Router), () => sleep(9 * HOUR_MS)).wait(() => undefined);
+
+  await pass(8);
+  await leave();
+  expect(page.reloadCount).toBe(0);
+
+  await pass(2);
+  expect(page.reloadCount).toBe(1);
+});
+
+test("a driver's phone is left alone, whose day turns by itself", async () => {
+  const { app, page, pass, leave } = await openedInTheEvening();
+  app.use(SessionUser).isDriver = true;
+  page.width = 390;
+  app.use(IdleDetector).isUserIdle = true;
+
+  await pass(8);
+  await leave();
+  expect([page.reloadCount, flashTexts(app)]).toEqual([0, []]);
+});
