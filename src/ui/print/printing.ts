@@ -39,10 +39,14 @@ export class Printing extends Service {
 
     // The browser's own menu waits for nothing: it lays out the paper as soon as these return.
     listen(this, 'beforeprint', () => {
+      document.body.toggleAttribute('data-printing', true);
       flushSync(() => (this.isPrinting = true));
       document.body.toggleAttribute('data-wide-paper', isTooWideUpright());
     });
-    listen(this, 'afterprint', () => flushSync(() => (this.isPrinting = false)));
+    listen(this, 'afterprint', () => {
+      document.body.toggleAttribute('data-printing', false);
+      flushSync(() => (this.isPrinting = false));
+    });
 
     listen(this, 'keydown', (event) => {
       // An event without a key comes when a browser fills in a form.
