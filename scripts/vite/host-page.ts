@@ -52,15 +52,17 @@ export function hostPage(): Plugin {
   const version = currentVersion();
 
   function withSettings(html: string, { server }: IndexHtmlTransformContext): string {
+    const { API_HOST = '', CLIENT_CONFIG } = process.env;
+    const given: { host: string } = { host: API_HOST, ...JSON.parse(CLIENT_CONFIG || '{}') };
+    if (given.host && !/^(https?:\/)?\//i.test(given.host))
+      throw new Error(`The server's address needs its scheme, as in "https://${given.host}".`);
+
     const configuration = {
-      host: process.env.API_HOST ?? '',
       environment: server ? 'development' : 'production',
       APP: { name: 'client', version },
       newVersion: server ? undefined : { versionFileName: VERSION_FILE, startFileName: START_FILE },
-      ...(process.env.API_HOST
-        ? {}
-        : { vehicleMatchers: DEMO_VEHICLE_MATCHERS, firmSuppliers: DEMO_FIRM_SUPPLIERS }),
-      ...JSON.parse(process.env.CLIENT_CONFIG || '{}'),
+      ...(given.host ? {} : { vehicleMatchers: DEMO_VEHICLE_MATCHERS, firmSuppliers: DEMO_FIRM_SUPPLIERS }),
+      ...given,
     };
 
     const content = encodeURIComponent(JSON.stringify(configuration));
