@@ -118,6 +118,21 @@ const CREATES: Record<string, (store: Store, db: Database) => BaseModel> = {
       sellerModelName: 'trucker',
       name: 'Winter',
     }),
+  'customer-applications': (store) =>
+    store.create('customer-application', {
+      brokerId: '1',
+      companyName: 'Elm Paving',
+      companyAddress: '1 Elm Street',
+      companyAddressLatitude: null,
+      companyAddressLongitude: null,
+    }),
+  newsletters: (store) =>
+    store.create('newsletter', {
+      organizationId: '1',
+      organizationModelName: 'broker',
+      body: 'Winter is near.',
+      isTestNotification: false,
+    }),
   rates: (store, db) =>
     store.create('rate', {
       ratedId: id(db, 'rate-agreements'),
@@ -131,6 +146,7 @@ test.each(Object.entries(CREATES))(
   async (type, make) => {
     const { store, demo } = await startSession();
     const { db, faults } = demo;
+    demo.namesOnlyIncluded = true;
     const form = new Tries({});
     const create = () => form.run(() => saveValues(make(store, db)));
     const countBefore = db.all(type).length;

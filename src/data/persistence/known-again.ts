@@ -13,7 +13,9 @@ export function searchFor(
     const { wireKey = '' } = fields.get(name) ?? {};
     return [key, attributes[wireKey] ?? idsOf(relationships[wireKey])[0]];
   });
-  const include = Object.keys(relationships).filter((key) => Array.isArray(relationships[key]?.data));
+  // Some servers give the id of a link only where it is included.
+  const maker = fields.get('createdBy')?.wireKey ?? [];
+  const include = [...new Set([...Object.keys(relationships), maker].flat())];
 
   return {
     path: resourcePath(wireType),
@@ -21,16 +23,20 @@ export function searchFor(
   };
 }
 
-/** What `now` has otherwise than `before`, if anything. */
+/** What `now` has otherwise than `before`, if anything. Where it `takesAdditions`, what it leaves blank may hold something there. */
 export function changesSince(
   before: Pick<WireResource, 'attributes' | 'relationships'>,
   now: OutgoingResource,
+  takesAdditions = false,
 ): OutgoingResource | undefined {
   const attributes = Object.entries(now.attributes).filter(
-    ([key, value]) => !isSameJson(plain(value), plain(before.attributes?.[key])),
+    ([key, value]) =>
+      !isSameJson(plain(value), plain(before.attributes?.[key])) && !(takesAdditions && isBlank(value)),
   );
   const relationships = Object.entries(now.relationships).filter(
-    ([key, link]) => !isSameJson(idsOf(link), idsOf(before.relationships?.[key])),
+    ([key, link]) =>
+      !isSameJson(idsOf(link), idsOf(before.relationships?.[key])) &&
+      !(takesAdditions && isBlank(idsOf(link))),
   );
 
   return attributes.length + relationships.length > 0
@@ -60,9 +66,9 @@ function idsOf(link: WireRelationship | undefined): string[] {
   return references.map(({ id }) => id).toSorted();
 }
 
-/** "2030-05-14T07:00:00-05:00" and "…T12:00:00.000Z" are one moment, "5.0" and 5 one number, "" and null one blank. */
+/** "2030-05-14T07:00:00-05:00" and "…T12:00:00.000Z" are one moment, "5.0" and 5 one number, "", false and null one blank. */
 function plain(value: unknown): unknown {
-  if (isBlank(value)) return null;
+  if (isBlank(value) || value === false) return null;
   if (typeof value !== 'string') return value;
   if (/^\d{4}-\d\d-\d\dT/.test(value)) return Math.trunc(Date.parse(value) / 1000);
   return /^-?\d+(\.\d+)?$/.test(value) ? Number(value) : value.trim();

@@ -8,7 +8,7 @@ import { saveValues } from './save-values';
 import { Tries } from './tries';
 
 const VALUES = { title: 'Tar', authorId: '7', printedAt: new Date('2030-05-14T12:00Z') };
-const QUESTION = 'GET books?filter[author]=7&sort=-id&page[limit]=100';
+const QUESTION = 'GET books?filter[author]=7&include=author&sort=-id&page[limit]=100';
 const REFUSED = { errors: [{ detail: 'No' }] };
 
 const row = (id: string, title = 'Tar', attributes = {}, makerId?: string) => ({

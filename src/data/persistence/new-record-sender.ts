@@ -146,8 +146,9 @@ export class NewRecordSender extends Service {
         const isOther = isOlder || idsBefore.has(row.id) || this.#ownIds.has(keyOf(row));
         if (isOther || (maker && maker.id !== this.userId)) return [];
 
-        // What a response leaves out is no difference.
-        const lacking = changesSince({ ...row, attributes: { ...sent.attributes, ...row.attributes } }, sent);
+        // What a response leaves out is no difference, nor what the server has filled in.
+        const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
+        const lacking = changesSince(held, sent, true);
         return !lacking || isAdjusted(lacking, row) ? { row, lacking } : [];
       });
 
