@@ -20,6 +20,7 @@ import type { ReactNode } from 'react';
 import { describe, expect, it, vi } from 'vitest';
 import { Form } from './form';
 import type { FormOptions } from './form-controller';
+import type { Step } from './step';
 import { SubmitButton } from './submit-button';
 import { useForm } from './use-form';
 
@@ -30,7 +31,7 @@ class Crew {
   isNew = true;
   isDeleted = false;
 
-  readonly save = vi.fn<() => unknown>();
+  readonly save = vi.fn<() => Step>();
   readonly rollback = vi.fn();
 
   readonly validations = validations(this, () => ({
@@ -70,6 +71,10 @@ const CrewForm = observer(function CrewForm({
   );
 });
 
+const failWith = (failure: Error) => (): never => {
+  throw failure;
+};
+
 function renderCrew(options: Partial<FormOptions<Crew>> & { notice?: string } = {}, beside?: ReactNode) {
   const crew = options.model ?? new Crew();
   const view = renderKit(
@@ -84,7 +89,7 @@ function renderCrew(options: Partial<FormOptions<Crew>> & { notice?: string } = 
 
 function slowSave(crew: Crew) {
   let respond = () => {};
-  crew.save.mockImplementation(() => new Promise<void>((resolve) => (respond = resolve)));
+  crew.save.mockImplementation(() => fromPromise(() => new Promise<void>((resolve) => (respond = resolve))));
   return () => respond();
 }
 
@@ -189,7 +194,7 @@ describe('submitting', () => {
   };
 
   it("keeps what was typed and shows the server's words when the save fails", async () => {
-    const submit = () => Promise.reject(new ServerError([taken]));
+    const submit = failWith(new ServerError([taken]));
     const afterSubmit = vi.fn();
     const { user, name } = renderCrew({ submit, afterSubmit });
 
@@ -213,7 +218,7 @@ describe('submitting', () => {
       detail: 'job-number - is taken',
       source: { pointer: '/data/attributes/job-number' },
     };
-    crew.save.mockRejectedValue(new ServerError([taken, further, absent]));
+    crew.save.mockImplementation(failWith(new ServerError([taken, further, absent])));
     const { user } = renderKit(<CrewForm model={crew} label="Street" />);
 
     await user.click(button('Save'));
@@ -223,7 +228,7 @@ describe('submitting', () => {
   it('brings its own refusal into view, whatever other alerts its fields show', async () => {
     const { user, crew } = renderCrew({ notice: 'The photo could not be uploaded' });
     const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView');
-    crew.save.mockRejectedValue(new ServerError([{ detail: 'No connection' }]));
+    crew.save.mockImplementation(failWith(new ServerError([{ detail: 'No connection' }])));
 
     await user.click(button('Save'));
     await waitFor(() => expect(scrolled).toHaveBeenCalled());
@@ -232,14 +237,14 @@ describe('submitting', () => {
 
   it('says that a new record may have been saved when no response came and nothing identifies it', async () => {
     const { user, crew } = renderCrew();
-    crew.save.mockRejectedValue(perhapsSaved(new ServerError([{ detail: 'No response.' }])));
+    crew.save.mockImplementation(failWith(perhapsSaved(new ServerError([{ detail: 'No response.' }]))));
 
     await user.click(button('Save'));
     await screen.findByText(/^No response\. It may have been saved all the same/);
   });
 
   it('shows the message of a failure that has no error list', async () => {
-    const { user } = renderCrew({ submit: () => Promise.reject(new Error('No such screen')) });
+    const { user } = renderCrew({ submit: failWith(new Error('No such screen')) });
 
     await user.click(button('Save'));
     expect(await screen.findByRole('alert')).toHaveTextContent('No such screen');
@@ -247,7 +252,7 @@ describe('submitting', () => {
 
   it('counts as saved although what follows the save fails', async () => {
     const failure = new ServerError([{ detail: 'No connection' }]);
-    const { user, app } = renderCrew({ afterSubmit: () => Promise.reject(failure) });
+    const { user, app } = renderCrew({ afterSubmit: failWith(failure) });
 
     await user.click(button('Save'));
     await waitFor(() =>

@@ -1,8 +1,10 @@
 import { type Flow, Run } from '@core/tasks/run';
-import { fromPromise } from '@core/tasks/waits';
 
-/** What a form's callback may return: a run, a generator, a promise, or simply its result. */
-export type Step<T = unknown> = Run<T> | Flow<T> | Promise<T> | T;
+/** Anything but a promise: what it does would not be known as part of the form's save. */
+type Result = { then?: never; toString(): string } | null | undefined | void;
+
+/** What a form's callback may return: a run, a generator, or simply its result. */
+export type Step<T = unknown> = Run<T> | Flow<T> | (T & Result);
 
 function isFlow<T>(step: Step<T>): step is Flow<T> {
   return Object.prototype.toString.call(step) === '[object Generator]';
@@ -10,8 +12,5 @@ function isFlow<T>(step: Step<T>): step is Flow<T> {
 
 /** Waits for a step and returns its result. */
 export function* finish<T>(step: Step<T>): Flow<T> {
-  if (step instanceof Run || isFlow(step)) return yield* step;
-  if (step instanceof Promise) return yield* fromPromise<T>(() => step);
-
-  return step;
+  return step instanceof Run || isFlow(step) ? yield* step : step;
 }

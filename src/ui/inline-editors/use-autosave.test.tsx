@@ -1,4 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
+import { fromPromise } from '@core/tasks/waits';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from '@session/user/page-user';
 import { act, screen, waitFor } from '@testing-library/react';
@@ -19,7 +20,7 @@ function setUp() {
 
   const Tons = observer(function Tons() {
     const [value, setValue] = useState<number | null>(null);
-    const save = (tons: number | null) => send(tons).then(() => setValue(tons));
+    const save = (tons: number | null) => fromPromise(() => send(tons).then(() => setValue(tons)));
 
     return <NumberInput {...useAutosave({ label: 'Tons', value, save })} />;
   });
