@@ -41,6 +41,7 @@ export class LinkEdits {
 
   /** Points a relationship at exactly these nodes. */
   edit(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
+    node.given?.add(field.name);
     const earlier = this.#edits.get(node)?.get(field);
     // What was sent without a response may hold.
     const lists = [

@@ -3,7 +3,7 @@ import { attributesToSend } from './attributes-to-send';
 import type { SentLink } from './link-edits';
 import { isSameLink, nodesOf } from './links';
 import type { RecordNode } from './record-node';
-import type { AttributeField } from './record-schema';
+import type { AttributeField, Field } from './record-schema';
 import type { ResourceData } from './resource-data';
 import { shareSavedLinks } from './share-saved-links';
 import { shareSavedValues } from './share-saved-values';
@@ -25,18 +25,24 @@ export class PendingSave {
     readonly node: RecordNode,
     /** In which its values were entered. */
     readonly form?: object,
+    /** The fields that it is about. A form may be at work on the others. */
+    only?: ReadonlySet<string>,
   ) {
-    for (const field of attributesToSend(node)) {
-      const value = node.valueToSend(field, form);
+    const isMeant = ({ name }: Field) => !only || only.has(name);
+    const edited = new Set(
+      node.schema.attributes.filter((field) => node.edits?.has(field.name) && isMeant(field)),
+    );
+    for (const field of attributesToSend(node, edited)) {
+      const value = edited.has(field) ? node.valueToSend(field, form) : node.saved[field.slot];
       if (value !== undefined) this.attributes.set(field, value);
-      if (node.edits?.has(field.name)) this.#edited.set(field, node.rawValue(field));
+      if (edited.has(field)) this.#edited.set(field, node.rawValue(field));
     }
     this.#record = node.record;
     this.asking = node.cache.history.begin({ isSave: true });
 
     const links = node.cache.linkEdits.beginSave(node);
     this.#changedLinks = links.filter(
-      ({ field, edit }) => edit ?? !isSameLink(node.link(field), node.savedLink(field)),
+      ({ field, edit }) => isMeant(field) && (edit ?? !isSameLink(node.link(field), node.savedLink(field))),
     );
     this.links = node.id ? this.#changedLinks : links;
   }

@@ -60,6 +60,8 @@ export class RecordNode {
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
   /** What the user has decided on, whatever it was. */
   decided: ReadonlySet<string> | undefined = undefined;
+  /** Collects the names of the fields that are given a value, be it the one that they hold. */
+  given: Set<string> | undefined = undefined;
   /** What the user began to change, where the server's value is another by now. */
   #began: Map<Field, unknown> | undefined = undefined;
   /** What was last saved here, so that no form takes it for a colleague's. */
@@ -123,6 +125,7 @@ export class RecordNode {
 
   write(name: string, given: unknown): void {
     const field = this.schema.fields.get(name) as AttributeField;
+    this.given?.add(name);
     const current = this.rawValue(field);
     // Clearing a value has to reach the server, and only null does.
     const value = given === undefined && current !== undefined ? null : given;
@@ -189,7 +192,7 @@ export class RecordNode {
     const value = this.rawValue(field);
     const saved = this.saved[field.slot];
     const { merge } = field.declared;
-    if (!this.#isEdited(field) || !merge || saved === undefined) return value;
+    if (!merge || saved === undefined) return value;
 
     return [this.#beganWith(field), ...this.lostTries(field, form)].reduce(
       (present, before) => merge(before, value, present),
@@ -198,8 +201,9 @@ export class RecordNode {
   }
 
   /** The edited fields to which somebody else's change would matter. What was not known cannot have changed. */
-  get contestedFields(): Field[] {
+  contestedFields(only?: ReadonlySet<string>): Field[] {
     return [...this.schema.fields.values()].filter((field) => {
+      if (only && !only.has(field.name)) return false;
       if (!this.id || !this.#isEdited(field) || field.declared.readOnly || field.declared.clientOnly)
         return false;
 
@@ -215,16 +219,16 @@ export class RecordNode {
   }
 
   /** What a form's user left alone, or put back, must not undo what a colleague has made of it. */
-  dropUntouchedEdits(): void {
-    for (const field of this.contestedFields) {
+  dropUntouchedEdits(only?: ReadonlySet<string>): void {
+    for (const field of this.contestedFields(only)) {
       const isUntouched = isSameEntry(field, this.#beganWith(field), this.#editOf(field));
       if (isUntouched && !this.isDecided(field)) this.cache.rollback(this, field);
     }
   }
 
   /** The edits that somebody else's would be lost to. Each is named once. */
-  takeOvertakenEdits(): Field[] {
-    return this.contestedFields.filter((field) => {
+  takeOvertakenEdits(only?: ReadonlySet<string>): Field[] {
+    return this.contestedFields(only).filter((field) => {
       const saved = this.saved[field.slot];
       // A to-one that was only emptied may be filled.
       if (isMerged(field) || (field.kind === 'belongsTo' && !saved)) return false;
@@ -236,8 +240,9 @@ export class RecordNode {
   }
 
   /** The edits are to replace whatever others have made of the values meanwhile. */
-  overruleOthers(): void {
-    for (const field of this.contestedFields) if (!isMerged(field)) this.#setBegan(field, undefined, true);
+  overruleOthers(only?: ReadonlySet<string>): void {
+    for (const field of this.contestedFields(only))
+      if (!isMerged(field)) this.#setBegan(field, undefined, true);
   }
 
   /** The user has saved it, be it outside the form that is open. */

@@ -19,7 +19,7 @@ export interface SaveOptions extends Query {
 }
 
 /**
- * Writes values into a record and saves it. When that is refused, those values are taken off again (a new record is
+ * Writes values into a record and saves them, and no other edit of it; without any, all that it holds. When that is refused, those values are taken off again (a new record is
  * dropped) and the run fails, so that the caller's own copy is the only one left. Goes on if the caller is cancelled.
  */
 export function saveValues<Model extends BaseModel>(
@@ -27,7 +27,7 @@ export function saveValues<Model extends BaseModel>(
   values?: WritableValues<NoInfer<Model>>,
   options?: SaveOptions,
 ): Run<Model> {
-  return record.use(ValueSaver).save(record, { ...values }, options);
+  return record.use(ValueSaver).save(record, values, options);
 }
 
 /** Like `saveValues`, for a save that no form has checked: values that break the record's rules are refused unsent. */
@@ -36,7 +36,7 @@ export function saveValidValues<Model extends BaseModel>(
   values: Partial<NoInfer<Model>>,
   options?: SaveOptions,
 ): Run<Model> {
-  return record.use(ValueSaver).save(record, { ...values }, options, Object.keys(values));
+  return record.use(ValueSaver).save(record, values, options, Object.keys(values));
 }
 
 class ValueSaver extends Service {
@@ -44,10 +44,11 @@ class ValueSaver extends Service {
 
   save<Model extends BaseModel>(
     record: Model,
-    values: object,
+    given: object | undefined,
     { sendsAll, overrulesOthers, ...parameters }: SaveOptions = {},
     checked: readonly string[] = [],
   ): Run<Model> {
+    const values = { ...given };
     const before = this.#lastSaves.get(record);
     const query = Object.keys(parameters).length > 0 ? parameters : undefined;
     const form = sendsAll ? undefined : formBehind();
@@ -55,18 +56,20 @@ class ValueSaver extends Service {
 
     const run = unlinked(() =>
       spawn(this, function* (): Flow<Model> {
-        // A save sends every edit: one that went out before a refused value was taken off would be refused too.
+        // Once it is refused, a value is taken off, and a later one of the same field would go with it.
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
         if (!record.isNew)
           record[NODE].decided = new Set(decided.flatMap((name) => fieldBehind(record, name) ?? []));
-        const undo = write(record, values);
-        if (overrulesOthers) record[NODE].overruleOthers();
+        const written = write(record, values);
+        const only = record.isNew || !given ? undefined : written;
+        if (overrulesOthers) record[NODE].overruleOthers(only);
         try {
           yield* check(record, checked);
-          return yield* this.use(Store).save(record, query);
+          return yield* this.use(Store).save(record, query, only);
         } catch (failure) {
-          undo();
+          if (record.isNew) record.rollback();
+          else for (const name of written) record.rollbackField(name);
           throw failure;
         } finally {
           record[NODE].decided = undefined;
@@ -93,19 +96,13 @@ function fieldBehind({ recordSchema }: BaseModel, name: string): string | undefi
   return [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => recordSchema.fields.has(candidate));
 }
 
-/** Returns how to take the values off again. */
-function write(record: BaseModel, values: object): () => void {
-  const undoSteps = Object.keys(values).map((name) => {
-    const field = fieldBehind(record, name);
-    if (field) return () => record.rollbackField(field);
+/** Returns the names of the fields that got a value. A setter of the record's own may stand for several. */
+function write(record: BaseModel, values: object): ReadonlySet<string> {
+  for (const name in values)
     if (!(name in record)) throw new Error(`"${record.recordSchema.name}" has no field "${name}"`);
 
-    // A setter of the record's own, which stands for one or more fields.
-    const previous: unknown = Reflect.get(record, name);
-    return () => Reflect.set(record, name, previous);
-  });
-
+  const given = (record[NODE].given = new Set<string>());
   Object.assign(record, values);
-
-  return () => (record.isNew ? record.rollback() : undoSteps.forEach((undo) => undo()));
+  record[NODE].given = undefined;
+  return given;
 }

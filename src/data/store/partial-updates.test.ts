@@ -36,13 +36,15 @@ const HELD = {
 };
 const patron = (id: string) => ({ data: { type: 'authors', id } });
 
-function bookshop() {
+/** `typed` is what a form has edited on the record. */
+function bookshop(typed: WritableValues<Bookshop> = {}) {
   const { store, nextRequest } = scriptedStore([...Object.values(sampleRecords), Bookshop]);
   const data = { type: 'bookshops', id: '1', attributes: HELD, relationships: { patron: patron('4') } };
   const [shop] = store.push({ data }) as [Bookshop];
+  Object.assign(shop, typed);
 
   /** Returns the fields that went out. */
-  return async function save(values: WritableValues<Bookshop>, form?: object) {
+  return async function save(values?: WritableValues<Bookshop>, form?: object) {
     const run = enteredIn(form, () => saveValues(shop, values));
     const request = await nextRequest();
     await request.respond(undefined, 204);
@@ -72,6 +74,14 @@ test('what is set outside of a form goes out although it seems to be so already'
   const sent = await bookshop()({ name: 'Folio', patronId: '4' });
 
   expect(sent).toEqual({ name: 'Folio', patron: patron('4') });
+});
+
+test('given values go out without what is half typed on the same record, which stays there', async () => {
+  const save = bookshop({ name: 'Fol', town: 'Jo', patronId: '5' });
+
+  const sent = { motto: 'Read', street: '2 Elm Street', town: 'Joliet' };
+  expect(await save({ motto: 'Read', street: '2 Elm Street' })).toEqual(sent);
+  expect(await save()).toEqual({ name: 'Fol', street: '2 Elm Street', town: 'Jo', patron: patron('5') });
 });
 
 test('a check stays waived for as long as its flag says so', async () => {

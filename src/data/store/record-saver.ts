@@ -2,6 +2,7 @@ import { isGone, isOutage, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
+import type { Field } from '@core/store/record-schema';
 import { NODE } from '@core/store/store-record';
 import { type Flow, formBehind } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -32,10 +33,11 @@ export class RecordSaver extends Service {
   /** Spares a driver on a bad line a second response: what others have made of a field is known only as far as it has been read. */
   savesUnread = false;
 
-  async save(record: BaseModel, query?: Query): Promise<void> {
+  /** `only` names the fields that it is about, where it is not about every edit. */
+  async save(record: BaseModel, query?: Query, only?: ReadonlySet<string>): Promise<void> {
     const { isDeleted } = record[NODE];
     const form = formBehind();
-    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, form));
+    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, form, only));
     const end = this.begin(record);
 
     const saving = this.#lastSaves.get(record)?.then(send, send) ?? send();
@@ -68,15 +70,18 @@ export class RecordSaver extends Service {
     };
   }
 
-  async #write(record: BaseModel, query?: Query, form?: object): Promise<void> {
-    record[NODE].dropUntouchedEdits();
-    if (this.#mayBeOvertaken(record[NODE])) await spawn(this, () => this.#readAgain(record));
-    this.#refuseOvertaken(record[NODE], form);
+  async #write(record: BaseModel, query?: Query, form?: object, only?: ReadonlySet<string>): Promise<void> {
+    record[NODE].dropUntouchedEdits(only);
+    const contested = record[NODE].contestedFields(only);
+    // A list is read in any case, since others add to it rather than replace it.
+    if (contested.some((field) => !this.savesUnread || record[NODE].isShared(field)))
+      await spawn(this, () => this.#readAgain(record, contested));
+    this.#refuseOvertaken(record[NODE], form, only);
 
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
 
-    const save = new PendingSave(record[NODE], form);
+    const save = new PendingSave(record[NODE], form, only);
 
     try {
       const resource = writeResource(save, this.use(Masking));
@@ -104,14 +109,9 @@ export class RecordSaver extends Service {
     }
   }
 
-  /** A list is read in any case, since others add to it rather than replace it. */
-  #mayBeOvertaken(node: RecordNode): boolean {
-    return node.contestedFields.some((field) => !this.savesUnread || node.isShared(field));
-  }
-
   /** Asks only for the edited fields. Their edits are then played over what others have made of them, or would replace it unseen. */
-  *#readAgain(record: BaseModel): Flow {
-    const { schema, id, contestedFields: fields } = record[NODE];
+  *#readAgain(record: BaseModel, fields: readonly Field[]): Flow {
+    const { schema, id } = record[NODE];
     const links = fields.filter(({ kind }) => kind !== 'attribute');
     const query = {
       fields: { [schema.wireType]: fields.map(fieldSetName) },
@@ -127,8 +127,8 @@ export class RecordSaver extends Service {
     for (const { name } of isRead ? [] : links) yield* orIfRefused(loader.reload(record, name), undefined);
   }
 
-  #refuseOvertaken(node: RecordNode, form?: object): void {
-    const overtaken = node.takeOvertakenEdits();
+  #refuseOvertaken(node: RecordNode, form?: object, only?: ReadonlySet<string>): void {
+    const overtaken = node.takeOvertakenEdits(only);
     if (overtaken.length === 0) return;
 
     node.cache.shown.noteKnown(form, node, overtaken);

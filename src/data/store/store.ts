@@ -99,10 +99,11 @@ export class Store extends Service {
     return this.#holdings.store(this.#holdings.convert(document, destination));
   }
 
-  save<Item extends BaseModel>(record: Item, query?: Query): Run<Item> {
+  /** Sends every edit, or those of `only` these fields. */
+  save<Item extends BaseModel>(record: Item, query?: Query, only?: ReadonlySet<string>): Run<Item> {
     const save = async () => {
       try {
-        await this.use(RecordSaver).save(record, query);
+        await this.use(RecordSaver).save(record, query, only);
       } catch (failure) {
         throw await this.#inWords(failure, record);
       }

@@ -15,7 +15,6 @@ test('the provider’s equipment id is never saved as the matched equipment', as
   expect(vehicle.isActive).toBe('false');
   expect(row.one('equipment')).toBeUndefined();
 
-  vehicle.equipmentId = '1';
-  await vehicle.saveTask.perform();
+  await vehicle.saveTask.perform({ equipmentId: '1' });
   expect([vehicle.isMatched, vehicle.equipment?.id, row.get('equipment-id')]).toEqual([true, '1', '2']);
 });

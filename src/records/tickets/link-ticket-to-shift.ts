@@ -12,10 +12,13 @@ type Ticket = RecordOf<'material-transaction'>;
 
 /** A ticket is on a shift through its trip. Stops at the first refused save, which the user is told of. */
 export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow<boolean> {
-  const previousShiftId = (yield* ticket.load('trip'))?.tenderJobScheduleShiftId;
-  if (!(yield* moveTrip(ticket, shiftId))) return false;
+  const held = yield* ticket.load('trip');
+  const previousShiftId = held?.tenderJobScheduleShiftId;
+  const trip = held ?? (shiftId ? ticket.use(Store).create('trip') : null);
+  if (trip && !(yield* trySave(trip, { tenderJobScheduleShiftId: shiftId }))) return false;
 
-  if (!(yield* trySave(ticket, { skipPopulateOriginDestinationFromShift: false }))) return false;
+  const values = { ...(trip !== held && { trip }), skipPopulateOriginDestinationFromShift: false };
+  if (!(yield* trySave(ticket, values))) return false;
 
   const comment = shiftId ? `Link shift: ${shiftId}` : joinPresent(['Unlink shift', previousShiftId], ': ');
   if (!(yield* changeStatusIfAllowed(ticket, shiftId ? 'submitted' : 'rejected', comment))) return false;
@@ -24,16 +27,6 @@ export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow
   yield* ticket.reloadHasManyTask.perform('materialTransactionStatusChanges');
 
   return yield* changeStatusIfAllowed(ticket, 'accepted', comment);
-}
-
-function* moveTrip(ticket: Ticket, shiftId: string | null): Flow<boolean> {
-  if (!ticket.trip && !shiftId) return true;
-
-  const trip = ticket.trip ?? ticket.use(Store).create('trip');
-  const isSaved = yield* trySave(trip, { tenderJobScheduleShiftId: shiftId });
-  if (isSaved) ticket.trip = trip;
-
-  return isSaved;
 }
 
 function* changeStatusIfAllowed(

@@ -33,7 +33,7 @@ class CredentialEditor extends ViewState<Props> {
   });
 
   readonly saveTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const isSaved = yield* trySave(this.credentials, {}, { successMessage: 'Credential updated.' });
+    const isSaved = yield* trySave(this.credentials, undefined, { successMessage: 'Credential updated.' });
 
     // Some may have been saved although others were refused.
     this.props.afterChange();

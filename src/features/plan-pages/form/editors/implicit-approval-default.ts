@@ -1,11 +1,13 @@
 import { tracked } from '@core/reactive/tracked';
 import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import type { Maybe } from '@lib/values/presence';
 
-/** Gives a plan without the setting that of its planner's newest plan. It goes out with the plan's next save. */
+/** Gives a plan without the setting that of its planner's newest plan. It goes out when the plan is next saved. */
 export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
   @tracked accessor previousPlanSetting: boolean | undefined;
 
@@ -29,8 +31,12 @@ export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
       });
 
       this.previousPlanSetting = newest?.enableImplicitTimeCardApproval ?? undefined;
-      if (this.previousPlanSetting !== undefined)
-        plan.enableImplicitTimeCardApproval ??= this.previousPlanSetting;
+      if (this.previousPlanSetting === undefined) return;
+      plan.enableImplicitTimeCardApproval ??= this.previousPlanSetting;
+
+      yield* waitUntil(() => plan.isSaving);
+      const { enableImplicitTimeCardApproval } = plan;
+      yield* saveValues(plan, { enableImplicitTimeCardApproval });
     },
   );
 }

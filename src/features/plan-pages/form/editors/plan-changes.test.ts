@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
@@ -7,7 +8,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { Confirm } from '@ui/overlays/confirm';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ImplicitApprovalDefault } from './implicit-approval-default';
 import { setRequiresTrucking } from './trucking-switch';
 
@@ -157,7 +158,7 @@ test.each([
   [null, true],
   [false, false],
 ])(
-  "a plan whose implicit approval is %s ends up with %s after its planner's last had it on",
+  "a plan whose implicit approval is %s is saved with %s after its planner's last had it on",
   async (own, outcome) => {
     const { app, demo, plan } = await startWithPlan({
       planner: 9,
@@ -167,8 +168,10 @@ test.each([
 
     const state = new ImplicitApprovalDefault(app, { plan });
     state.setUp();
-    await state.takeDefaultTask.last;
+    await vi.waitFor(() => expect(plan.enableImplicitTimeCardApproval).toBe(outcome));
 
-    expect(plan.enableImplicitTimeCardApproval).toBe(outcome);
+    await saveValues(plan, { notes: 'Bring the small roller.' });
+    const row = demo.db.get('job-production-plans', plan.id);
+    await vi.waitFor(() => expect(row.get('enable-implicit-time-card-approval')).toBe(outcome));
   },
 );
