@@ -1,6 +1,7 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { startServices } from '@testing/start-services';
 import { assert, expect, test } from 'vitest';
+import { CustomerTruckers } from '../customers/customer-truckers';
 import { lacksNewInvoice } from './standing-invoices';
 
 const paying = (id: string, amount: number, type = 'trucker-invoices') => ({
@@ -36,17 +37,21 @@ test('two invoices paid together each count only their own part of the payment',
   ]);
 });
 
-test('a trucker invoice is direct when its one customer has the trucker as its own', async () => {
-  const { store, demo } = await startServices();
+test('a trucker invoice is direct while its one customer has the trucker as its own', async () => {
+  const { app, store, demo } = await startServices();
   const trucker = demo.db.add('truckers', { 'company-name': 'Direct Haul', broker: 1 });
   for (const customer of [1, 2]) demo.db.add('customer-truckers', { customer, trucker });
 
   const isDirect = async (customerIds: number[]) => {
     const { id } = demo.db.add('trucker-invoices', { seller: trucker, 'customer-ids': customerIds });
-    return (await store.find('trucker-invoice', id)).isDirectTruckerInvoiceTask.wait();
+    const invoice = await store.find('invoice-batches.show.trucker-invoice', id);
+    await app.use(CustomerTruckers).forCustomer(String(customerIds[0])).reload();
+    return invoice.isDirectTruckerInvoice;
   };
 
   expect([await isDirect([1]), await isDirect([3]), await isDirect([1, 2])]).toEqual([true, false, false]);
+  for (const link of demo.db.where('customer-truckers', { trucker })) link.remove();
+  expect(await isDirect([1])).toBe(false);
 });
 
 test("an invoiced card knows both of its invoices, and each adds up its side's amounts", async () => {

@@ -4,12 +4,10 @@ import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import type { BaseModel } from '@data/records/base-model';
 import { record } from '@data/records/record';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { CustomerTruckers } from '../customers/customer-truckers';
 import { Invoice } from './invoice';
 import type { PaymentLineItem } from './trucker-invoice-payment';
 
@@ -60,10 +58,6 @@ export class TruckerInvoice extends record(
     return roundTo(owed - sumBy(paid, ({ amount }) => toNumber(amount)), 2);
   }
 
-  @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {
-    return directInvoiceTask(this);
-  }
-
   @lazy get paymentsTask(): ComputedTask<readonly InvoicePayment[]> {
     return computedTask(
       this as TruckerInvoice,
@@ -81,22 +75,4 @@ export class TruckerInvoice extends record(
       },
     );
   }
-}
-
-/** For the record and its light copies alike. */
-export function directInvoiceTask(
-  invoice: BaseModel & { customerIds: readonly (number | string)[]; sellerId: string | null },
-): ComputedTask<boolean> {
-  return computedTask(
-    invoice,
-    () => [invoice.customerIds, invoice.sellerId],
-    function* ([[customer, ...others], trucker]) {
-      if (!customer || others.length > 0 || !trucker) return false;
-
-      return (
-        (yield* this.use(CustomerTruckers).getIsCustomerTruckerTask.perform(String(customer), trucker)) ??
-        false
-      );
-    },
-  );
 }

@@ -117,8 +117,7 @@ const Amount = observer(function Amount({ entry: { invoiceAmount, invoice } }: {
 });
 
 const Company = observer(function Company({ invoice, party }: { invoice: BatchInvoice; party: PartyType }) {
-  const isDirect =
-    invoice.isA('invoice-batches.show.trucker-invoice') && invoice.isDirectTruckerInvoiceTask.value;
+  const isDirect = invoice.isA('invoice-batches.show.trucker-invoice') && invoice.isDirectTruckerInvoice;
 
   return (
     <>

@@ -21,7 +21,7 @@ interface Props {
   date: Day;
 }
 
-/** The raw materials behind a site's plans of one day. It computes once, so give it a `key` of the site and the day. */
+/** The raw materials behind a site's plans of one day. */
 export const RawMaterialRequirements = observer(function RawMaterialRequirements({
   materialSiteId,
   plans,
@@ -30,7 +30,13 @@ export const RawMaterialRequirements = observer(function RawMaterialRequirements
   const store = useService(Store);
   const calculator = useService(BillOfMaterialsCalculator);
 
-  const requirements = useComputedTask(null, function* () {
+  const uses = plans.flatMap((plan) => [
+    ...plan.jobProductionPlanSegments,
+    ...plan.jobProductionPlanMaterialTypes,
+  ]);
+  const amounts = uses.map((use) => [use.materialTypeId, use.materialSiteId, use.quantity]);
+
+  const requirements = useComputedTask([materialSiteId, date, amounts], function* () {
     const found: MaterialRequirement[] = [];
 
     for (const plan of plans) {

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfRefused } from '@data/loading/or-if-refused';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { type Absence, type Absences, loadAbsences } from '@features/plans/crew-clashes/absences';
 import { addDays, type Day } from '@lib/dates/day';
@@ -42,6 +43,8 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
     yield* loadReadOnlyCrew(store, id);
     return readOnlyCrewOf(store, id);
   });
+
+  useRefreshWhileShown(loaded);
 
   // Mostly entered once the crew stands: somebody is sick, or a machine breaks down.
   const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>

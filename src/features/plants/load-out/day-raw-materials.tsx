@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { RawMaterialRequirements } from '@features/materials/mix-designs/raw-material-requirements';
 import type { Day } from '@lib/dates/day';
 import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
@@ -26,16 +27,11 @@ export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteI
     }),
   );
 
+  useRefreshWhileShown(plans);
+
   return (
-    <Loaded from={plans}>
-      {(loaded) => (
-        <RawMaterialRequirements
-          key={`${materialSiteId}-${day}`}
-          materialSiteId={materialSiteId}
-          plans={loaded}
-          date={day}
-        />
-      )}
+    <Loaded from={plans.current}>
+      {(loaded) => <RawMaterialRequirements materialSiteId={materialSiteId} plans={loaded} date={day} />}
     </Loaded>
   );
 });

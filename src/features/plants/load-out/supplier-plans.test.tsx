@@ -1,4 +1,5 @@
-import { screen, within } from '@testing-library/react';
+import { PageRefresh } from '@data/polling/page-refresh';
+import { act, screen, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -11,6 +12,19 @@ test("a supplier's day can be limited to the plans of a foreman, in the lists an
   await pickOption(user, 'Foremen', 'Walt Haugen');
   expect(screen.queryAllByText(/^Orchard Street/)).toEqual([]);
   expect(screen.getAllByText(/^Collector Road/)).toHaveLength(2);
+});
+
+test("a supplier's day follows what becomes of its plans", async () => {
+  const { app, demo } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/plans',
+  });
+  await screen.findAllByText(/^Orchard Street/);
+  for (const plan of demo.db.where('job-production-plans', { 'start-on': demo.db.calendar.today }))
+    plan.set({ status: 'cancelled' });
+
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByText('No plans on this day');
 });
 
 test("a supplier without an active site does not ask for everybody's plans", async () => {

@@ -214,6 +214,24 @@ test('a shift that was cancelled or moved to another day leaves the board with t
   await waitFor(() => expect(timesOnBoard()).toEqual(['6:00', '6:20']));
 });
 
+test('a driver, trailer or release that a colleague has taken away is no longer offered', async () => {
+  const { app, user, demo, driver, trailer } = await start();
+  await screen.findByRole('list', { name: 'Drivers' });
+  for (const membership of demo.db.where('trucker-memberships', { user: driver })) membership.remove();
+  trailer.remove();
+  for (const release of demo.db.where('material-purchase-order-releases', { token: 'EP4847' }))
+    release.set({ status: 'closed' });
+  act(() => app.use(PageRefresh).trigger());
+
+  const isOffered = (list: string, name: string) =>
+    within(screen.getByRole('list', { name: list })).queryAllByText(name).length > 0;
+  await waitFor(() => expect(isOffered('Drivers', driver.text('name'))).toBe(false));
+  await user.click(screen.getByText('Trailers', { selector: 'button *, button' }));
+  expect(isOffered('Trailers', `Trailer ${trailer.text('number')}`)).toBe(false);
+  await user.click(screen.getByText('Releases', { selector: 'button *, button' }));
+  await waitFor(() => expect(screen.queryByText(/EP4847/)).toBeNull());
+});
+
 test('the user is told when the board cannot know who is away', async () => {
   const { app, user, demo } = await start();
 

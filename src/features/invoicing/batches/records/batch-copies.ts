@@ -1,10 +1,8 @@
-import { lazy } from '@core/reactive/lazy';
 import type { RecordOf } from '@core/store/record-types';
-import type { ComputedTask } from '@core/tasks/computed-task';
 import { lightCopy } from '@data/records/record';
 import { batchInvoiceImportStatusOptions } from '@lib/hauling/batch-invoice-import-status-options';
+import { CustomerTruckers } from '@records/customers/customer-truckers';
 import { isQuantified } from '@records/invoice-batches/organization-invoices-batch-invoice';
-import { directInvoiceTask } from '@records/invoices/trucker-invoice';
 
 export class BatchBroker extends lightCopy('invoice-batches.show', 'broker', ['companyName']) {}
 export class BatchCustomer extends lightCopy('invoice-batches.show', 'customer', ['companyName']) {}
@@ -64,8 +62,13 @@ export class BatchTruckerInvoice extends lightCopy(
   {},
   { extends: BatchInvoice },
 ) {
-  @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {
-    return directInvoiceTask(this);
+  /** Whether its one customer has the trucker as its own. Nothing until that customer's truckers are known. */
+  get isDirectTruckerInvoice(): boolean | undefined {
+    const [customer, ...others] = this.customerIds;
+    if (!customer || others.length > 0) return false;
+
+    const links = this.use(CustomerTruckers).forCustomer(String(customer)).value;
+    return links?.some(({ truckerId }) => truckerId === this.sellerId);
   }
 }
 

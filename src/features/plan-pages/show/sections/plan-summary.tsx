@@ -34,9 +34,10 @@ export const PlanSummary = observer(function PlanSummary({
 
   const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
     if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });
-    return hasCrew ? [...plan.laborRequirements, ...plan.equipmentRequirements] : [];
+    return hasCrew;
   });
 
+  const members = crew.value ? [...plan.laborRequirements, ...plan.equipmentRequirements] : [];
   const shifts = plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt);
   const [goal, tons] = [plan.resolvedGoalQuantity, plan.tons ?? 0];
   const loads = tickets.value ? countedLoads(plan.materialTransactions).length : 0;
@@ -67,9 +68,9 @@ export const PlanSummary = observer(function PlanSummary({
           <CardCell
             label="Crew and equipment"
             isLoading={crew.isLoading}
-            hint={crew.value && `${crew.value.filter(({ resourceId }) => resourceId).length} assigned`}
+            hint={crew.value && `${members.filter(({ resourceId }) => resourceId).length} assigned`}
           >
-            {crew.value?.length}
+            {crew.value && members.length}
           </CardCell>
         )}
       </CardCells>

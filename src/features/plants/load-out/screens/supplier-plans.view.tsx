@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -29,25 +30,29 @@ import { LoadOutCard } from '../load-out-card';
 import { PeriodChoice, periodStarting } from '../period-choice';
 import { type SiteDayPlans, SupplierPlansRoute } from './supplier-plans.route';
 
-export const SupplierPlansView = routeView(SupplierPlansRoute, ({ route, screen, modelTask }) => (
-  <PageLayout
-    title="Plans"
-    icon="job-production-plan"
-    width="full"
-    toolbar={<DateStepper value={route.day} onChange={(day) => (screen.startDate = day)} />}
-  >
-    <LoadedItems
-      from={modelTask}
-      empty={{
-        icon: 'job-production-plan',
-        title: 'No plans on this day',
-        description: "Plans show here once they name one of the supplier's active sites.",
-      }}
+export const SupplierPlansView = routeView(SupplierPlansRoute, ({ route, screen, modelTask }) => {
+  useRefreshWhileShown(modelTask);
+
+  return (
+    <PageLayout
+      title="Plans"
+      icon="job-production-plan"
+      width="full"
+      toolbar={<DateStepper value={route.day} onChange={(day) => (screen.startDate = day)} />}
     >
-      {(siteDays) => <SupplierDay key={route.day} day={route.day} siteDays={siteDays} />}
-    </LoadedItems>
-  </PageLayout>
-));
+      <LoadedItems
+        from={modelTask}
+        empty={{
+          icon: 'job-production-plan',
+          title: 'No plans on this day',
+          description: "Plans show here once they name one of the supplier's active sites.",
+        }}
+      >
+        {(siteDays) => <SupplierDay key={route.day} day={route.day} siteDays={siteDays} />}
+      </LoadedItems>
+    </PageLayout>
+  );
+});
 
 interface Props {
   day: Day;

@@ -20,10 +20,16 @@ import { SidePanel } from '../panels/side-panel';
 import { AssignmentStatusCard } from '../status/assignment-status-card';
 import { ManagementRoute } from './management.route';
 
+/** What can be put on a shift changes less often than the shifts. */
+const FLEET_MS = 5 * 60_000;
+
 export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => {
   const truckerId = route.param('trucker_id');
   const board = useViewState(Board, { truckerId, screen });
   useRefreshWhileShown(board.shifts.load);
+  useRefreshWhileShown(board.fleet.drivers, { every: FLEET_MS });
+  useRefreshWhileShown(board.fleet.trailers, { every: FLEET_MS });
+  useRefreshWhileShown(board.fleet.releases, { every: FLEET_MS });
   const shiftCount = board.shifts.filtered.length;
 
   return (
