@@ -174,6 +174,20 @@ test('an item that a colleague has given away or deleted leaves the open list, t
   expect(listed()).not.toMatch(/\b28\b/);
 });
 
+test('an item that a colleague has completed is open on no later visit, whichever list had brought it', async () => {
+  const { demo, visit, networkIdle } = await start(`${MINE}all`);
+  const visited = async (address: string) => {
+    await visit(address);
+    await networkIdle();
+    return listed();
+  };
+  expect(await visited('/browse/branches/1')).toBe('open');
+
+  demo.db.get('action-items', 901).set({ status: 'complete', 'completed-on': '2026-01-05' });
+  expect(await visited(`${MINE}all`)).toBe('late project safety');
+  expect(await visited('/browse/branches/1')).toBe('');
+});
+
 test('only a user’s own visit counts as viewed', async () => {
   const { app, visit, networkIdle } = await start('/browse/users/8/action-items?selectedTab=all');
   const viewedAt = () => app.use(UiStorage).get('lastViewedOpenActionItemsAt');

@@ -95,6 +95,13 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
     );
   }
 
+  /** The comments come last, and may be all that there is. */
+  get isFirstLoading(): boolean {
+    const isWhole = this.items.length > 0 || this.fetchCommentsTask.lastSuccessful !== undefined;
+
+    return this.errors.length === 0 && !(this.hasLoadingInitiated && isWhole);
+  }
+
   /** Newest first. */
   get items(): FeedItem[] {
     const { plan } = this.props;

@@ -84,7 +84,7 @@ const FeedOfPlan = observer(function FeedOfPlan(props: ActivityFeedProps) {
         </CardBody>
       )}
 
-      {!feed.hasLoadingInitiated && errors.length === 0 ? (
+      {feed.isFirstLoading ? (
         <LoadingRows count={3} />
       ) : items.length === 0 ? (
         errors.length === 0 && <EmptyState isCompact title="Nothing has happened yet" />

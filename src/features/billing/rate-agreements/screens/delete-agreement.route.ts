@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { leadOn } from '@session/navigation/lead-on';
 import { AgreementRoute } from './agreement.route';
 
 export class DeleteAgreementRoute extends Route {
@@ -8,8 +8,7 @@ export class DeleteAgreementRoute extends Route {
     const agreement = yield* this.enclosing(AgreementRoute).modelTask.wait();
     if (agreement.canDelete) return agreement;
 
-    this.use(FlashMessages).error('This rate agreement cannot be deleted.');
-    this.replaceWith('~rate-agreements.show');
-    return null;
+    const notice = { type: 'error', message: 'This rate agreement cannot be deleted.' } as const;
+    return yield* leadOn(this, '~rate-agreements.show', { notice });
   });
 }

@@ -4,7 +4,7 @@ import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { ReadingsScreen } from '@features/equipment/readings/readings-screen';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { leadOn } from '@session/navigation/lead-on';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
 import { TractorRoute } from './tractor.route';
 
@@ -29,8 +29,7 @@ export class DeleteTractorRoute extends Route {
     const tractor = yield* this.enclosing(TractorRoute).modelTask.wait();
     if (tractor.currentUserCanDestroy === true) return tractor;
 
-    this.use(FlashMessages).warning('That tractor cannot be deleted.');
-    this.replaceWith('~tractors.show');
-    return null;
+    const notice = { type: 'warning', message: 'That tractor cannot be deleted.' } as const;
+    return yield* leadOn(this, '~tractors.show', { notice });
   });
 }

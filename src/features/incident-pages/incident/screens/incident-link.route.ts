@@ -1,9 +1,10 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
-import { settled, waitUntil } from '@core/tasks/waits';
+import { settled } from '@core/tasks/waits';
 import { modelTask, type ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
+import { leadOn } from '@session/navigation/lead-on';
 import { SessionUser } from '@session/user/session-user';
 import type { Incident } from '../page/incident-props';
 import { IncidentRoute } from './incident.route';
@@ -18,11 +19,8 @@ export class IncidentLinkRoute extends Route {
       reload: true,
       include: INCIDENT_REPORT_INCLUDES,
     });
-    if (showLink.to && showLink.to !== 'browse.incidents.show') {
-      this.replaceWith(showLink.to, { params: showLink.params });
-      // Leaving this address ends the wait. A page that showed meanwhile would lose what is typed into it.
-      yield* waitUntil(() => false);
-    }
+    if (showLink.to && showLink.to !== 'browse.incidents.show')
+      yield* leadOn(this, showLink.to, { params: showLink.params });
 
     return yield* this.enclosing(IncidentRoute).modelTask.wait();
   });

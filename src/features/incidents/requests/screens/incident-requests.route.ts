@@ -11,6 +11,7 @@ import { dayOf } from '@lib/dates/day';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { pageTitle } from '@session/layout/title-bar';
+import { leadOn } from '@session/navigation/lead-on';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -127,9 +128,9 @@ export class IncidentRequestLinkRoute extends Route {
       !isMemberOfOrganization(memberships.broker, request.brokerId);
 
     if (isAdmin || (memberships.broker.length > 0 && !isOnlyOfCustomer)) {
-      this.replaceWith(`${BRANCH}.incident-requests.show`, { params });
+      yield* leadOn(this, `${BRANCH}.incident-requests.show`, { params });
     } else if (memberships.customer.length > 0 && request.customerId) {
-      this.replaceWith(`${CUSTOMER}.incident-requests.show`, {
+      yield* leadOn(this, `${CUSTOMER}.incident-requests.show`, {
         params: { ...params, customer_id: request.customerId },
       });
     }

@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
-import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { ACTION_ITEM_INDEX_INCLUDES } from '@records/action-items/action-item';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -15,7 +14,6 @@ import {
   responsibleReferenceOf,
 } from '../responsible-organization';
 import { ActionItemListItem } from './action-item-list-item';
-import { heldActionItems } from './filter-rules';
 
 const SHOWN_COUNT = 10;
 
@@ -45,13 +43,9 @@ export const RecentOpenActionItems = observer(function RecentOpenActionItems({
     }),
   );
 
-  const open = heldActionItems(useService(Store)).filter(
-    (item) =>
-      !item.completedOn &&
-      responsibleReferenceOf(item) === reference &&
-      (projectId
-        ? item.projectId === projectId
-        : !item.isIncidentSource && !['project', 'meeting'].includes(item.sourceModelName ?? '')),
+  // Those that are completed, deleted or given away on this page leave it at once.
+  const open = (load.current.value ?? []).filter(
+    (item) => !item.completedOn && !item.isActionItemDeleted && responsibleReferenceOf(item) === reference,
   );
 
   return (
@@ -71,7 +65,7 @@ export const RecentOpenActionItems = observer(function RecentOpenActionItems({
     >
       <LoadedList
         aria-label="Recent open action items"
-        from={load}
+        from={load.current}
         items={sortByDescending(open, (item) => item.createdAt?.getTime()).slice(0, SHOWN_COUNT)}
         empty={{ title: 'No open action items' }}
       >

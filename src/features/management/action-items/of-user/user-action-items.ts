@@ -7,7 +7,6 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import type { Query } from '@data/server/query';
-import { Store } from '@data/store/store';
 import { addDays, dayOf, startOfDay } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -15,7 +14,7 @@ import { Clock } from '@platform/clock/clock';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { ACTION_ITEM_INDEX_INCLUDES } from '@records/action-items/action-item';
 import { SessionUser } from '@session/user/session-user';
-import { hasChosenStatus, heldActionItems, isChosen } from '../lists/filter-rules';
+import { hasChosenStatus, isChosen } from '../lists/filter-rules';
 import { belongsToOrganization, organizationFilter } from '../responsible-organization';
 import type { UserActionItemsScreen } from './user-action-items-screen';
 
@@ -31,7 +30,7 @@ export const TAB_TITLES = {
   organization: 'Organization',
 };
 
-/** Tabs that load a page at a time and show what the store holds. The others show what their last load returned. */
+/** Tabs that load a page at a time. The others load all at once. */
 const PAGED_TABS = ['all', 'closed', 'organization'];
 
 const SEARCH = 'search';
@@ -79,7 +78,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
   get items(): ActionItem[] {
     const { statusFilters, kindFilters, responsiblePerson } = this.props.screen;
 
-    return (this.isPaged ? this.heldItems : (this.results[this.resultKey] ?? [])).filter(
+    return (this.isPaged ? this.pagedItems : (this.results[this.resultKey] ?? [])).filter(
       (item) =>
         !item.isActionItemDeleted &&
         isChosen(statusFilters, item.status) &&
@@ -105,7 +104,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     );
   }
 
-  private get heldItems(): ActionItem[] {
+  private get pagedItems(): ActionItem[] {
     const { userId, screen } = this.props;
     const { organization } = screen;
 
@@ -117,14 +116,12 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
         : item.isCompleted === (this.shown === 'closed');
 
     return sortByDescending(
-      heldActionItems(this.use(Store)).filter(
-        (item) => item.actionItemTeamMembersIds.includes(userId) && isOnTab(item),
-      ),
+      this.pages.records.filter((item) => item.actionItemTeamMembersIds.includes(userId) && isOnTab(item)),
       (item) => item.createdAt?.getTime(),
     );
   }
 
-  /** Returns nothing for a paged tab, whose items come from the store. */
+  /** Returns nothing for a paged tab, whose items are those of `pages`. */
   private *load(): Flow<ActionItem[]> {
     const { userId, screen } = this.props;
     const onTeam = { 'team-member': userId };

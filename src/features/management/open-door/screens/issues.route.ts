@@ -8,6 +8,7 @@ import { pagedModelTask } from '@data/paging/paged-model-task';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import { companyOf, companyPage } from '@features/management/companies/company';
+import { leadOn } from '@session/navigation/lead-on';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -65,9 +66,8 @@ export class IssueLinkRoute extends Route {
     const page = companyPage(issue.organization);
     if (!page) return yield* store.find('open-door-issue', id, PAGE_QUERY);
 
-    this.replaceWith(`${page.route}.open-door-issues.show`, {
+    return yield* leadOn(this, `${page.route}.open-door-issues.show`, {
       params: { ...page.params, open_door_issue_id: id },
     });
-    return issue;
   });
 }

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import { companyOf, companyPage } from '@features/management/companies/company';
+import { leadOn } from '@session/navigation/lead-on';
 import type { Praise } from '../praise-card';
 import { PraisesScreen } from '../praises-screen';
 
@@ -60,7 +61,7 @@ export class PraiseLinkRoute extends Route {
 
     const page = companyPage(praise.organization);
     if (page)
-      this.replaceWith(`${page.route}.public-praises.show`, {
+      yield* leadOn(this, `${page.route}.public-praises.show`, {
         params: { ...page.params, public_praise_id: id },
       });
 

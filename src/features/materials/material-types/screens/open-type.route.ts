@@ -3,6 +3,7 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { MATERIAL_TYPE_SHOW_INCLUDES } from '@records/materials/material-type';
+import { leadOn } from '@session/navigation/lead-on';
 import { ADMIN, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 
@@ -18,7 +19,7 @@ export class OpenTypeRoute extends Route {
     const supplier = type.materialSupplier;
     if (supplier) {
       yield* supplier.load('broker');
-      this.replaceWith(`${MATERIAL_SUPPLIER}.material-types.show`, {
+      yield* leadOn(this, `${MATERIAL_SUPPLIER}.material-types.show`, {
         params: {
           branch_id: supplier.brokerId ?? '',
           material_supplier_id: supplier.id,
@@ -26,7 +27,7 @@ export class OpenTypeRoute extends Route {
         },
       });
     } else if (this.use(SessionUser).isAdmin) {
-      this.replaceWith(`${ADMIN}.material-types.show`, { params: { material_type_id: type.id } });
+      yield* leadOn(this, `${ADMIN}.material-types.show`, { params: { material_type_id: type.id } });
     }
     return type;
   });

@@ -3,9 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { Clock } from '@platform/clock/clock';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Coordinates } from '@platform/maps/geometry';
 import { CurrentPosition, PositionError } from '@session/location/current-position';
+import { leadOn } from '@session/navigation/lead-on';
 import { UserRoute } from '@session/perspectives/user-route';
 import { SessionUser } from '@session/user/session-user';
 
@@ -17,7 +17,7 @@ export interface LocationSubject {
 }
 
 export class SubmitLocationRoute extends Route {
-  override modelTask = modelTask(this, function* (): Flow<LocationSubject | null> {
+  override modelTask = modelTask(this, function* (): Flow<LocationSubject> {
     const user = yield* this.enclosing(UserRoute).modelTask.wait();
     if (!this.use(SessionUser).isInPerson(user.id)) return { user };
 
@@ -27,9 +27,8 @@ export class SubmitLocationRoute extends Route {
     } catch (failure) {
       if (!(failure instanceof PositionError)) throw failure;
 
-      this.use(FlashMessages).warning(`Not able to obtain your current location: ${failure.message}`);
-      this.replaceWith('browse.users.show');
-      return null;
+      const message = `Not able to obtain your current location: ${failure.message}`;
+      return yield* leadOn(this, 'browse.users.show', { notice: { type: 'warning', message } });
     }
   });
 }

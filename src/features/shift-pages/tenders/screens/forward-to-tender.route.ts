@@ -4,6 +4,7 @@ import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { tenderLink } from '@features/shifts/tenders/tender-link';
+import { leadOn } from '@session/navigation/lead-on';
 
 /** Turns a bare tender id into the page under its customer or its trucker. */
 export class ForwardToTenderRoute extends Route {
@@ -13,6 +14,6 @@ export class ForwardToTenderRoute extends Route {
     if (!buyer) return;
 
     const { to, params } = tenderLink(tender, buyer.isA('broker'));
-    this.replaceWith(to, { params });
+    yield* leadOn(this, to, { params });
   });
 }

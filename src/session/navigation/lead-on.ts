@@ -1,0 +1,28 @@
+import type { NavigationOptions } from '@core/router/link-target';
+import type { RouteMember } from '@core/router/route-member';
+import type { RouteName } from '@core/router/route-name';
+import type { Flow } from '@core/tasks/run';
+import { waitUntil } from '@core/tasks/waits';
+import type { FlashOptions } from '@platform/flash/flash';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+interface Options extends NavigationOptions {
+  notice?: FlashOptions;
+}
+
+/**
+ * For the load of a screen that gives way to another. It never returns, since whatever the screen showed meanwhile would be
+ * false, and typing into it would be lost: leaving the route ends it.
+ */
+export function* leadOn(
+  route: RouteMember,
+  to: RouteName,
+  { notice, ...options }: Options = {},
+): Flow<never> {
+  // Somebody who has set off elsewhere, or is being sent away, is left alone.
+  yield* waitUntil(() => route.isWanted);
+  if (notice) route.use(FlashMessages).add(notice);
+  route.replaceWith(to, options);
+
+  for (;;) yield* waitUntil(() => false);
+}
