@@ -1,5 +1,6 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import { SessionUser } from '@session/user/session-user';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
@@ -43,6 +44,28 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
       within(screen.getByRole('list', { name: 'Crew requirements' })).getAllByRole('listitem'),
     ).toHaveLength(plan.many(`${kind.toLowerCase()}-requirements`).length);
   }
+});
+
+test('whom a colleague adds to the crew is in the roster, and counts', async () => {
+  const { app, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
+  });
+  const rows = () => within(screen.getByRole('list', { name: 'Crew requirements' })).getAllByRole('listitem');
+  await screen.findByRole('list', { name: 'Crew requirements' });
+  const before = rows().length;
+
+  demo.db.add('labor-requirements', {
+    'job-production-plan': 1,
+    'resource-classification': 1,
+    resource: demo.db.add('laborers', { user: 1, nickname: 'Night Hand', 'labor-classification': 1 }),
+  });
+  act(() => app.use(PageRefresh).trigger());
+
+  await waitFor(() => expect(rows()).toHaveLength(before + 1));
+  await waitFor(() =>
+    expect(screen.getByText('Crew and equipment').parentElement).toHaveTextContent(String(before + 1)),
+  );
 });
 
 test("a machine that breaks down once it is on the crew is marked on the plan's page", async () => {

@@ -171,12 +171,15 @@ export const CostItems = observer(function CostItems(props: Props) {
   const queryAll = useService(QueryAll);
   const columns = columnsOf(props, useAllowFinancials());
 
-  const load = useComputedTask(item.id, (id) =>
-    queryAll.perform('project-phase-cost-item', {
+  const load = useComputedTask(item.id, function* (id) {
+    // Without what has been produced, no cost would be expected so far.
+    yield* item.load('projectPhaseRevenueItemActuals');
+
+    return yield* queryAll.perform('project-phase-cost-item', {
       filter: { project_phase_revenue_item: id },
       include: INCLUDES,
-    }),
-  );
+    });
+  });
 
   const cellsOf = (costItems: readonly CostItem[]) => (
     <>

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { countedLoads } from '@lib/hauling/tickets';
@@ -36,6 +37,7 @@ export const PlanSummary = observer(function PlanSummary({
     if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });
     return hasCrew;
   });
+  useRefreshWhileShown(crew);
 
   const members = crew.value ? [...plan.laborRequirements, ...plan.equipmentRequirements] : [];
   const shifts = plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt);
