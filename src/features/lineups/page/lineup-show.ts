@@ -9,6 +9,7 @@ import { PageRefresh } from '@data/polling/page-refresh';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { earliest, latest } from '@lib/dates/compare-dates';
+import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -33,6 +34,7 @@ const FOLLOW_EVERY_MS = 60_000;
 const MOST_SHIFTS_IN_FULL = 250;
 /** More than a screen holds. */
 const FIRST_PLANS = 20;
+const MOST_HOURS_EAST = 6;
 const LINEUP_INCLUDES = 'customer,lineup-job-production-plans,lineup-dispatches';
 
 export interface TimeWindow {
@@ -75,11 +77,19 @@ export class LineupShow extends ViewState<LineupShowProps> {
         yield* this.use(Store).find('lineup-view-only.lineup', shown.lineupId, { include, reload: true }),
       ];
 
-    // Those of a customer in another time zone may begin and end an hour or so before the others.
-    const middle = middleOf(shown)?.toISOString();
+    const { startAtMin, startAtMax } = shown;
     return yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
-      filter: { broker: branchId, 'start-at-min-max': middle, 'start-at-max-min': middle },
+      filter: {
+        broker: branchId,
+        // The lineup of a customer further east may begin earlier, and is worked with the others all the same.
+        'start-at-min-min': addHours(startAtMin, -MOST_HOURS_EAST).toISOString(),
+        'start-at-min-max': startAtMax.toISOString(),
+      },
       include,
+      only(lineup) {
+        const middle = middleOf(lineup);
+        return !!middle && middle >= startAtMin && middle <= startAtMax;
+      },
     });
   });
 
