@@ -155,9 +155,9 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
       include: 'material-type,material-site,unit-of-measure,default-cost-code',
       meta: CAN_DELETE_META,
     });
+    yield* this.materialChanges.follow(plan);
 
     if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements, this.storedRequirements);
-    yield* this.materialChanges.follow(plan);
   }
 
   /** What is stored beside the material's own fields. */
