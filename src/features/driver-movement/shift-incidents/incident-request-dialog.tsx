@@ -103,6 +103,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
         startAt={draft.startAt}
+        warning={futureProblem(draft.endAt, clock.now())}
         isClearable
         hint="Leave it empty if it is still going on."
       />

@@ -84,6 +84,7 @@ export const IncidentFields = observer(function IncidentFields({
         startAt={startAt}
         // What has been going on ends about now, and not soon after it began.
         near={isNew ? undefined : amidWork(null, now)}
+        warning={futureProblem(incident.endAt, now)}
         hint="Leave it empty while it goes on."
         isClearable
       />

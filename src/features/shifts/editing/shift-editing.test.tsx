@@ -134,6 +134,7 @@ test.each([
 
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), `${typed}{Tab}`);
+  expect(screen.queryAllByText(/^This is far from the start of the plan/)).toHaveLength(newHours < 0 ? 1 : 0);
   await submit(/^Save/);
 
   expect(minutesBetween(plan.text('start-at'), shift.text('start-at'))).toBe(newHours * 60);

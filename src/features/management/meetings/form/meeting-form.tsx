@@ -72,7 +72,8 @@ export const MeetingForm = observer(function MeetingForm({
         <DateTimeInput
           {...form.field('endAt', { label: 'End' })}
           timeZoneId={zone}
-          startAt={draft.startAt}
+          // No meeting lasts into the next day, so an end that is typed over another stays on its own.
+          startAt={draft.endAt ? null : draft.startAt}
           isClearable
         />
         <Select<Zone>

@@ -40,7 +40,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
               display={time}
               save={(startAt) => assignments.changeStartAt(shift, startAt)}
             >
-              {(field) => <DateTimeInput {...field} timeZoneId={zoneOf(shift)} />}
+              {(field) => <DateTimeInput {...field} timeZoneId={zoneOf(shift)} near={shift.startAt} />}
             </InlineEditor>
           ) : (
             time
