@@ -1,8 +1,8 @@
 // How two people change one list or object at the same time, where each of its parts stands for itself.
 import { isSameJson } from './is-same-json';
 
-/** Plays what the user made of `began` over what the server has by now. */
-export type Merge = (began: unknown, edited: unknown, present: unknown) => unknown;
+/** Plays what the user made of `began` over what the server has by now. Tells `clashes` of each part that both have changed. */
+export type Merge = (began: unknown, edited: unknown, present: unknown, clashes?: Set<string>) => unknown;
 
 type Parts = Map<string, unknown>;
 
@@ -35,17 +35,22 @@ function mergeItems(keyOf: (item: unknown) => string): Merge {
 
 /** A part that the user has changed is theirs, and any other is as the server has it. */
 function mergeParts(partsOf: (value: object) => Parts, join: (parts: Parts) => unknown): Merge {
-  return (...values) => {
-    const [began, edited, present] = values.map((value) => partsOf(value ?? [])) as [Parts, Parts, Parts];
+  return (before, after, now, clashes) => {
+    const [began, edited, present] = [before, after, now].map((value) => partsOf(value ?? [])) as [
+      Parts,
+      Parts,
+      Parts,
+    ];
     const merged: Parts = new Map();
 
-    for (const [key, part] of edited) {
-      if (!began.has(key) || !isSameJson(part, began.get(key))) merged.set(key, part);
-      else if (present.has(key)) merged.set(key, present.get(key));
+    for (const key of new Set([...edited.keys(), ...present.keys()])) {
+      const [first, mine, theirs] = [began, edited, present].map((parts) => parts.get(key));
+      const winner = isSameJson(first, mine) ? present : edited;
+      if (winner.has(key)) merged.set(key, winner.get(key));
+      if (winner === edited && !isSameJson(first, theirs) && !isSameJson(mine, theirs)) clashes?.add(key);
     }
-    for (const [key, part] of present) if (!edited.has(key) && !began.has(key)) merged.set(key, part);
 
     // A value that was cleared stays null.
-    return merged.size > 0 || values[1] ? join(merged) : values[1];
+    return merged.size > 0 || after ? join(merged) : after;
   };
 }

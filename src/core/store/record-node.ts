@@ -42,19 +42,25 @@ function isSameEntry(field: Field, a: unknown, b: unknown): boolean {
 }
 
 /**
- * One resource in the store: the server's values and, apart from them, the local edits. A node exists as
- * soon as something points at the resource; it has a record only while the resource is loaded.
+ * One resource in the store. A node exists as soon as something points at the resource; it has a record only while the resource is
+ * loaded. One field may have several values:
+ *
+ * | | |
+ * |---|---|
+ * | `saved` | what the server has, by slot; `undefined` is "not received" |
+ * | `edits`, `localLinks` | what the user makes of it; links are edited from either side, and `LinkEdits` keeps them |
+ * | `#began` | what the user began to change, where the server's value is another by now |
+ * | `#own` | what was last saved here or told to the user, so that no form takes it for a colleague's |
+ * | `#lost` | what was sent without a response, and the form it was entered in: the server may have any of it or none |
+ * | `cache.shown` | what an open form still shows |
  */
 export class RecordNode {
   record: StoreRecord | undefined = undefined;
-  /** The server's values, by slot. `undefined` is "not received". */
   saved: unknown[] = [];
   meta = NO_META;
   links: Record<string, string> | undefined = undefined;
 
-  /** Edited attributes. */
   edits: Map<string, unknown> | undefined = undefined;
-  /** Relationships as they stand after local edits, made from either side. `LinkEdits` keeps them. */
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
@@ -62,11 +68,8 @@ export class RecordNode {
   decided: ReadonlySet<string> | undefined = undefined;
   /** Collects the names of the fields that are given a value, be it the one that they hold. */
   given: Set<string> | undefined = undefined;
-  /** What the user began to change, where the server's value is another by now. */
   #began: Map<Field, unknown> | undefined = undefined;
-  /** What was last saved here, so that no form takes it for a colleague's. */
   #own: Map<Field, unknown> | undefined = undefined;
-  /** What was sent without a response, and the form in which it was entered. The server may have any of it or none. */
   #lost: Map<Field, { values: readonly unknown[]; form: object | undefined }> | undefined = undefined;
   /** The list last read of each to-many, so that an unchanged one keeps its identity. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
@@ -226,16 +229,33 @@ export class RecordNode {
     }
   }
 
-  /** The edits that somebody else's would be lost to. Each is named once. */
-  takeOvertakenEdits(only?: ReadonlySet<string>): Field[] {
+  /** Returns the edits that somebody else's would be lost to. Each is told of once, so the next save of `form` replaces theirs. */
+  tellOvertakenEdits(form?: object, only?: ReadonlySet<string>): Field[] {
     return this.contestedFields(only).filter((field) => {
       const saved = this.saved[field.slot];
-      // A to-one that was only emptied may be filled.
-      if (isMerged(field) || (field.kind === 'belongsTo' && !saved)) return false;
+      const edited = this.#editOf(field);
+      const known = [this.#beganWith(field), this.#own?.get(field)];
 
-      const known = [this.#beganWith(field), this.#editOf(field), this.#own?.get(field)];
+      if (field.kind === 'attribute' && field.declared.merge) {
+        const { merge } = field.declared;
+        const seen = [...known, ...this.lostTries(field, form)].filter((value) => value !== undefined);
+        const agrees = (value: unknown) => {
+          const clashes = new Set<string>();
+          merge(value, edited, saved, clashes);
+          return clashes.size === 0;
+        };
+        if (seen.length === 0 || seen.some(agrees)) return false;
+        // The other parts still follow what others make of them.
+        (this.#own ??= new Map()).set(field, saved);
+        return true;
+      }
+
+      // A to-one that was only emptied may be filled.
+      if (field.kind === 'hasMany' || (field.kind === 'belongsTo' && !saved)) return false;
       this.#began?.delete(field);
-      return known.every((value) => !isSameEntry(field, value, saved));
+      if ([...known, edited].some((value) => isSameEntry(field, value, saved))) return false;
+      this.cache.shown.noteKnown(form, this, [field]);
+      return true;
     });
   }
 

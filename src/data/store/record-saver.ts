@@ -128,13 +128,9 @@ export class RecordSaver extends Service {
   }
 
   #refuseOvertaken(node: RecordNode, form?: object, only?: ReadonlySet<string>): void {
-    const overtaken = node.takeOvertakenEdits(only);
-    if (overtaken.length === 0) return;
-
-    node.cache.shown.noteKnown(form, node, overtaken);
-    throw new ServerError(
-      overtaken.map((field) => overtakenError(field, this.use(SavedTexts).of(node, field))),
-    );
+    const overtaken = node.tellOvertakenEdits(form, only);
+    const errors = overtaken.map((field) => overtakenError(field, this.use(SavedTexts).of(node, field)));
+    if (errors.length > 0) throw new ServerError(errors);
   }
 
   #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): ConvertedResponse {

@@ -183,11 +183,46 @@ test('a to-many that cannot be included is read at its own address', async () =>
   saving.catch(() => {});
 });
 
-describe('a recipe, whose parts mean something only together, and a text of several lines', () => {
-  const refusal = {
-    errors: [expect.objectContaining({ detail: expect.stringContaining('Somebody else has changed') })],
-  };
+const refusal = {
+  errors: [expect.objectContaining({ detail: expect.stringContaining('Somebody else has changed') })],
+};
 
+test.each([
+  [
+    'shelves',
+    [{ id: KEPT, length: 2 }],
+    [
+      { id: KEPT, length: 3 },
+      { id: 'b', length: 1 },
+    ],
+    [
+      { id: KEPT, length: 2 },
+      { id: 'b', length: 1 },
+    ],
+  ],
+  ['prices', { [KEPT]: 2 }, { [KEPT]: 3, b: 1 }, { [KEPT]: 2, b: 1 }],
+])(
+  'a part of the %s that both have changed is replaced only once the user knows of it',
+  async (name, mine, theirs, outcome) => {
+    const server = new WindowServer();
+    const user = new User(server);
+    const form = {};
+    user.scripted.store.showIn(form);
+    const submit = async () => {
+      const saving = enteredIn(form, () => saveValues(user.window, { [name]: mine }));
+      const result = saving.then(undefined, (failure: unknown) => failure);
+      await user.serve();
+      return result;
+    };
+    server.write({ attributes: { [name]: theirs } });
+
+    expect(await submit()).toEqual(expect.objectContaining(refusal));
+    expect(await submit()).toBe(user.window);
+    expect(server.window.attributes).toHaveProperty(name, outcome);
+  },
+);
+
+describe('a recipe, whose parts mean something only together, and a text of several lines', () => {
   test.each([
     ['recipe', ['sand', 'tar'], ['sand', 'lime']],
     ['minutes', 'Cones are short.\nOrder 40.', 'Cones are short.\nNight work is off.'],
