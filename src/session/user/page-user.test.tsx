@@ -7,7 +7,7 @@ import { BrowserStorage } from '@platform/storage/browser-storage';
 import { act, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { type AppOptions, startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Masquerade } from './masquerade';
 import { PageUser } from './page-user';
 
@@ -155,6 +155,16 @@ test.each(['comeBack', 'focusWindow'] as const)(
     expect(await canSend()).toBe(false);
   },
 );
+
+test('a page that is in view all the time notices it within half a minute', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, page } = await start({ as: 'admin' });
+
+  demo.db.get('users', 1).set({ '_acting-as': '5' });
+  await act(() => vi.advanceTimersByTimeAsync(30_000));
+  await waitFor(() => expect(page.reloadCount).toBe(1));
+});
 
 test('a page that was told nothing of a logout does not go on as the one who left', async () => {
   const { app, page, router, comeBack } = await start();

@@ -5,6 +5,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, race, sleep, waitUntil } from '@core/tasks/waits';
+import { poll } from '@data/polling/poll';
 import { RequestTracker } from '@data/server/request-tracker';
 import { Server, type ServerRequest } from '@data/server/server';
 import { AccessToken } from '@platform/access-token/access-token';
@@ -25,6 +26,9 @@ const UNDER_WAY = 'under way since ';
 
 /** A tab that is closed on the way does not tell of the end. No request takes longer. */
 const LONGEST_SWITCH_MS = 60_000;
+
+/** How soon a page that stays in view notices a masquerade that has begun or ended on another device. */
+const LOOK_AGAIN_MS = 30_000;
 
 interface TokenUser {
   userId: string;
@@ -59,7 +63,16 @@ export class PageUser extends Service {
 
     // A window beside others is in view all the time.
     listen(this, 'focus', () => this.checkTask.start());
+    this.watchTask.start();
   }
+
+  /** Only an administrator's token can come to act as somebody else. */
+  private readonly watchTask = task(this, function* (): Flow {
+    yield* poll(this, { every: LOOK_AGAIN_MS }, function* (): Flow {
+      const { isActuallyAdmin, isMasquerading } = this.use(SessionUser);
+      if (isActuallyAdmin || isMasquerading) yield* this.checkTask.perform();
+    });
+  });
 
   private readonly checkTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* race([waitUntil(() => !this.isSwitchingElsewhere), sleep(LONGEST_SWITCH_MS)]);
