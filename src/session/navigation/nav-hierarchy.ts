@@ -102,9 +102,11 @@ export class NavHierarchy extends Service {
     return [...new Set(zones.flatMap((zone) => zone || []))];
   }
 
-  /** On pages that belong to none of these, the user's own branch holds. */
+  /** On pages that belong to none of these, the user's own branch holds. Members know theirs before it has come. */
   #zoneOf(...organizations: (OrganizationInView | null)[]): Zone {
-    const all = [...organizations, this.membershipBranch];
+    const memberships = Object.values(this.use(MembershipOptions).value ?? {}).flat();
+    const ofBranch = memberships.find(({ broker }) => broker && broker.id === this.branchId);
+    const all = [...organizations, ofBranch?.broker, this.membershipBranch];
     const named = all.find((organization) => organization?.defaultTimeZoneId);
 
     return named?.defaultTimeZoneId ?? PLATFORM_ZONE;

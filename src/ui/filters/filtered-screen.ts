@@ -7,7 +7,7 @@ import type { RouteNode } from '@core/router/tree/route-node';
 import { uniq } from '@lib/lists/uniq';
 import { dasherize } from '@lib/text/casing';
 import { compact, isBlank } from '@lib/values/presence';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Filter } from './filter';
 
 type FilterTable = Readonly<Record<string, Filter>>;
@@ -27,7 +27,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
         refreshModel: !this.isSearchScreen && !filter.isLocal,
         replace: true,
       };
-      const usual = filter.startsAtToday ? this.use(DateTimeFormatter).readersToday() : filter.default;
+      const usual = filter.startsAtToday ? this.use(NavHierarchy).today : filter.default;
       const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? usual ?? '';
       this.queryFields.set(name, new QueryField(name, initial, options));
 

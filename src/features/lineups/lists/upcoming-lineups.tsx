@@ -46,7 +46,8 @@ class UpcomingLineupsState extends ViewState<Props> {
 
   override setUp(): void {
     this.watch(
-      () => this.props.of,
+      // At first the branch's zone may be unknown.
+      () => ({ ...this.props.of, zone: this.use(NavHierarchy).branchTimeZoneId }),
       () => this.lineups.start(),
     );
     this.pollTask.start();

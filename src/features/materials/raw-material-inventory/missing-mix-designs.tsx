@@ -13,15 +13,16 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { loadTicketsWithoutDesign, type TicketScope } from './load-tickets';
+import { loadTicketsWithoutDesign, type TicketScope, zoneOfScope } from './load-tickets';
 
 /** What the summary cannot count: tickets that need a mix design and have none. */
 export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesigns(scope: TicketScope) {
   const { startOn, endOn, supplierId, siteId } = scope;
   const app = useApp();
+  const zone = zoneOfScope(app, { siteId });
   const [tickets, setTickets] = useState<readonly MaterialTransaction[]>([]);
 
-  const load = useComputedTask({ startOn, endOn, supplierId, siteId }, function* (asked) {
+  const load = useComputedTask({ startOn, endOn, supplierId, siteId, zone }, function* (asked) {
     yield* loadTicketsWithoutDesign(app, asked, setTickets);
     return true;
   });

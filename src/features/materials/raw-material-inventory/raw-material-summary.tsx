@@ -39,7 +39,9 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
   const store = useService(Store);
   const [hidesInterplantHauls, setHidesInterplantHauls] = useState(false);
 
-  const tickets = useComputedTask({ startOn, endOn, supplierId, siteId }, (scope) =>
+  // Before the supplier has come, its zone is unknown.
+  const zone = zoneOfScope(app, { siteId });
+  const tickets = useComputedTask({ startOn, endOn, supplierId, siteId, zone }, (scope) =>
     loadMixedTickets(app, scope),
   );
   const { current } = tickets;

@@ -20,7 +20,9 @@ interface Props {
 /** Finds an approved or complete plan by the day on which it starts. */
 export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
   const queryAll = useService(QueryAll);
-  const [day, setDay] = useState<string | null>(useService(NavHierarchy).today);
+  const { today } = useService(NavHierarchy);
+  const [chosenDay, setDay] = useState<string | null>();
+  const day = chosenDay === undefined ? today : chosenDay;
 
   const loading = useComputedTask([day, organization], function* () {
     if (!day) return [];

@@ -1,9 +1,9 @@
 import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
+import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
-import { useToday } from '@ui/dates/use-today';
 import { WeekStepper } from '@ui/dates/week-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { useState } from 'react';
@@ -12,7 +12,8 @@ import { OrganizationUnavailabilities } from './organization-unavailabilities';
 
 export const CrewUnavailabilitiesView = routeView(Route, function CrewUnavailabilities({ route }) {
   const customerId = route.param('customer_id');
-  const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));
+  const { today } = useService(NavHierarchy);
+  const [day = today, setDay] = useState<Day>();
   const [isAdding, setIsAdding] = useState(false);
   const [version, setVersion] = useState(0);
 

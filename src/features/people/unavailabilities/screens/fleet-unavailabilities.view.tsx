@@ -3,8 +3,8 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { useToday } from '@ui/dates/use-today';
 import { WeekStepper } from '@ui/dates/week-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -17,7 +17,8 @@ import { type FleetChoice, ResourceTypeSelector } from './resource-type-selector
 
 export const FleetUnavailabilitiesView = routeView(Route, function FleetUnavailabilities({ route }) {
   const truckerId = route.param('trucker_id');
-  const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));
+  const { today } = useService(NavHierarchy);
+  const [day = today, setDay] = useState<Day>();
   const [choice, setChoice] = useState<FleetChoice>({ type: 'user', id: null });
 
   return (

@@ -7,6 +7,7 @@ import { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { groupToMap } from '@lib/lists/group-by';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { OrganizationRoute } from '@session/perspectives/organization-route';
 import type { PlanListDay } from '../plan-list';
 
 const ROWS_PER_STEP = 20;
@@ -19,6 +20,8 @@ export class ProjectPlansRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
     const queryAll = this.use(QueryAll);
+    // The day is that of the place, whose zone must be known.
+    yield* this.enclosing(OrganizationRoute).modelTask.wait();
     const today = this.use(NavHierarchy).today;
     const filter = {
       project: this.param('project_id'),

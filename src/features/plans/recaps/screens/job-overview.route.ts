@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { CustomerRoute } from '@session/perspectives/customer-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -24,15 +25,19 @@ export class JobOverviewScreen extends filteredScreen(
 export class JobOverviewRoute extends Route {
   override screen = this.screenState(JobOverviewScreen);
 
-  override modelTask = pagedModelTask(this, 'job-production-plan', () => ({
-    filter: {
-      customer: this.param('customer_id'),
-      'is-template': false,
-      // Without a range it looks back from today.
-      ...(!this.screen.startOn && { 'start-on-max': this.use(NavHierarchy).today }),
-      ...this.screen.filter,
-    },
-    include: 'job-site',
-    sort: '-start-on,start-time,id',
-  }));
+  override modelTask = pagedModelTask(this, 'job-production-plan', function* () {
+    // Without a range it looks back from today, which depends on the customer's zone.
+    const { id: customer } = yield* this.enclosing(CustomerRoute).modelTask.wait();
+
+    return {
+      filter: {
+        customer,
+        'is-template': false,
+        ...(!this.screen.startOn && { 'start-on-max': this.use(NavHierarchy).today }),
+        ...this.screen.filter,
+      },
+      include: 'job-site',
+      sort: '-start-on,start-time,id',
+    };
+  });
 }

@@ -50,8 +50,6 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private readonly clock = this.use(Clock);
   private readonly poller = this.use(PostAssignmentDriverActionsPoller);
   private readonly duplicates = new IncrementalLoad(this);
-  private readonly today = this.use(NavHierarchy).today;
-  private readonly startsAfterDate = startOfDay(this.today, this.use(NavHierarchy).timeZoneId).toISOString();
 
   override setUp(): void {
     this.watch(
@@ -66,7 +64,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
 
   readonly load: ComputedTask<readonly Candidate[]> = computedTask(
     this,
-    () => null,
+    () => this.startsAfterDate,
     () => this.loadAll(),
   );
   readonly days: Loadable<StatusDay[]> = mapLoadable(this.load, (shifts) => this.daysOf(shifts));
@@ -152,6 +150,14 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   /** A planner may move a shift without asking the trucker who has accepted it. */
   private get movedShifts(): AcceptedShift[] {
     return this.acceptedShifts.filter(({ movedFrom }) => movedFrom);
+  }
+
+  private get today(): Day {
+    return this.use(NavHierarchy).today;
+  }
+
+  private get startsAfterDate(): string {
+    return startOfDay(this.today, this.use(NavHierarchy).timeZoneId).toISOString();
   }
 
   private get fromToday() {

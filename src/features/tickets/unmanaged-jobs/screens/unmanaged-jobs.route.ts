@@ -3,6 +3,7 @@ import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 
 const INCLUDE = 'trip,trip.origin,trip.destination,material-site,material-type,source,sales-customer';
 
@@ -19,8 +20,11 @@ export class UnmanagedJobsScreen extends Screen<UnmanagedJobsRoute> {
 export class UnmanagedJobsRoute extends Route {
   override screen = this.screenState(UnmanagedJobsScreen);
 
-  override modelTask = modelTask(this, () =>
-    this.use(QueryAll).perform('material-transaction', {
+  override modelTask = modelTask(this, function* () {
+    // Today's date depends on the supplier's zone.
+    yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
+
+    return yield* this.use(QueryAll).perform('material-transaction', {
       filter: {
         'material-supplier': this.param('material_supplier_id'),
         'transaction-date': this.screen.day,
@@ -28,6 +32,6 @@ export class UnmanagedJobsRoute extends Route {
         'source-type': 'RawMaterialTransaction',
       },
       include: INCLUDE,
-    }),
-  );
+    });
+  });
 }
