@@ -69,7 +69,7 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
         </span>
         {item.minutes > 0 && <span className="text-ink-muted">{formatHoursMinutes(item.minutes)}</span>}
         {isOnNextDay && <Badge>Next day</Badge>}
-        {item.holdsPlannedHours && <Badge tone="yellow">Planned hours, no time card</Badge>}
+        {item.holdsPlannedHours && <Badge tone="yellow">Planned hours</Badge>}
       </p>
       <p className="text-sm wrap-anywhere text-ink-muted">{joinPresent(facts, ' · ')}</p>
     </div>

@@ -223,8 +223,8 @@ test('a driver who finished early is done, and planned hours that nobody may hav
   await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
   await screen.findByText('1 day not over yet');
   await user.click(screen.getByRole('button', { name: 'Add 2 Time Sheets' }));
-  await screen.findByText(/^1 of 2 time sheets with planned hours/);
-  await screen.findByText('Planned hours, no time card');
+  await screen.findByText('No time card says that these planned hours were worked');
+  await screen.findByText('Planned hours');
 });
 
 test("a crew's list follows the sheets that colleagues enter", async () => {

@@ -26,7 +26,7 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
   const close = () => (sheets.list = []);
   useNow();
   const aheadCount = list.filter(({ form }) => !form.isWorked).length;
-  const plannedCount = list.filter(({ form }) => form.holdsPlannedHours).length;
+  const planned = list.filter(({ form }) => form.holdsPlannedHours);
   const offersApproval = canApprove && aheadCount < list.length;
 
   if (list.length === 0) return null;
@@ -65,10 +65,9 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
             has not ended.
           </p>
         )}
-        {plannedCount > 0 && (
-          <AlertBox size="sm">
-            {plannedCount} of {countOf(list.length, 'time sheet')} with planned hours: no time card says that
-            they were worked.
+        {planned.length > 0 && (
+          <AlertBox size="sm" title="No time card says that these planned hours were worked">
+            {planned.map(({ title }) => title).join(', ')}
           </AlertBox>
         )}
         {list.map((sheet) => (
