@@ -151,7 +151,10 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
 
     try {
       yield* all(forms.map((form) => form.attempt(() => this.saveShift(form))));
-      yield* all(forms.map((form) => form.attempt(() => this.lineUp(form))));
+      const moving = forms.filter(({ errors }) => errors.length === 0);
+      // A refused pre-approval does not keep the driver from moving.
+      yield* all(moving.map((form) => form.attempt(() => form.savePreApproval())));
+      yield* all(moving.map((form) => form.attempt(() => this.lineUp(form))));
       if (this.props.isDispatching) yield* this.dispatch();
     } finally {
       for (const form of forms) form.isSaving = false;
@@ -178,8 +181,6 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
       suppressAutomatedShiftFeedback,
       ...startSiteValues(form.startSite),
     });
-
-    if (form.preApproval?.hasDirtyAttributesOrRelationships) yield* form.preApproval.saveTask.perform();
   }
 
   /** The driver leaves the old shift last, so that a refusal leaves them with two shifts rather than with none. */

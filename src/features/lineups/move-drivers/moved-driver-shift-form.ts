@@ -132,6 +132,10 @@ export class MovedDriverShiftForm extends Owner {
     if (verdict !== true) throw new ServerError([{ detail: verdict }]);
   }
 
+  *savePreApproval(): Flow {
+    if (this.preApproval?.hasDirtyAttributesOrRelationships) yield* this.preApproval.saveTask.perform();
+  }
+
   /** Drops a pre-approval that was not saved, unless it is about to be. */
   discard(): void {
     if (this.isSaving) return;

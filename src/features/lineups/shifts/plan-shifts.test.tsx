@@ -503,7 +503,7 @@ test('a driver of another plan is moved onto a new lined-up shift', async () => 
 });
 
 test("a driver who is moved onto a shift lines it up as the customer's shifts are by default", async () => {
-  const { wanted, choose, click, user } = await start(isUntendered, (plan) => {
+  const { demo, networkIdle, wanted, choose, click, user } = await start(isUntendered, (plan) => {
     plan.one('customer')?.set({ '_brokers-lineup-shifts': false });
     for (const shift of plan.many('job-schedule-shifts').filter(isUntendered))
       shift.one('lineup-job-schedule-shift')?.remove();
@@ -512,9 +512,17 @@ test("a driver who is moved onto a shift lines it up as the customer's shifts ar
   await choose(wanted[0], 'Move a Driver Here');
   const dialog = within(await screen.findByRole('dialog'));
   await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
-  await click('Move 1 Driver');
-
   const linedUp = () => wanted[0]?.one('lineup-job-schedule-shift');
+
+  // A move that is refused half-way has not been made.
+  const path = '/v1/job-schedule-shifts';
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Not now', times: 1 });
+  await click('Move 1 Driver');
+  await screen.findByText('Not now');
+  await networkIdle();
+  expect(linedUp()).toBeUndefined();
+
+  await click('Move 1 Driver');
   await waitFor(() => expect(linedUp()?.one('driver')).toBeTruthy());
   expect(linedUp()?.flag('is-brokered')).toBe(false);
 });
