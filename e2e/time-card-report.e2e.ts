@@ -38,6 +38,7 @@ test("the report's PDF has a page for each photo, and none for a broken one; pri
 
   expect(download.suggestedFilename()).toMatch(/^time-card-report-\d{4}.*Z\.pdf$/);
   expect(pdf.match(/\/Type \/Page\n/g)).toHaveLength(3);
+  await expect(page.getByText('The PDF lacks 1 photo that could not be loaded.')).toBeVisible();
 
   const printed = (await page.pdf({ preferCSSPageSize: true })).toString('latin1');
   const [, width, height] = /\/MediaBox ?\[0 0 ([\d.]+) ([\d.]+)\]/.exec(printed) ?? [];

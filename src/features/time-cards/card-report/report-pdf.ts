@@ -17,7 +17,11 @@ interface PrintedCard {
 }
 
 /** The table, then a page for each photo that loads, under its card's own rows. Import this file on demand: the library is large. */
-export async function writeReportPdf(headings: string[], cards: readonly PrintedCard[]): Promise<Blob> {
+export async function writeReportPdf(
+  headings: string[],
+  cards: readonly PrintedCard[],
+): Promise<{ content: Blob; missingPhotos: number }> {
+  let missingPhotos = 0;
   const pdf = new jsPDF({ orientation: 'portrait', unit: 'mm', format: 'a4' });
 
   drawTable(
@@ -28,7 +32,10 @@ export async function writeReportPdf(headings: string[], cards: readonly Printed
 
   for (const { rows, imageUrls } of cards) {
     for (const image of await Promise.all(imageUrls.map(loadImage))) {
-      if (!image) continue;
+      if (!image) {
+        missingPhotos++;
+        continue;
+      }
       pdf.addPage();
 
       const top = drawTable(pdf, headings, rows) + GAP_ABOVE_IMAGE;
@@ -41,7 +48,7 @@ export async function writeReportPdf(headings: string[], cards: readonly Printed
     }
   }
 
-  return pdf.output('blob');
+  return { content: pdf.output('blob'), missingPhotos };
 }
 
 /** Returns where the table ends. */

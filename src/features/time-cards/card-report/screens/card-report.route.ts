@@ -9,9 +9,11 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { isValidIsoDate } from '@lib/dates/day';
 import { commaListIncludes } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -110,11 +112,15 @@ export class CardReportRoute extends Route {
         sortByDate(timeCard.fileAttachments, 'createdAt').map((file) => (file.isImage ? file.bestUrl : null)),
       ),
     }));
-    const pdf = yield* fromPromise(() => writeReportPdf(this.headings, printed));
+    const { content, missingPhotos } = yield* fromPromise(() => writeReportPdf(this.headings, printed));
 
     yield* fromPromise(() =>
-      this.use(Page).download(pdf, `time-card-report-${this.use(Clock).now().toISOString()}.pdf`),
+      this.use(Page).download(content, `time-card-report-${this.use(Clock).now().toISOString()}.pdf`),
     );
+    if (missingPhotos > 0)
+      this.use(FlashMessages).warning(
+        `The PDF lacks ${countOf(missingPhotos, 'photo')} that could not be loaded.`,
+      );
   });
 
   get hasDates(): boolean {
