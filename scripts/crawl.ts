@@ -1,5 +1,5 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--requests] [--dark] [--axe] [--no-shots]
-//   [--times] [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,translated,changed,elsewhere] [--workers 2]
+//   [--times] [--mode all | seeded,empty,hostile,dirty,failing,dropping,users,opened,masked,translated,changed,elsewhere] [--workers 2] [--seed 2]
 import { parseArgs } from 'node:util';
 import { COMPARING_MODES, comparedCommand } from './steps/compared-command';
 import { runStep } from './steps/run-step';
@@ -15,6 +15,7 @@ const { values, positionals } = parseArgs({
     'no-shots': { type: 'boolean' },
     times: { type: 'boolean' },
     workers: { type: 'string' },
+    seed: { type: 'string' },
   },
 });
 
@@ -24,6 +25,7 @@ process.env.CRAWL_OPTIONS = JSON.stringify({
   targets: positionals,
   modes,
   user: values.as,
+  seed: values.seed,
   isDark: values.dark,
   isStrictAboutAccessibility: values.axe,
   savesScreenshots: !values['no-shots'],

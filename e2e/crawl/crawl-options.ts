@@ -6,6 +6,7 @@ export type CrawlMode =
   | 'seeded'
   | 'empty'
   | 'hostile'
+  | 'dirty'
   | 'failing'
   | 'dropping'
   | 'users'
@@ -21,6 +22,8 @@ interface CrawlOptions {
   targets?: string[];
   modes?: CrawlMode[];
   user?: DemoUser;
+  /** Another one gives other faults in the mode `dirty`. */
+  seed?: string;
   isDark?: boolean;
   savesScreenshots?: boolean;
   printsRequests?: boolean;
@@ -41,8 +44,8 @@ export function isAskedFor(mode: CrawlMode): boolean {
   // The users go wherever their sidebars lead, so a crawl of some screens leaves them out. Opening everything takes long.
   if (mode === 'users') return targets.length === 0;
 
-  // These two are checked when a screen is written, and not in every whole run.
-  return mode === 'masked' || mode === 'translated' ? targets.length > 0 : mode !== 'opened';
+  // These are checked when a screen is written, and not in every whole run.
+  return ['dirty', 'masked', 'translated'].includes(mode) ? targets.length > 0 : mode !== 'opened';
 }
 
 /** The screens that this run visits in a mode. */

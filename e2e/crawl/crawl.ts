@@ -1,4 +1,5 @@
 import type { Database } from '@demo/database/database';
+import type { Company } from '@demo/engine/company';
 import type { DemoServer } from '@demo/server/demo-server';
 import { type CrawlMode, crawlOptions, isOnShow, screensFor } from './crawl-options';
 import { test } from './crawl-test';
@@ -9,6 +10,7 @@ import { MONITOR, type Tab } from './tab';
 export interface Stop {
   tab: Tab;
   demo: DemoServer;
+  company: Company;
   screen: CrawledScreen;
   visit: Visit;
   /** For its screenshots. */
@@ -68,6 +70,7 @@ export function crawl(
       const problems = await inspect({
         tab,
         demo,
+        company,
         screen,
         visit,
         pictureName: [screen.name, mode === 'seeded' ? user : mode, ...(isDark ? ['dark'] : [])].join('-'),

@@ -54,11 +54,13 @@ export const MixDayView = observer(function MixDayView({
 
   return (
     <>
-      <Card title="Readings" shouldAnimate={false}>
-        <CardBody>
-          <ReadingChart {...{ series, lots, timeZoneId }} />
-        </CardBody>
-      </Card>
+      {series[0]?.points[0] && (
+        <Card title="Readings" shouldAnimate={false}>
+          <CardBody>
+            <ReadingChart {...{ series, lots, timeZoneId }} />
+          </CardBody>
+        </Card>
+      )}
       <MixLotTable lots={lots} timeZoneId={timeZoneId} />
       <DataTable<StockRow>
         title="Readings by Time"
