@@ -23,7 +23,7 @@ test.each([
   const run = new FlowRun(() => orIfFailed(load, 'nothing'));
   run.begin();
 
-  await vi.advanceTimersByTimeAsync(5000);
+  await vi.advanceTimersByTimeAsync(10_000);
   expect(run.value).toBe(expected);
 });
 

@@ -3,7 +3,7 @@ import { type Flow, Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { race, sleep } from '@core/tasks/waits';
 
-const LONGEST_WAIT_FOR_HINT_MS = 5000;
+const LONGEST_WAIT_FOR_HINT_MS = 10_000;
 
 /** For what not everybody may see, or what may not be there: a refusal brings `none`, while an outage fails. */
 export function* orIfRefused<T, None>(load: Work<T>, none: None): Flow<T | None> {
@@ -16,7 +16,7 @@ export function* orIfRefused<T, None>(load: Work<T>, none: None): Flow<T | None>
 }
 
 /**
- * For what only helps, such as a hint, a warning or a default. Whatever the server says, and if it says nothing for five
+ * For what only helps, such as a hint, a warning or a default. Whatever the server says, and if it says nothing for ten
  * seconds, the work goes on as if nothing were known.
  */
 export function* orIfFailed<T, None>(load: Work<T>, none: None): Flow<T | None> {

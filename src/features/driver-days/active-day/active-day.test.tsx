@@ -224,6 +224,33 @@ test('without tickets, or the code of a folded part, the rest of the day still w
   await (await card(/Collector Road/)).findByRole('region', { name: 'Tickets of the shift' });
 });
 
+test.each([
+  ['is refused', { status: 403 }],
+  ['breaks down', { status: 500 }],
+  ['never answers', { until: new Promise(() => {}) }],
+])(
+  'the shifts of the day show although the server %s when asked for anything beside them',
+  async (_, fault) => {
+    const passMinute = controlTimers();
+    await startApp({
+      as: 'driver',
+      at: '/now',
+      prepare({ faults }) {
+        const asides = [
+          'shift-starts-before',
+          '/v1/trucker-shift-sets',
+          '/v1/material-transactions',
+          '/v1/time-cards?',
+        ];
+        for (const path of asides) faults.add({ method: 'GET', path, ...fault });
+      },
+    });
+    await passMinute();
+
+    expect((await card(/Collector Road/)).getByRole('button', { name: 'New Ticket' })).toBeVisible();
+  },
+);
+
 test('a part whose code did not arrive says so in its own place, and can be fetched again', async () => {
   let isReachable = false;
   const load = () => (isReachable ? Promise.resolve(() => <p>Here</p>) : Promise.reject(new Error('lost')));

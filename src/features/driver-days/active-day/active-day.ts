@@ -2,10 +2,11 @@ import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, settled } from '@core/tasks/waits';
+import { all, race, settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
@@ -31,6 +32,9 @@ import { isHandedIn, isUnderWay, periodUnderWay } from './under-way';
 const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
 const NEW_SHIFT_NOTICE_MS = 20_000;
+
+/** For how long the shifts wait for the tickets and all else that shows with them. */
+const LONGEST_WAIT_MS = 5000;
 
 const SHIFT_INCLUDES: IncludeTree = [
   'seller-operations-contact',
@@ -113,6 +117,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   @tracked accessor haveCommentsLoaded = false;
   @tracked private accessor tickets: readonly DayTicket[] = [];
   @tracked private accessor broadcasts: readonly DayBroadcast[] = [];
+  private shiftsUnderWay: readonly DayShift[] = [];
 
   /** Chosen as the page opens, since a check-in must not move a card away from under a finger. */
   private firstShift: DayShift | undefined;
@@ -123,11 +128,10 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     this,
     () => null,
     function* (): Flow {
-      const [ofDay, underWay] = yield* all([
-        this.queryShifts(this.props.date),
-        this.fetchShiftsUnderWayTask.perform(),
-      ]);
-      const assigned = uniq([...ofDay, ...underWay]);
+      const search = this.fetchShiftsUnderWayTask.perform();
+      const ofDay = yield* this.queryShifts(this.props.date);
+      this.shiftsUnderWay = yield* orIfFailed(search, this.shiftsUnderWay);
+      const assigned = uniq([...ofDay, ...this.shiftsUnderWay]);
       const shifts = [...assigned, ...this.begunWithout(assigned)];
       const isFirst = !this.load.isLoaded;
       if (isFirst) this.firstShift = lastBegun(shifts);
@@ -136,10 +140,11 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
       // The day of a shift that was given away is another driver's.
       if (assigned.length === 0) this.driverDays = renewed(this.driverDays, []);
-      yield* all([
+      const rest = unlinked(() => [
         ...(assigned.length > 0 ? [this.fetchActiveDriverDayTask.perform(assigned)] : []),
         ...(shifts.length > 0 ? [this.fetchTicketsTask.perform()] : []),
       ]);
+      yield* race([all(rest), sleep(LONGEST_WAIT_MS)]);
 
       if (isFirst) fetchDialogs();
     },
@@ -168,26 +173,31 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     return shifts.filter((shift) => isUnderWay(shift, now));
   });
 
-  private readonly fetchActiveDriverDayTask = task(this, function* (assigned: readonly DayShift[]): Flow {
-    const days = yield* this.queryAll.perform('active-driver-day.trucker-shift-set', {
-      filter: { shifts: idsOf(assigned).join(',') },
-      include: DRIVER_DAY_INCLUDES.join(','),
-      sort: 'id',
-    });
-    this.driverDays = renewed(this.driverDays, days);
-    this.fetchCommentsForDriverDaysTask.start();
+  /** A failure shows beside the shifts, since the driver can check in without their day. */
+  readonly fetchActiveDriverDayTask = task(
+    this,
+    { captureErrors: { prefix: 'day' } },
+    function* (assigned: readonly DayShift[]): Flow {
+      const days = yield* this.queryAll.perform('active-driver-day.trucker-shift-set', {
+        filter: { shifts: idsOf(assigned).join(',') },
+        include: DRIVER_DAY_INCLUDES.join(','),
+        sort: 'id',
+      });
+      this.driverDays = renewed(this.driverDays, days);
+      this.fetchCommentsForDriverDaysTask.start();
 
-    const shifts = days.flatMap((day) => day.tenderJobScheduleShifts);
-    const planIds = uniq(compact(shifts.map((shift) => shift.job?.jobProductionPlanId)));
-    const broadcasts =
-      planIds.length === 0
-        ? []
-        : yield* this.queryAll.perform('active-driver-day.job-production-plan-broadcast-message', {
-            filter: { jobProductionPlan: planIds.join(',') },
-            include: 'created-by',
-          });
-    this.broadcasts = renewed(this.broadcasts, broadcasts);
-  });
+      const shifts = days.flatMap((day) => day.tenderJobScheduleShifts);
+      const planIds = uniq(compact(shifts.map((shift) => shift.job?.jobProductionPlanId)));
+      const broadcasts =
+        planIds.length === 0
+          ? []
+          : yield* this.queryAll.perform('active-driver-day.job-production-plan-broadcast-message', {
+              filter: { jobProductionPlan: planIds.join(',') },
+              include: 'created-by',
+            });
+      this.broadcasts = renewed(this.broadcasts, broadcasts);
+    },
+  );
 
   /** A failure shows beside the tickets, since the driver can check in without them. */
   readonly fetchTicketsTask = task(this, { captureErrors: { prefix: 'tickets' } }, function* (): Flow {

@@ -3,9 +3,10 @@ import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, settled } from '@core/tasks/waits';
+import { allSettled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
@@ -56,46 +57,53 @@ const waitsForDriver = ({ status, submitAt }: TimeCard, now: Date) =>
 
 /** The driver's shifts that lack a card, and the cards that still have to be submitted. */
 class UnbilledWork extends ViewState<{ driverId: string | null }> {
-  readonly found = computedTask(
+  private readonly clock = this.use(Clock);
+  private get zone(): Zone {
+    return readersZone(this.clock);
+  }
+
+  readonly shifts = computedTask(
     this,
     () => this.props.driverId,
-    function* (driverId) {
-      const queryAll = this.use(QueryAll);
-      const clock = this.use(Clock);
-      const [now, zone] = [clock.now(), readersZone(clock)];
+    (driverId) =>
+      this.use(QueryAll).perform('tender-job-schedule-shift', {
+        filter: {
+          cancelled: false,
+          'related-tender-status': 'accepted',
+          'on-time-card': false,
+          'tender-type': 'BrokerTender',
+          ...periodOf(this.clock.now(), this.zone),
+          'expects-time-cards': true,
+          'seller-operations-contact': driverId,
+          'is-managed': true,
+        },
+        include: INCLUDES,
+        sort: '-start-at',
+      }),
+  );
 
-      const [shifts, cards] = yield* all([
-        queryAll.perform('tender-job-schedule-shift', {
-          filter: {
-            cancelled: false,
-            'related-tender-status': 'accepted',
-            'on-time-card': false,
-            'tender-type': 'BrokerTender',
-            ...periodOf(now, zone),
-            'expects-time-cards': true,
-            'seller-operations-contact': driverId,
-            'is-managed': true,
-          },
-          include: INCLUDES,
-          sort: '-start-at',
-        }),
-        queryAll.perform('time-card', {
-          filter: {
-            driver: driverId,
-            status: 'editing,rejected',
-            'shift-date-max': addDays(dayOf(now, zone), -1),
-          },
-          include: [
-            'tender-job-schedule-shift',
-            ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`),
-          ],
-          sort: '-start-at',
-        }),
-      ]);
-
-      return { shifts, cards };
+  /** A server that cannot say which cards are the driver's own leaves the shifts without one. */
+  readonly cards = computedTask(
+    this,
+    () => this.props.driverId,
+    (driver) => {
+      const load = this.use(QueryAll).perform('time-card', {
+        filter: {
+          driver,
+          status: 'editing,rejected',
+          'shift-date-max': addDays(dayOf(this.clock.now(), this.zone), -1),
+        },
+        include: ['tender-job-schedule-shift', ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`)],
+        sort: '-start-at',
+      });
+      return orIfRefused(load, []);
     },
   );
+
+  readonly retry = (): void => {
+    this.shifts.retry();
+    this.cards.retry();
+  };
 
   override setUp(): void {
     this.followTask.start();
@@ -104,8 +112,8 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
   /** The page stays open all day, and the office may send a card back at any time. */
   private readonly followTask = task(this, function* (): Flow {
     yield* poll(this, { every: POLL_MS }, () => {
-      this.found.retry();
-      return settled(this.found.wait());
+      this.retry();
+      return allSettled<unknown>([this.shifts.wait(), this.cards.wait()]);
     });
   });
 }
@@ -120,9 +128,10 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   onShowDay: (day: Day) => void;
 }) {
   const clock = useService(Clock);
-  const { found } = useViewState(UnbilledWork, { driverId: useService(SessionUser).userId });
+  const work = useViewState(UnbilledWork, { driverId: useService(SessionUser).userId });
 
-  const { shifts = [], cards = [] } = found.value ?? {};
+  const { value: shifts = [] } = work.shifts;
+  const { value: cards = [] } = work.cards;
   const missing = shifts.filter(
     (shift) =>
       !shift.isExpectingTimeCardPreApproval &&
@@ -138,8 +147,8 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
     return (
       <ServerErrors
         heading="Missing time cards could not be checked"
-        errors={found.errors}
-        onRetry={found.retry}
+        errors={[...work.shifts.errors, ...work.cards.errors]}
+        onRetry={work.retry}
       />
     );
 

@@ -2,9 +2,12 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { ExportRow } from '@features/record-controls/exports/export-row';
 import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
 import { sendToAccounting } from '@features/record-controls/exports/send-to-accounting';
@@ -16,9 +19,10 @@ import { SessionUser } from '@session/user/session-user';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
+import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Batch } from './batch-actions';
+import { type Batch, loadBatchFormatters } from './batch-actions';
 
 type BatchFile = RecordOf<'organization-invoices-batch-file'>;
 
@@ -36,16 +40,11 @@ const EXPORTS = {
 } as const;
 
 /** Makes a batch's files, and passes them on. */
-export const BatchFiles = observer(function BatchFiles({
-  batch,
-  formatters,
-}: {
-  batch: Batch;
-  formatters: readonly Formatter[];
-}) {
-  const store = useService(Store);
+export const BatchFiles = observer(function BatchFiles({ batch, party }: { batch: Batch; party: Party }) {
+  const [store, queryAll] = [useService(Store), useService(QueryAll)];
+  const formatters = useComputedTask(party.reference, () => loadBatchFormatters(queryAll, party));
   const offersBrontal = useService(SessionUser).isAdmin || batch.customer?.companyName?.includes('Brontal');
-  const usable = formatters.filter(({ status }) => status === 'active');
+  const usable = (formatters.value ?? []).filter(({ status }) => status === 'active');
   const [chosen, setChosen] = useState<Formatter>();
   const organizationFormatter = chosen ?? usable[0];
   const files = sortByDescending(
@@ -68,22 +67,26 @@ export const BatchFiles = observer(function BatchFiles({
 
   return (
     <Card title="Files">
-      {organizationFormatter ? (
-        <CardBody className="flex flex-wrap items-end justify-between gap-3">
-          <FormatterOptions
-            organizationFormatters={usable}
-            selectedFormatter={organizationFormatter}
-            setSelectedFormatter={setChosen}
-          />
-          <ClickTaskButton icon="plus" onClick={createFile}>
-            Make File
-          </ClickTaskButton>
-        </CardBody>
-      ) : (
-        <CardBody className="text-ink-muted">
-          A file needs an active invoice batch formatter, and this organization has none.
-        </CardBody>
-      )}
+      <Loaded from={formatters}>
+        {() =>
+          organizationFormatter ? (
+            <CardBody className="flex flex-wrap items-end justify-between gap-3">
+              <FormatterOptions
+                organizationFormatters={usable}
+                selectedFormatter={organizationFormatter}
+                setSelectedFormatter={setChosen}
+              />
+              <ClickTaskButton icon="plus" onClick={createFile}>
+                Make File
+              </ClickTaskButton>
+            </CardBody>
+          ) : (
+            <CardBody className="text-ink-muted">
+              A file needs an active invoice batch formatter, and this organization has none.
+            </CardBody>
+          )
+        }
+      </Loaded>
       <CardBody className="empty:hidden">
         <SlowFormatting refresher={refresher} />
       </CardBody>

@@ -38,12 +38,12 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
 
   await user.click(await screen.findByRole('checkbox', { name: 'All 2' }));
   await user.dblClick(screen.getByRole('button', { name: 'Create Batch' }));
-  const table = await screen.findByRole('table', { name: 'Invoices' });
-  expect(demo.db.all('organization-invoices-batches')).toHaveLength(batchCount + 1);
-  within(table).getAllByText(demo.db.get('brokers', 1).text('company-name'));
   await waitFor(() =>
     expect(flashTexts(app)).toContainEqual(expect.stringMatching(/Batch #\d+ was created/)),
   );
+  const table = await screen.findByRole('table', { name: 'Invoices' });
+  expect(demo.db.all('organization-invoices-batches')).toHaveLength(batchCount + 1);
+  within(table).getAllByText(demo.db.get('brokers', 1).text('company-name'));
 
   await user.click(
     within(within(table).getByRole('row', { name: new RegExp(`#${skipped?.id}\\b`) })).getByRole('button', {
@@ -94,6 +94,23 @@ test('a batch that a colleague has processed meanwhile shows so, with the refusa
   await user.click(dialog.getByRole('button', { name: 'Cancel' }));
 
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Mark Processed' })).toBeNull());
+});
+
+test('a batch can be marked while neither its entries nor the formats of its files can be read', async () => {
+  const { demo, user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoice-batches/1',
+    prepare({ faults }) {
+      for (const path of ['/v1/organization-invoices-batch-invoices', '/v1/organization-formatters'])
+        faults.add({ method: 'GET', path, status: 500 });
+    },
+  });
+  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Mark Processed' }));
+
+  await waitFor(() =>
+    expect(demo.db.get('organization-invoices-batches', 1).text('status')).toBe('processed'),
+  );
 });
 
 test('invoices that a colleague has batched meanwhile are left out of a batch, and leave the list', async () => {

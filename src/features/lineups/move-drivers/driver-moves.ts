@@ -19,7 +19,6 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { MovableDriverOption } from './movable-drivers';
 import { MovedDriverShiftForm } from './moved-driver-shift-form';
 
@@ -118,7 +117,6 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     } else if (plan.zombieJobId) {
       const form = new MovedDriverShiftForm(this.app, {
         driverOption,
-        branchId: plan.brokerId ?? this.use(NavHierarchy).branchId,
         jobScheduleShift: openShift?.jobScheduleShift,
         startAt: startAt ?? this.use(Clock).now(),
         startSite: startSiteKey(openShift?.jobScheduleShift.startSite ?? plan.startSite),

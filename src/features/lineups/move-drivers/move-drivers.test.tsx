@@ -3,7 +3,7 @@ import { addHours } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { DriverMoves } from './driver-moves';
 import { MoveDriversToPlan } from './move-drivers-to-plan';
 
@@ -55,8 +55,8 @@ test('a refused move stays with its reason, and its retry makes no second shift'
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
 });
 
-test('a driver whom a colleague has just moved, to whichever plan, moves again only once the user knows', async () => {
-  const { demo, show, user, left, row, startAt, movableDriverOptions } = await start();
+test('a driver whom a colleague has moved, to whichever plan on the page, moves again only once the user knows', async () => {
+  const { demo, store, show, user, left, row, startAt, movableDriverOptions } = await start();
   show(
     <MoveDriversToPlan
       planId={row.id}
@@ -74,6 +74,11 @@ test('a driver whom a colleague has just moved, to whichever plan, moves again o
     driver: left[0]?.one('seller-operations-contact'),
   });
   const count = shifts().length;
+  // As the lineup behind the form does each minute.
+  await store.query('lineup-view-only.job-schedule-shift', {
+    filter: { id: theirs.id },
+    include: 'lineup-job-schedule-shift.driver',
+  });
 
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
   await screen.findByText('Somebody else has just given this driver another shift.');
@@ -82,6 +87,25 @@ test('a driver whom a colleague has just moved, to whichever plan, moves again o
 
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
   await waitFor(() => expect(shifts()).toHaveLength(count + 1));
+});
+
+test.each([403, 500])('a driver can be moved while what else they do cannot be read (%i)', async (status) => {
+  const { demo, show, user, row, startAt, movableDriverOptions } = await start();
+  for (const path of ['active-as-of', '/v1/resource-unav']) demo.faults.add({ method: 'GET', path, status });
+  const onComplete = vi.fn<() => void>();
+  show(
+    <MoveDriversToPlan
+      planId={row.id}
+      startAt={startAt}
+      loadDrivers={() => movableDriverOptions}
+      onComplete={onComplete}
+    />,
+  );
+
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  await user.click(await screen.findByRole('button', { name: 'Move 1 Driver' }));
+  await waitFor(() => expect(onComplete).toHaveBeenCalled());
+  expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(2);
 });
 
 test("the old shift's pre-approval ends where the new shift begins", async () => {

@@ -25,8 +25,6 @@ type PlannedShift = RecordOf<'job-schedule-shift'>;
 
 interface Options {
   driverOption: MovableDriverOption;
-  /** The branch of the plan that the driver moves to. */
-  branchId: Maybe<string>;
   startAt: Date;
   startSite: Maybe<StartSiteKey>;
   /** An open shift for the driver, in place of a new one. */
@@ -54,12 +52,10 @@ export class MovedDriverShiftForm extends Owner {
   private readonly store = this.use(Store);
   private hasOwnStart = false;
   private driverId: Maybe<string>;
-  private readonly branchId: Maybe<string>;
 
-  constructor(app: App, { driverOption, branchId, startAt, startSite, jobScheduleShift }: Options) {
+  constructor(app: App, { driverOption, startAt, startSite, jobScheduleShift }: Options) {
     super(app);
     this.driverOption = driverOption;
-    this.branchId = branchId;
     this.startAt = startAt;
     this.startSite = startSite;
     this.jobScheduleShift = jobScheduleShift;
@@ -151,14 +147,13 @@ export class MovedDriverShiftForm extends Owner {
   }
 
   private findOtherWork(left: Shift): Flow<OtherWork> {
-    const { startAt, endAt, branchId, jobScheduleShift } = this;
+    const { startAt, endAt, jobScheduleShift } = this;
 
     return loadOtherWork(this, {
       truckerId: left.acceptedTruckerId,
       driverId: left.sellerOperationsContactId,
       startAt,
       endAt,
-      branchId,
       leftId: left.id,
       shiftId: jobScheduleShift?.id,
     });

@@ -1,14 +1,12 @@
 import { ServerError } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { type Engagements, engagementsOf } from '@features/shifts/assigning/engagements';
-import { OverlappingShiftsForShift } from '@features/shifts/assigning/overlapping-shifts-for-shift';
-import { loadAbsences } from '@features/shifts/assigning/unavailabilities';
+import { loadFleetDay } from '@features/shifts/assigning/fleet-day';
 import type { TimedShift } from '@features/shifts/frame/shift';
 import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
-import { SHIFT_META } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 
@@ -19,7 +17,6 @@ interface Move {
   driverId: Maybe<string>;
   startAt: Date;
   endAt: Date;
-  branchId: Maybe<string>;
   /** The working shift that the driver leaves. */
   leftId?: string;
   /** The planned shift that the driver gets, once there is one. */
@@ -31,21 +28,16 @@ interface Move {
  * have moved the driver a minute ago.
  */
 export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
-  const { truckerId, driverId, startAt } = move;
+  const { truckerId, driverId } = move;
   if (!truckerId || !driverId) return { shifts: [], drafts: [], absences: [] };
 
-  const accepted = yield* owner.use(OverlappingShiftsForShift).getAllForTrucker.perform(truckerId, startAt);
-  const absences = yield* loadAbsences(owner, truckerId, move);
-  const { shifts, drafts, ...rest } = engagementsOf('user', driverId, { shifts: accepted, absences });
-  const waiting = yield* loadWaiting(owner, move);
+  const day = yield* loadFleetDay(owner, truckerId, move);
+  const { shifts, drafts, ...rest } = engagementsOf('user', driverId, day);
 
   return {
     ...rest,
     shifts: shifts.filter(({ id }) => id !== move.leftId),
-    drafts: [
-      ...drafts,
-      ...waiting.filter((shift) => shift.driverId === driverId && shift.id !== move.shiftId),
-    ],
+    drafts: [...drafts, ...waitingFor(owner, driverId, move)],
   };
 }
 
@@ -60,19 +52,21 @@ export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | 
 const idsOf = (work: OtherWork | undefined) =>
   [...(work?.shifts ?? []), ...(work?.drafts ?? [])].map(({ id }) => id);
 
-/** The branch's shifts at that time that no trucker has accepted yet. */
-function* loadWaiting(owner: Owner, { startAt, endAt, branchId }: Move): Flow<ViewShift[]> {
-  if (!branchId) return [];
+/** The driver's shifts at that time that no trucker has accepted yet, among those that a lineup on the page shows. */
+function waitingFor(owner: Owner, driverId: string, { startAt, endAt, shiftId }: Move): ViewShift[] {
+  const earliest = addHours(startAt, -USUAL_SHIFT_HOURS);
 
-  const shifts = yield* owner.use(QueryAll).perform('lineup-view-only.job-schedule-shift', {
-    filter: {
-      broker: branchId,
-      'start-at-min': addHours(startAt, -USUAL_SHIFT_HOURS).toISOString(),
-      'start-at-max': endAt.toISOString(),
-      'on-accepted-broker-tender': false,
-    },
-    include: 'lineup-job-schedule-shift.driver',
-    meta: SHIFT_META,
-  });
-  return shifts.filter(({ cancelledAt }) => !cancelledAt);
+  return owner
+    .use(Store)
+    .peekAll('lineup-view-only.job-schedule-shift')
+    .filter(
+      (shift) =>
+        shift.driverId === driverId &&
+        shift.id !== shiftId &&
+        !shift.isAccepted &&
+        !shift.cancelledAt &&
+        !!shift.startAt &&
+        shift.startAt >= earliest &&
+        shift.startAt <= endAt,
+    );
 }

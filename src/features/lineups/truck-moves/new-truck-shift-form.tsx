@@ -10,7 +10,6 @@ import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
@@ -45,13 +44,12 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
     afterSubmit: () => afterSave(move.hasGoneOut),
   });
   useHoldsOpen(form.isSubmitting);
-  const { value: otherWork, errors, retry } = move.otherWork.current;
+  const { value: otherWork } = move.otherWork.current;
   const describe = useEngagementTexts();
 
   return (
     <Form form={form} submitLabel="Move Truck" submittingLabel="Moving">
       <TruckFields form={form} truck={move.truck} />
-      <ServerErrors errors={errors} onRetry={retry} />
       {otherWork && !isFree(otherWork) && (
         <AlertBox tone="yellow" size="sm">
           {joinPresent([move.truck.selectedDriver?.name, describe(otherWork).join(', ')], ': ')}

@@ -24,7 +24,6 @@ import {
 } from '@records/lineups/lineup-job-schedule-shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TruckChoice } from './truck-choice';
 
 interface Props {
@@ -79,7 +78,6 @@ export class NewTruckShift extends ViewState<Props> {
         driverId,
         startAt,
         endAt: addHours(startAt, USUAL_SHIFT_HOURS),
-        branchId: this.use(NavHierarchy).branchId,
         shiftId: this.shift?.id,
       });
     },

@@ -1,4 +1,4 @@
-import type { Flow } from '@core/tasks/run';
+import type { Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import type { Maybe } from '@lib/values/presence';
 import type { Organization } from '@records/organizations/organization';
@@ -27,8 +27,8 @@ export function isDefaultContact(
 }
 
 /** The server may send only links to them, and `isDefaultContact` needs their ids. */
-export function* loadDefaultContacts(organization: Organization): Flow {
-  yield* all([
+export function loadDefaultContacts(organization: Organization): Run<unknown> {
+  return all([
     organization.load('defaultOperationsContact'),
     organization.load('defaultFinancialContact'),
     organization.isA('broker') ? organization.load('defaultDispatchContact') : undefined,

@@ -15,7 +15,7 @@ import { pickOption } from '@testing/pick-option';
 import { freezeTime, settled } from '@testing/platform-app';
 import { startPiece } from '@testing/start-piece';
 import { Confirm } from '@ui/overlays/confirm';
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { ShiftCanceller } from '../cancelling/shift-canceller';
 import { TractorSwapDialog } from '../inline-editors/tractor-swap-dialog';
 import { AsyncDriverAssigner } from './async-driver-assigner';
@@ -113,24 +113,28 @@ test('whoever is drafted for the same day, or away during the shift, is not offe
   expect(row(away)?.closest('li')?.textContent).toContain('Away: Dentist');
 });
 
-test.each(['saved', 'named as not saved'])('a driver who is still being loaded is %s', async (outcome) => {
+test.each([
+  ['is refused', { status: 403 }],
+  ['breaks down', { status: 500 }],
+  ['never answers', { until: new Promise(() => {}) }],
+])('a driver can be chosen although the server %s when asked what only helps', async (_, fault) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   const { offer, load, drivers, show, demo } = await start();
   const [shift, [driver]] = [offer(), drivers];
-  const onClose = vi.fn<() => void>();
-  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
-  await waitFor(() => expect(row(driver)).not.toBeNull());
-  if (outcome !== 'saved') demo.faults.add({ method: 'GET', path: '/v1/users', status: 500, detail: 'Down' });
+  const loaded = await load(shift);
+  const asides = ['/v1/resource-unav', 'active-as-of', 'recent_drivers', '/v1/users/'];
+  for (const path of asides) demo.faults.add({ method: 'GET', path, ...fault });
 
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={loaded} onClose={onClose} />);
+  await act(() => vi.advanceTimersByTimeAsync(10_000));
+  await waitFor(() => expect(row(driver)).not.toBeNull());
   fireEvent.click(row(driver) as HTMLElement);
   fireEvent.click(screen.getByRole('button', { name: 'Save' }));
 
-  if (outcome === 'saved') {
-    await waitFor(() => expect(onClose).toHaveBeenCalled());
-    expect(shift.one('seller-operations-contact')).toBe(driver);
-  } else {
-    await screen.findByText(/nothing was saved/);
-    expect(onClose).not.toHaveBeenCalled();
-  }
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(shift.one('seller-operations-contact')).toBe(driver);
 });
 
 test('a driver whom a colleague has chosen meanwhile is replaced only by another try', async () => {
@@ -264,7 +268,7 @@ test('nobody is put on a shift that the trucker has returned meanwhile', async (
   ]);
 });
 
-test('removing the driver also lets go of one who is still being loaded', async () => {
+test('removing the driver also lets go of one who was picked just before', async () => {
   const { offer, load, drivers, show } = await start();
   const [shift, [driver, other]] = [offer(), drivers];
   shift.set({ 'seller-operations-contact': driver });

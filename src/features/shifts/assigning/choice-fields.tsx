@@ -1,13 +1,9 @@
-import type { Flow } from '@core/tasks/run';
-import { useTask } from '@core/views/use-task';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Icon } from '@ui/icons/icon';
 import { SearchInput } from '@ui/inputs/search-input';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { Spinner } from '@ui/loading/spinner';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -28,14 +24,9 @@ interface Props {
 
 /** What is chosen, and the candidates to choose from. A form around it saves. */
 export const ChoiceFields = observer(function ChoiceFields({ kind, choice, className, onSelected }: Props) {
-  function* select(id: string): Flow {
-    if (yield* choice.selectTask.perform(id)) onSelected?.();
-  }
-
   return (
     <>
       <Chosen kind={kind} choice={choice} />
-      <ServerErrors errors={choice.selectTask.serverErrors} />
 
       <div className="flex items-center gap-2">
         <SearchInput
@@ -59,7 +50,10 @@ export const ChoiceFields = observer(function ChoiceFields({ kind, choice, class
                   key={candidate.id}
                   option={candidate}
                   isSelected={candidate.id === choice.chosenId}
-                  select={select}
+                  onClick={() => {
+                    choice.select(candidate.id);
+                    onSelected?.();
+                  }}
                 />
               ))}
             </List>
@@ -82,7 +76,7 @@ const Chosen = observer(function Chosen({ kind, choice }: Props) {
           {chosenId ? chosenLabel : <span className="text-ink-muted">No {kind}</span>}
         </output>
         {chosenId && (
-          <Btn variant="ghost" size="sm" onClick={choice.unset}>
+          <Btn variant="ghost" size="sm" onClick={() => choice.select(null)}>
             Remove
           </Btn>
         )}
@@ -112,19 +106,18 @@ const Chosen = observer(function Chosen({ kind, choice }: Props) {
 interface OptionProps {
   option: Candidate;
   isSelected: boolean;
-  select: (id: string) => Flow;
+  onClick: () => void;
 }
 
-const ShiftOptionButton = observer(function ShiftOptionButton({ option, isSelected, select }: OptionProps) {
+const ShiftOptionButton = observer(function ShiftOptionButton({ option, isSelected, onClick }: OptionProps) {
   const describe = useEngagementTexts();
-  const selectTask = useTask({ policy: 'drop' }, () => select(option.id));
 
   return (
     <ListItem
       title={option.label}
       subtitle={option.detail}
       isSelected={isSelected}
-      onClick={() => selectTask.start()}
+      onClick={onClick}
       aside={
         <>
           {option.isKnown && <Badge tone="green">Knows the job</Badge>}
@@ -133,7 +126,7 @@ const ShiftOptionButton = observer(function ShiftOptionButton({ option, isSelect
               {text}
             </Badge>
           ))}
-          {selectTask.isRunning ? <Spinner /> : isSelected && <Icon name="check" />}
+          {isSelected && <Icon name="check" />}
         </>
       }
     />

@@ -1,10 +1,12 @@
 import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValidValues } from '@data/persistence/save-values';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -13,9 +15,9 @@ import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
 import { type Engagements, type FleetDay, isFree } from './engagements';
+import { loadFleetDay } from './fleet-day';
 import { handOver } from './hand-over';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
-import { loadAbsences } from './unavailabilities';
 
 export interface ChoiceProps {
   /** A working shift. */
@@ -65,7 +67,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
 
   protected abstract loadOptions(shift: Shift): Flow<Options>;
   /** Loads one anew, with the statistics of its partners. */
-  protected abstract loadChosen(id: string): Run<unknown>;
+  protected abstract loadPartners(id: string): Run<unknown>;
   /** The candidates that match the words and may take the shift, busy or not, in the order in which they are listed. */
   protected abstract matching(words: readonly string[]): Candidate[];
   abstract get chosenLabel(): Maybe<string>;
@@ -93,34 +95,18 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     return this.filterUnassigned ? matches.filter(({ engagements }) => isFree(engagements)) : matches;
   }
 
-  /** A failed load leaves the choice as it was. Returns whether it was taken. */
-  selectTask = task(
-    this,
-    { policy: 'restartable', captureErrors: true },
-    function* (id: string): Flow<boolean> {
-      yield* this.loadChosen(id);
-
-      this.pickedId = id;
-      this.suggestedId = undefined;
-      return true;
-    },
+  private readonly loadPartnersTask = task(this, { policy: 'restartable' }, (id: string) =>
+    orIfFailed(this.loadPartners(id), undefined),
   );
 
-  /** A suggestion that was taken goes with it, and so does one that is still being loaded. */
-  readonly unset = (): void => {
-    this.pickedId = null;
+  /** Takes one, or none. A suggestion that was taken goes with its partner. */
+  readonly select = (id: string | null): void => {
+    this.pickedId = id;
     this.suggestedId = undefined;
-    this.selectTask.cancelAll();
+    if (id) this.loadPartnersTask.start(id);
   };
 
   *save(): Flow {
-    // One that is still being loaded is what the user means to save.
-    if (this.selectTask.isRunning) {
-      yield* waitUntil(() => this.selectTask.isIdle);
-      const { last } = this.selectTask;
-      if (!last?.value && !last?.isCancelled)
-        throw new ServerError([{ detail: 'What you chose could not be loaded, so nothing was saved.' }]);
-    }
     if (!this.needsSaving) return;
 
     const values = {
@@ -136,8 +122,13 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   }
 
   protected *loadDay(shift: Shift, truckerId: Maybe<string>): Flow<FleetDay<Shift>> {
-    const shifts = yield* this.use(OverlappingShiftsForShift).getAllForOrganization.perform(shift);
-    return { shifts, absences: truckerId ? yield* loadAbsences(this, truckerId, shift) : [] };
+    const { getAllForOrganization } = this.use(OverlappingShiftsForShift);
+    return yield* loadFleetDay(this, truckerId, shift, () => getAllForOrganization.perform(shift));
+  }
+
+  /** Without them, every class of trailer will do. */
+  protected loadClassifications(shift: Shift): Run<readonly RecordOf<'trailer-classification'>[]> {
+    return spawn(this, () => orIfFailed(shift.calculateValidTrailerClassificationsTask.perform(), []));
   }
 
   protected get store(): Store {

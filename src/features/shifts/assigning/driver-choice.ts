@@ -1,7 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { sortBy } from '@lib/lists/sort-by';
 import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
 import { TrailerOptions } from '@records/option-lists/vehicle-options';
@@ -14,10 +16,8 @@ import { loadRecentDrivers } from './recent-drivers';
 interface Options {
   truckerId: string | undefined;
   drivers: readonly RecordOf<'user'>[];
-  trailers: readonly RecordOf<'trailer'>[];
   classifications: readonly RecordOf<'trailer-classification'>[];
   day: FleetDay<Shift>;
-  recentDriverIds: readonly string[];
 }
 
 export class DriverChoice extends Choice<Options> {
@@ -30,13 +30,18 @@ export class DriverChoice extends Choice<Options> {
 
     const lists = yield* all({
       drivers: this.use(DriversAndTrailersForTrucker).driversForTrucker(truckerId).load(),
-      trailers: this.use(TrailerOptions).forTrucker(truckerId).load(),
-      classifications: shift.calculateValidTrailerClassificationsTask.perform(),
+      classifications: this.loadClassifications(shift),
       day: spawn(this, () => this.loadDay(shift, truckerId)),
-      recentDriverIds: spawn(this, () => this.loadRecentDriverIds(shift)),
     });
     return { truckerId, ...lists };
   }
+
+  /** They only bear a badge, so nobody waits for them. */
+  private readonly recentDriverIds = computedTask(
+    this,
+    () => this.props.shift,
+    (shift): Flow<string[]> => orIfFailed(this.loadRecentDriverIds(shift), []),
+  );
 
   private *loadRecentDriverIds(shift: Shift): Flow<string[]> {
     const planned = yield* shift.load('jobScheduleShift');
@@ -46,12 +51,13 @@ export class DriverChoice extends Choice<Options> {
     return planId ? ((yield* loadRecentDrivers(this, [planId])).get(planId) ?? []) : [];
   }
 
-  protected loadChosen(id: string) {
+  protected loadPartners(id: string) {
     return this.store.find('user', id, { reload: true, meta: { user: 'trailer_coassignment_statistics' } });
   }
 
   protected matching(words: readonly string[]): Candidate[] {
-    const { drivers, day, recentDriverIds } = this.options.value ?? {};
+    const { drivers, day } = this.options.value ?? {};
+    const { value: recentDriverIds } = this.recentDriverIds;
     if (!day) return [];
 
     return sortBy(drivers, 'name')
@@ -72,7 +78,8 @@ export class DriverChoice extends Choice<Options> {
   }
 
   get suggestions(): Suggestion[] {
-    const { truckerId, trailers = [], classifications = [] } = this.options.value ?? {};
+    const { truckerId, classifications = [] } = this.options.value ?? {};
+    const trailers = this.use(TrailerOptions).forTrucker(truckerId).value ?? [];
 
     return usualPartners(this.chosen?.meta.trailer_coassignment_statistics)
       .filter((entry) => String(entry.trucker_id) === truckerId)

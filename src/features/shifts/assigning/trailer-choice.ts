@@ -12,7 +12,7 @@ import { engagementsOf, type FleetDay, isFree } from './engagements';
 
 interface Options {
   trailers: readonly RecordOf<'trailer'>[];
-  drivers: readonly RecordOf<'user'>[];
+  truckerId: string | undefined;
   classifications: readonly RecordOf<'trailer-classification'>[];
   day: FleetDay<Shift>;
 }
@@ -22,17 +22,17 @@ export class TrailerChoice extends Choice<Options> {
   protected readonly otherSide = 'sellerOperationsContactId';
 
   protected *loadOptions(shift: Shift): Flow<Options> {
-    const truckerId = (yield* shift.load('tender'))?.sellerId;
+    const truckerId = (yield* shift.load('tender'))?.sellerId ?? undefined;
 
-    return yield* all({
+    const lists = yield* all({
       trailers: this.use(TrailerOptions).forTrucker(truckerId).load(),
-      drivers: this.use(DriversAndTrailersForTrucker).driversForTrucker(truckerId).load(),
-      classifications: shift.calculateValidTrailerClassificationsTask.perform(),
+      classifications: this.loadClassifications(shift),
       day: spawn(this, () => this.loadDay(shift, truckerId)),
     });
+    return { truckerId, ...lists };
   }
 
-  protected loadChosen(id: string) {
+  protected loadPartners(id: string) {
     return this.store.find('trailer', id, {
       reload: true,
       meta: { trailer: 'driver_coassignment_statistics' },
@@ -64,10 +64,10 @@ export class TrailerChoice extends Choice<Options> {
   }
 
   get suggestions(): Suggestion[] {
-    const drivers = this.options.value?.drivers ?? [];
+    const drivers = this.use(DriversAndTrailersForTrucker).driversForTrucker(this.options.value?.truckerId);
 
     return usualPartners(this.chosen?.meta.driver_coassignment_statistics)
-      .flatMap((entry) => drivers.filter(({ id }) => id === String(entry.id)))
+      .flatMap((entry) => (drivers.value ?? []).filter(({ id }) => id === String(entry.id)))
       .map(({ id, name }) => ({ id, label: name ?? 'No name' }));
   }
 

@@ -99,19 +99,24 @@ it.each([
   expect(screen.queryByRole('link', { name: 'Open Ticket' }) !== null).toBe(isOpen);
 });
 
-it('lets a ticket be accepted by somebody who may not see the other tickets of its site', async () => {
-  const { user, demo, visit } = await startApp({ as: 'planner' });
-  const { db } = demo;
-  const ticket = addLiveTicket(db, 'submitted', { source: liveShiftOf(db).one('seller-operations-contact') });
-  demo.faults.add({ path: 'filter[ticket-number]', status: 403 });
+it.each([403, 500])(
+  'lets a ticket be accepted while the others of its number cannot be read (%i)',
+  async (status) => {
+    const { user, demo, visit } = await startApp({ as: 'planner' });
+    const { db } = demo;
+    const ticket = addLiveTicket(db, 'submitted', {
+      source: liveShiftOf(db).one('seller-operations-contact'),
+    });
+    demo.faults.add({ path: 'filter[ticket-number]', status });
 
-  await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
-  const name = `Details of ticket ${ticket.text('ticket-number')}`;
-  await user.click(await screen.findByRole('button', { name }));
-  await user.click(await screen.findByRole('button', { name: 'Accept' }));
+    await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
+    const name = `Details of ticket ${ticket.text('ticket-number')}`;
+    await user.click(await screen.findByRole('button', { name }));
+    await user.click(await screen.findByRole('button', { name: 'Accept' }));
 
-  await waitFor(() => expect(ticket.text('status')).toBe('accepted'));
-});
+    await waitFor(() => expect(ticket.text('status')).toBe('accepted'));
+  },
+);
 
 it('has a photo read that nobody has read yet, when an administrator opens its ticket', async () => {
   const { user, demo, visit } = await startApp({ as: 'admin' });

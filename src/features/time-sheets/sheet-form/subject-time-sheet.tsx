@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -95,7 +96,8 @@ function* openRequirement(store: Store, subjectId: string, timeSheet: Maybe<Time
   });
   const plan = requirement.jobProductionPlan;
 
-  if (requirement.isA('labor-requirement')) yield* requirement.load('equipmentRequirements');
+  if (requirement.isA('labor-requirement'))
+    yield* orIfFailed(requirement.load('equipmentRequirements'), undefined);
 
   const sheet = yield* openTimeSheetForm(store.app, {
     timeSheet,

@@ -1,6 +1,7 @@
 import { TractorReadingsCard } from '@features/equipment/readings/tractor-readings-card';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { onDemand } from '@ui/loading/on-demand';
 import { EmptyState } from '@ui/states/empty-state';
@@ -15,16 +16,25 @@ const TimeSheetCard = onDemand(async () => (await import('./time-sheet-card')).T
 
 /** What belongs to a whole day rather than a shift. A driver has one driver day for each trucker. */
 export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps) {
-  return day.driverDays.map((driverDay) => (
-    <Fragment key={driverDay.id}>
-      {day.driverDays.length > 1 && (
-        <p className="font-medium text-ink-muted">{driverDay.trucker?.companyName}</p>
-      )}
-      <TractorReadingsCard driverDay={driverDay} afterSave={day.reloadDriverDay} />
-      {driverDay.trucker?.isExpectingTruckerShiftSetTimeSheets && <TimeSheetCard driverDay={driverDay} />}
-      <TicketsCard day={day} driverDay={driverDay} />
-    </Fragment>
-  ));
+  return (
+    <>
+      <ServerErrors
+        heading="Part of the day could not be loaded"
+        errors={day.fetchActiveDriverDayTask.serverErrors}
+        onRetry={day.reloadDriverDay}
+      />
+      {day.driverDays.map((driverDay) => (
+        <Fragment key={driverDay.id}>
+          {day.driverDays.length > 1 && (
+            <p className="font-medium text-ink-muted">{driverDay.trucker?.companyName}</p>
+          )}
+          <TractorReadingsCard driverDay={driverDay} afterSave={day.reloadDriverDay} />
+          {driverDay.trucker?.isExpectingTruckerShiftSetTimeSheets && <TimeSheetCard driverDay={driverDay} />}
+          <TicketsCard day={day} driverDay={driverDay} />
+        </Fragment>
+      ))}
+    </>
+  );
 });
 
 const TicketsCard = observer(function TicketsCard({ day, driverDay }: DriverDayProps) {

@@ -3,7 +3,9 @@ import { Route } from '@core/router/route';
 import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import { ENTRY_QUERY } from '../batch-entries';
@@ -32,19 +34,20 @@ export class BatchInvoicesRoute extends Route {
     return voidedIn(this.modelTask.value ?? []);
   }
 
-  /** Fails if an invoice has been voided since the batch was shown. */
+  /** Fails if an invoice is known to have been voided since the batch was shown. */
   *expectNoneVoided(): Flow {
     const shown = this.voidedInvoiceIds;
-    const voided = voidedIn(yield* this.fetchEntries()).filter((id) => !shown.includes(id));
+    const entries = yield* orIfFailed(this.fetchEntries({ include: 'invoice' }), []);
+    const voided = voidedIn(entries).filter((id) => !shown.includes(id));
     if (voided.length === 0) return;
 
     const detail = `Voided meanwhile: ${voided.map((id) => `invoice #${id}`).join(', ')}. Have them skipped, or try again to process them all the same.`;
     throw new ServerError([{ status: '409', detail }]);
   }
 
-  private fetchEntries(): Run<BatchEntry[]> {
+  private fetchEntries(query: Query = ENTRY_QUERY): Run<BatchEntry[]> {
     return this.use(QueryAll).perform('invoice-batches.show.organization-invoices-batch-invoice', {
-      ...ENTRY_QUERY,
+      ...query,
       filter: { 'organization-invoices-batch': this.param('invoice_batch_id') },
     });
   }

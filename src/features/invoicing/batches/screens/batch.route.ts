@@ -1,10 +1,9 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
-import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { pageTitle } from '@session/layout/title-bar';
-import { FILE_INCLUDES, loadBatchFormatters } from '../batch-actions';
+import { FILE_INCLUDES } from '../batch-actions';
 
 const HISTORY = [
   'organization-invoices-batch-status-changes',
@@ -30,13 +29,10 @@ const CUSTOMER_INCLUDES = [
 export class BatchRoute extends Route {
   override behaviours = [pageTitle(() => `Invoice Batch #${this.param('invoice_batch_id')}`)];
 
-  override modelTask = modelTask(this, function* () {
-    const party = partyOf(this);
-    const batch = yield* this.use(Store).find('organization-invoices-batch', this.param('invoice_batch_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('organization-invoices-batch', this.param('invoice_batch_id'), {
       reload: true,
-      include: party.type === 'customer' ? CUSTOMER_INCLUDES : BRANCH_INCLUDES,
-    });
-
-    return { batch, organizationFormatters: yield* loadBatchFormatters(this.use(QueryAll), party) };
-  });
+      include: partyOf(this).type === 'customer' ? CUSTOMER_INCLUDES : BRANCH_INCLUDES,
+    }),
+  );
 }

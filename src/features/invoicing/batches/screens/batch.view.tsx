@@ -34,7 +34,7 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
       from={load}
       title="Invoice Batch"
       icon="file-spreadsheet"
-      header={({ batch }) => ({
+      header={(batch) => ({
         title: `Invoice Batch #${batch.id}`,
         subtitle: <Facts of={[formatWhen(batch.createdAt), batch.createdBy?.name]} />,
         status: <StatusBadge status={batch.status} />,
@@ -45,7 +45,7 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
         ),
       })}
     >
-      {({ batch, organizationFormatters }) => (
+      {(batch) => (
         <>
           <LoadedItems from={entries} empty={{ icon: 'invoice', title: 'This batch holds no invoices' }}>
             {(rows) => (
@@ -64,7 +64,7 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
             )}
           </LoadedItems>
 
-          <BatchFiles batch={batch} formatters={organizationFormatters} />
+          <BatchFiles batch={batch} party={partyOf(route)} />
 
           {batch.organizationInvoicesBatchStatusChanges.length > 0 && (
             <Card title="History">

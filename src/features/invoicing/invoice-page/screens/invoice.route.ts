@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
@@ -67,8 +68,9 @@ export class InvoiceRoute extends Route {
       include: CARD_INCLUDES[type],
     });
 
-    if (isTruckersPage) yield* this.loadCostCodes(cards);
-    else yield* invoice.preloadCostCodesTask.perform();
+    // They only name the subtotals.
+    const costCodes = isTruckersPage ? this.loadCostCodes(cards) : invoice.preloadCostCodesTask.perform();
+    yield* orIfFailed(costCodes, undefined);
 
     return invoice;
   });

@@ -1,16 +1,11 @@
-import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
-import { engagementsOf, type FleetDay } from '@features/shifts/assigning/engagements';
-import { OverlappingShiftsForShift } from '@features/shifts/assigning/overlapping-shifts-for-shift';
-import { loadAbsences } from '@features/shifts/assigning/unavailabilities';
+import { engagementsOf } from '@features/shifts/assigning/engagements';
+import { loadFleetDay } from '@features/shifts/assigning/fleet-day';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
-import type { Shift } from '@features/shifts/frame/shift';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -25,16 +20,6 @@ interface Props {
   panel: PlanShiftsPanelState;
   shift: Seen<ViewShift>;
   lineupShift: ViewLineupShift;
-}
-
-function* loadDay(owner: Owner, truckerId: string | null, shift: Seen<ViewShift>): Flow<FleetDay<Shift>> {
-  if (!truckerId || !shift.startAt) return { shifts: [], absences: [] };
-
-  const { getAllForTrucker } = owner.use(OverlappingShiftsForShift);
-  return yield* all({
-    shifts: getAllForTrucker.perform(truckerId, shift.startAt),
-    absences: spawn(owner, () => loadAbsences(owner, truckerId, shift)),
-  });
 }
 
 /** Names the driver of a shift that no trucker has accepted yet. The dispatch passes the driver on. */
@@ -69,7 +54,7 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
   });
 
   const { driverId } = form.model;
-  const day = useComputedTask(lineupShift.truckerId, (truckerId) => loadDay(panel, truckerId, shift));
+  const day = useComputedTask(lineupShift.truckerId, (truckerId) => loadFleetDay(panel, truckerId, shift));
   const engagements = driverId && day.value && engagementsOf('user', driverId, day.value);
 
   return (

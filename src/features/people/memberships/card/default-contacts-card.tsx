@@ -1,11 +1,18 @@
+import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import type { Organization } from '@records/organizations/organization';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Switch } from '@ui/inputs/switch';
+import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { type ContactType, DEFAULT_CONTACTS, isDefaultContact } from '../default-contacts';
+import {
+  type ContactType,
+  DEFAULT_CONTACTS,
+  isDefaultContact,
+  loadDefaultContacts,
+} from '../default-contacts';
 
 interface Props {
   organization: Organization;
@@ -24,11 +31,13 @@ export const DefaultContactsCard = observer(function DefaultContactsCard({ conta
     },
   );
 
+  const loaded = useComputedTask(props.organization.id, () => loadDefaultContacts(props.organization));
+
   return (
     <Card title="Default Contacts">
-      {contacts.map((type) => (
-        <DefaultContactToggle key={type} type={type} {...props} />
-      ))}
+      <Loaded from={loaded}>
+        {() => contacts.map((type) => <DefaultContactToggle key={type} type={type} {...props} />)}
+      </Loaded>
       {!props.isDisabled && (
         <CardBody>
           <Switch {...skipsCheck} hint="Skips the check that the choice is plausible." />

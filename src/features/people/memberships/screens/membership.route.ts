@@ -6,7 +6,6 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { Membership } from '@records/memberships/membership';
 import { pageTitle } from '@session/layout/title-bar';
-import { loadDefaultContacts } from '../default-contacts';
 import { MembershipAreaRoute } from './membership-area.route';
 
 const QUERY = {
@@ -27,8 +26,7 @@ export class MembershipRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<Membership> {
     const { area } = this.enclosing(MembershipAreaRoute);
-    const organization = yield* area.organizationOf(this);
-    yield* loadDefaultContacts(organization);
+    yield* area.organizationOf(this);
 
     return yield* this.use(Store).find(`${area.type}-membership`, this.param('membership_id'), {
       ...QUERY,

@@ -1,4 +1,6 @@
 import { Route } from '@core/router/route';
+import { computedTask } from '@core/tasks/computed-task';
+import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { sortBy } from '@lib/lists/sort-by';
@@ -10,25 +12,28 @@ const KINDS = ['broker', 'customer', 'trucker', 'material-supplier'] as const;
 /** Everybody with access to the branch or to one of its organizations. */
 export class BranchUsersRoute extends Route {
   override modelTask = modelTask(this, function* () {
-    const queryAll = this.use(QueryAll);
-    const memberships = yield* queryAll.perform('membership', {
+    const memberships = yield* this.use(QueryAll).perform('membership', {
       filter: { broker: this.param('branch_id') },
       include: 'organization,user',
     });
 
-    for (const kind of KINDS) {
-      const ids = uniq(
-        compact(
-          memberships
-            .filter(({ modelName }) => modelName === `${kind}-membership`)
-            .map(({ organizationId }) => organizationId),
-        ),
-      );
-      yield* queryAll.byIds(kind, ids, {
-        include: 'default-financial-contact,default-operations-contact',
-      });
-    }
-
     return sortBy(memberships, (membership) => membership.user?.name);
   });
+
+  /** They fill two columns, so the users show without them. */
+  readonly contacts = computedTask(
+    this,
+    () => this.modelTask.value,
+    (memberships) =>
+      all(
+        KINDS.map((kind) => {
+          const ofKind = (memberships ?? []).filter(({ modelName }) => modelName === `${kind}-membership`);
+          const ids = uniq(compact(ofKind.map(({ organizationId }) => organizationId)));
+
+          return this.use(QueryAll).byIds(kind, ids, {
+            include: 'default-financial-contact,default-operations-contact',
+          });
+        }),
+      ),
+  );
 }

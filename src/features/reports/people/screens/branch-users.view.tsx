@@ -81,12 +81,14 @@ export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }
             { header: 'Role', isWideOnly: true, value: ({ kind }) => formatKey(kind) },
             {
               header: 'Operations Contact',
-              value: ({ organization }) => organization?.defaultOperationsContact?.name,
+              value: ({ organization }) =>
+                route.contacts.value && organization?.defaultOperationsContact?.name,
               isWideOnly: true,
             },
             {
               header: 'Financial Contact',
-              value: ({ organization }) => organization?.defaultFinancialContact?.name,
+              value: ({ organization }) =>
+                route.contacts.value && organization?.defaultFinancialContact?.name,
               isWideOnly: true,
             },
           ]}

@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { all, settled, sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { IncrementalLoad } from '@data/polling/incremental-load';
+import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
 import {
   ACCEPTED_SHIFT,
@@ -50,6 +50,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private readonly clock = this.use(Clock);
   private readonly poller = this.use(PostAssignmentDriverActionsPoller);
   private readonly duplicates = new IncrementalLoad(this);
+  private readonly accepted = new IncrementalLoad(this);
 
   override setUp(): void {
     this.watch(
@@ -119,12 +120,11 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     yield* sleep(100);
 
     const { truckerId } = this.props;
-    const [unmanned, unanswered, accepted] = yield* all([
+    this.fetchAcceptedTask.start();
+    const [unmanned, unanswered] = yield* all([
       this.fetchShifts({ 'missing-assignment': true, trucker: truckerId }),
       this.fetchShifts({ 'missing-driver-assignment-acknowledgement': true }),
-      this.fetchAccepted(),
     ]);
-    this.acceptedShifts = accepted;
     const shifts = uniq([...unmanned, ...unanswered]).filter(
       ({ acceptedTruckerId }) => acceptedTruckerId === truckerId,
     );
@@ -187,16 +187,30 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     });
   }
 
-  private fetchAccepted() {
-    return this.use(QueryAll).perform(ACCEPTED_SHIFT, {
+  /** Their histories are long, so nothing waits for them, and a poll asks only for what has changed. */
+  private readonly fetchAcceptedTask = task(
+    this,
+    { policy: 'drop', captureErrors: true },
+    function* (): Flow {
+      const { truckerId: trucker } = this.props;
+
+      yield* this.accepted.load(`${trucker} ${this.today}`, (changes) =>
+        this.loadAccepted({ trucker, ...changes }),
+      );
+    },
+  );
+
+  private *loadAccepted(filter: Changes & { trucker: string }): Flow {
+    const loaded = yield* this.use(QueryAll).perform(ACCEPTED_SHIFT, {
       filter: {
         ...this.fromToday,
-        trucker: this.props.truckerId,
         'tender-type': 'BrokerTender',
         'shift-starts-before': addDays(this.today, DAYS_AHEAD),
+        ...filter,
       },
       ...ACCEPTED_SHIFT_QUERY,
     });
+    this.acceptedShifts = filter['updated-at-min'] ? uniq([...this.acceptedShifts, ...loaded]) : loaded;
   }
 
   private *fetchDuplicates(reloadOnly: boolean): Flow {

@@ -1,7 +1,8 @@
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
+import { all, allSettled } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { loadProjectCosts } from '@features/time-sheets/sheet-form/project-costs';
@@ -59,6 +60,15 @@ function formOf(requirement: Requirement): Flow<TimeSheetForm> {
   });
 }
 
+/** Those that the laborers run, which their new lines begin with. */
+function* loadMachines(requirements: readonly Requirement[]): Flow {
+  yield* allSettled(
+    requirements.flatMap((each) =>
+      each.isA('labor-requirement') ? [each.load('equipmentRequirements')] : [],
+    ),
+  );
+}
+
 /** The forms of some of one plan's requirements, with the project's cost items and actuals that their lines refer to. */
 export function* openCrewSheets(
   plan: RecordOf<'job-production-plan'>,
@@ -69,10 +79,10 @@ export function* openCrewSheets(
     brokerId: plan.customer?.brokerId,
     ...(plan.projectId ? yield* loadProjectCosts(plan) : {}),
   };
+  yield* orIfFailed(loadMachines(requirements), undefined);
   const sheets: OpenSheet[] = [];
 
   for (const requirement of requirements) {
-    if (requirement.isA('labor-requirement')) yield* requirement.load('equipmentRequirements');
     sheets.push(
       new OpenSheet(
         requirement.id,

@@ -1,0 +1,32 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import type { Maybe } from '@lib/values/presence';
+import type { Shift } from '../frame/shift';
+import type { FleetDay } from './engagements';
+import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+import { loadAbsences } from './unavailabilities';
+
+interface Time {
+  startAt: Maybe<Date>;
+  endAt: Maybe<Date>;
+}
+
+/** What keeps a trucker's drivers and trailers busy around a time. Where that cannot be read, they count as free. */
+export function* loadFleetDay(
+  owner: Owner,
+  truckerId: Maybe<string>,
+  time: Time,
+  loadShifts = (startAt: Date, id: string): Run<Shift[]> =>
+    owner.use(OverlappingShiftsForShift).getAllForTrucker.perform(id, startAt),
+): Flow<FleetDay<Shift>> {
+  const { startAt } = time;
+  if (!truckerId || !startAt) return { shifts: [], absences: [] };
+
+  return yield* all({
+    shifts: spawn(owner, () => orIfFailed(loadShifts(startAt, truckerId), [])),
+    absences: spawn(owner, () => orIfFailed(loadAbsences(owner, truckerId, time), [])),
+  });
+}
