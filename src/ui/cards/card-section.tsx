@@ -69,7 +69,7 @@ export const CardSection = observer(function CardSection({
     <div ref={ref} id={key} className={cn(!isOpen && 'print:hidden')}>
       <Heading
         className={cn(
-          'bg-surface',
+          'break-after-avoid bg-surface',
           isOpen && card.hasStickyPanels && 'sticky top-title-bar z-10 print:static',
         )}
       >

@@ -21,7 +21,7 @@ export const LoadMore = observer(function LoadMore({ from, autoLoadLimit = Infin
   }
 
   return (
-    <div className="flex flex-col items-center py-3 [overflow-anchor:none] print:hidden">
+    <div className="flex flex-col items-center py-3 [overflow-anchor:none]">
       {/* Made anew after each page, so that it fires again when a page was too short to push it out of view. */}
       {!from.isLoadingMore && autoLoads < autoLoadLimit && (
         <InViewportTrigger tolerance={300} onEnter={autoLoad} />
@@ -30,6 +30,9 @@ export const LoadMore = observer(function LoadMore({ from, autoLoadLimit = Infin
       <Btn variant="ghost" size="sm" isPending={from.isLoadingMore} onClick={from.loadMore}>
         {from.isLoadingMore ? 'Loading more' : 'Load more'}
       </Btn>
+      <span className="hidden text-ink-muted print:inline">
+        The list goes on. Load more of it to print it.
+      </span>
     </div>
   );
 });

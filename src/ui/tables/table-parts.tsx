@@ -32,7 +32,7 @@ export function alignOf({ type, align }: CellLook) {
 export const PINNED = cn(
   'sticky right-0 print:static',
   'before:pointer-events-none before:absolute before:inset-y-0 before:right-full before:hidden before:w-4',
-  'before:bg-linear-to-l before:from-ink/12 [[data-more]>table>*>tr>&]:before:block print:before:hidden',
+  'before:bg-linear-to-l before:from-ink/12 not-print:[[data-more]>table>*>tr>&]:before:block',
 );
 
 /** The look of its row, but opaque while something lies beneath. */

@@ -104,7 +104,7 @@ export const Table = observer(function Table(props: TableProps) {
           {!props.hasPinnedColumn && (
             <div
               aria-hidden
-              className="pointer-events-none absolute inset-y-0 right-0 z-1 hidden w-8 bg-linear-to-l from-ink/12 peer-data-more:block print:hidden"
+              className="pointer-events-none absolute inset-y-0 right-0 z-1 hidden w-8 bg-linear-to-l from-ink/12 not-print:peer-data-more:block"
             />
           )}
         </div>
