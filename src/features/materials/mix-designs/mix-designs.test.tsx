@@ -1,5 +1,5 @@
 import { Store } from '@data/store/store';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { press } from '@testing/press';
 import { startApp } from '@testing/start-app';
@@ -133,6 +133,17 @@ test("a site's segments are split by the design of the highest precedence, and s
   const plan = await app.use(Store).find('job-production-plan', row.id);
   show(<RawMaterialRequirements materialSiteId="1" plans={[plan]} date={db.calendar.today} />);
 
-  const rows = within(await screen.findByRole('table')).getAllByRole('row');
-  expect(rows.slice(1).map((each) => each.textContent)).toEqual(['Millings30.0', 'FA-2 Sand-300.0']);
+  const needs = () =>
+    within(screen.getByRole('table'))
+      .getAllByRole('row')
+      .slice(1)
+      .map((each) => each.textContent);
+  await screen.findByRole('table');
+  expect(needs()).toEqual(['Millings30.0', 'FA-2 Sand-300.0']);
+
+  // A colleague plans more of them.
+  for (const segment of db.where('job-production-plan-segments', { quantity: 130 }))
+    segment.set({ quantity: 150 });
+  await act(() => plan.reload({ include: 'job-production-plan-segments' }).then(() => undefined));
+  await waitFor(() => expect(needs()).toEqual(['Millings50.0', 'FA-2 Sand-300.0']));
 });

@@ -21,6 +21,10 @@ interface Props {
   date: Day;
 }
 
+type Use = Pick<RecordOf<'job-production-plan-segment'>, 'materialTypeId' | 'materialSiteId' | 'quantity'>;
+
+const amountOf = (use: Use) => [use.materialTypeId, use.materialSiteId, use.quantity];
+
 /** The raw materials behind a site's plans of one day. */
 export const RawMaterialRequirements = observer(function RawMaterialRequirements({
   materialSiteId,
@@ -30,11 +34,10 @@ export const RawMaterialRequirements = observer(function RawMaterialRequirements
   const store = useService(Store);
   const calculator = useService(BillOfMaterialsCalculator);
 
-  const uses = plans.flatMap((plan) => [
-    ...plan.jobProductionPlanSegments,
-    ...plan.jobProductionPlanMaterialTypes,
+  const amounts = plans.flatMap((plan) => [
+    ...plan.jobProductionPlanSegments.map((each) => [...amountOf(each), each.startSiteKind]),
+    ...plan.jobProductionPlanMaterialTypes.map((each) => [...amountOf(each), each.unitOfMeasureId]),
   ]);
-  const amounts = uses.map((use) => [use.materialTypeId, use.materialSiteId, use.quantity]);
 
   const requirements = useComputedTask([materialSiteId, date, amounts], function* () {
     const found: MaterialRequirement[] = [];
