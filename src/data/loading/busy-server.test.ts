@@ -32,7 +32,7 @@ test('every record arrives exactly once while the demo server responds with 503 
   const failOnce = (offset: number) =>
     demo.faults.add({ path: new RegExp(`offset]=${offset}$`), status: 503, times: 1 });
 
-  [0, 20, 55].forEach(failOnce);
+  [0, 18, 51].forEach(failOnce);
   const list = pagedModelTask(new Owner(app), 'genre', () => ({ sort: 'name' }));
 
   list.start();
@@ -46,7 +46,7 @@ test('every record arrives exactly once while the demo server responds with 503 
   expect(list.records.map(({ id }) => id)).toEqual(idsUpTo(COUNT));
   expect(demo.requests.filter(({ status }) => status === 503)).toHaveLength(3);
 
-  failOnce(100);
+  failOnce(99);
   const all = await app.use(QueryAll).perform('genre', { sort: 'name' });
 
   expect(all.map(({ id }) => id)).toEqual(idsUpTo(COUNT));

@@ -13,12 +13,12 @@ async function runOut(run: Run<unknown>) {
 
 test.each([
   [0, {}, '25@0', 0],
-  [50, {}, '25@0 25@25 25@50', 50],
-  [60, {}, '25@0 25@25 25@50', 60],
-  [50, { firstLimit: 10 }, '10@0 25@10 25@35', 50],
+  [50, {}, '25@0 25@24 25@48', 50],
+  [60, {}, '25@0 25@24 25@48', 60],
+  [50, { firstLimit: 10 }, '10@0 25@9 25@33', 50],
   [60, { loadSinglePage: true }, '25@0', 25],
-  [50, { expectedCount: 50 }, '25@0 25@25 25@50', 50],
-  [100, { expectedCount: 100 }, '25@0 25@25 25@50 25@75 25@100', 100],
+  [50, { expectedCount: 50 }, '25@0 25@24 25@48', 50],
+  [100, { expectedCount: 100 }, '25@0 25@24 25@48 25@72 25@96', 100],
 ])('%i records with %j are asked for as %s', async (count, options, pages, returned) => {
   const { app, server } = libraryServer(count);
   const onPageLoad = vi.fn<() => void>();
@@ -158,13 +158,13 @@ test('a server that turns away one of several requests is asked for one page aft
   // Four side by side would have asked for three more.
   expect(server.pages).toEqual([
     '100@0',
-    '100@100',
-    '100@200',
-    '100@200',
-    '100@300',
-    '100@400',
-    '100@500',
-    '100@600',
+    '100@99',
+    '100@198',
+    '100@198',
+    '100@297',
+    '100@396',
+    '100@495',
+    '100@594',
   ]);
 });
 

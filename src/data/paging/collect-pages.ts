@@ -4,6 +4,15 @@ import { range } from '@lib/lists/range';
 import { patiently } from '../loading/patiently';
 import { mayHaveMore, type Page, pageOf } from './page';
 
+/** Of pages as short as this, the row that comes twice would be too great a part. */
+const SHORTEST_OVERLAPPING = 10;
+
+/**
+ * How many rows a further page has in common with the one before. If its first row is not held, rows have gone meanwhile, and
+ * have drawn others forward past the seam.
+ */
+export const overlapOf = (limit: number): number => (limit < SHORTEST_OVERLAPPING ? 0 : 1);
+
 export interface CollectOptions<Item> {
   /** What is held already of the list's beginning. */
   first?: readonly Item[];
@@ -52,13 +61,15 @@ export function* collectPages<Item>(
   let [count, rows, widest] = [first.length, firstLimit, mostAtOnce];
   let pagesAtOnce = expectedCount < Infinity ? Math.min(Math.ceil(expectedCount / limit) || 1, widest) : 1;
 
-  for (;;) {
-    const [start, size] = [count, rows];
-    const begin = (place: number) => {
+  while (count < most) {
+    const size = rows;
+    const overlap = most < Infinity ? 0 : overlapOf(size);
+    const [start, step] = [Math.max(count - overlap, 0), size - overlap];
+    const begin = (from: number) => {
       let asked = size;
       const run = new FlowRun(function* () {
         const page = yield* patiently(
-          () => ask({ limit: asked, offset: offset + start + (place - 1) * size }),
+          () => ask({ limit: asked, offset: offset + from }),
           (wants) => {
             if (wants === 'fewerRequests') widest = 1;
             else rows = asked = Math.ceil(asked / 2);
@@ -70,15 +81,19 @@ export function* collectPages<Item>(
       run.begin();
       return run;
     };
-    const asks = range(1, Math.min(pagesAtOnce, Math.ceil((most - start) / size))).map(begin);
+    const places = range(0, Math.min(pagesAtOnce, Math.ceil((most - start) / size)) - 1);
+    const asks = places.map((place) => begin(start + place * step));
 
     try {
-      for (const run of asks) {
+      for (const [place, run] of asks.entries()) {
+        const from = start + place * step;
         const { page, isLast } = yield* run;
+        const isJoined = from === 0 || overlap === 0 || page.slice(0, 1).some((item) => items.has(item));
+        const passedOver = isJoined ? [] : (yield* begin(Math.max(from - size, 0))).page;
         const countBefore = items.size;
-        for (const item of page) items.add(item);
-        count += page.length;
-        onPage?.([...page]);
+        for (const item of [...passedOver, ...page]) items.add(item);
+        count = from + page.length;
+        onPage?.([...passedOver, ...page]);
 
         // An address that knows no paging sends the same rows for ever.
         const hasNextPage = !isLast && items.size > countBefore;
@@ -89,8 +104,10 @@ export function* collectPages<Item>(
 
         // In a long list the next page is on its way while this one is drawn, until the end is in sight.
         const end = start < expectedCount ? Math.min(expectedCount, most) : most;
-        const isEndInSight = start + asks.length * size >= end || asks.some(({ value }) => value?.isLast);
-        if (size === limit && pagesAtOnce === widest && !isEndInSight) asks.push(begin(asks.length + 1));
+        const isEndInSight =
+          start + asks.length * step + overlap >= end || asks.some(({ value }) => value?.isLast);
+        if (size === limit && pagesAtOnce === widest && !isEndInSight)
+          asks.push(begin(start + asks.length * step));
       }
     } finally {
       for (const run of asks) {
@@ -99,9 +116,11 @@ export function* collectPages<Item>(
       }
     }
 
-    const areFull = count === start + asks.length * size;
-    // With all that was expected, most likely nothing follows.
-    pagesAtOnce = areFull && count !== expectedCount ? Math.min(pagesAtOnce * 2, widest) : 1;
+    const areFull = count === start + asks.length * step + overlap;
+    // With about all that was expected, most likely no other page follows.
+    const isNearlyAll = count <= expectedCount && expectedCount - count < size;
+    pagesAtOnce = areFull && !isNearlyAll ? Math.min(pagesAtOnce * 2, widest) : 1;
     rows = Math.min(areFull && size === firstLimit ? limit : rows, most - count);
   }
+  return pageOf([...items], false);
 }

@@ -23,9 +23,4 @@ export class InfiniteScroll<Name extends RecordName> extends PagedModelTask<Name
     this.start(query);
     return this.wait();
   }
-
-  /** Call it when a listed record no longer matches the query. */
-  allowForDeparture(): void {
-    this.firstPage.value?.allowForDepartures(1);
-  }
 }

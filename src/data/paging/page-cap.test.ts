@@ -123,17 +123,32 @@ test('a list scrolls to its end, and Back brings all that was showing', async ()
   expect(idsOf(await list.wait())).toEqual(ids);
 });
 
-test('the page after a row was deleted skips none', async () => {
-  const { app, ids, filter } = await start();
+test('the page after a colleague has deleted a row skips none', async () => {
+  const { app, demo, ids, filter } = await start();
   const pager = new InfiniteScroll(new Owner(app), 'quality-control-classification');
 
   const [first] = await pager.loadFirstPage({ filter, page: { limit: 20 } });
-  await first?.destroyRecord();
+  demo.db.get('quality-control-classifications', first?.id ?? '').remove();
 
   pager.loadMore();
   await when(() => !pager.isRunning);
-  expect(idsOf(pager.records.slice(20))).toEqual(ids.slice(20, 40));
+  expect(idsOf(pager.records)).toEqual(ids.slice(1, 41));
 });
+
+test.each([1, 3])(
+  '%i rows that a colleague deletes between two pages hide none of the others',
+  async (count) => {
+    const { app, demo, ids, filter } = await start();
+    const gone = ids.slice(0, count).map((id) => demo.db.get('quality-control-classifications', id));
+
+    const records = await app.use(QueryAll).perform('quality-control-classification', {
+      filter,
+      page: { limit: 25 },
+      onPageLoad: () => gone.splice(0).forEach((row) => row.remove()),
+    });
+    expect(idsOf(records).filter((id) => !ids.slice(0, count).includes(id))).toEqual(ids.slice(count));
+  },
+);
 
 test.each([false, true])('removing one of 60 members leaves 59 (silent cap: %s)', async (isSilent) => {
   const { branch, row, ids } = await start({ rows: 25, isSilent });
@@ -147,7 +162,7 @@ test.each([false, true])('removing one of 60 members leaves 59 (silent cap: %s)'
 test('a to-many whose second page fails does not pass for a whole one, and a view gets all of it', async () => {
   const { branch, demo, ids } = await start();
 
-  demo.faults.add({ path: 'page[offset]=25', status: 500, times: 2 });
+  demo.faults.add({ path: 'page[offset]=24', status: 500, times: 2 });
   await expect(
     branch.reloadHasManyTask.perform('qualityControlClassifications', [], { page: { limit: 25 } }),
   ).rejects.toThrow('fail');

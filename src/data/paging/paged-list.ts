@@ -6,7 +6,7 @@ import { Departures } from '../loading/departures';
 import { waitWhileBusy } from '../loading/patiently';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
-import { collectPages } from './collect-pages';
+import { collectPages, overlapOf } from './collect-pages';
 
 export const DEFAULT_PAGE_LIMIT = 15;
 const RETRY_PAGE_LIMIT = 5;
@@ -39,44 +39,35 @@ export class PagedList<Name extends RecordName> {
     }
   }
 
-  private *append(query: Query, limit: number): Flow {
+  private *append(query: Query, limit: number, held = this.rows): Flow {
     const { owner, type } = this;
-    this.allowForDeletions();
+    const isFirst = held.length === 0;
+    const offset = isFirst ? 0 : this.currentOffset - overlapOf(limit);
 
     const settle = owner.use(Departures).follow(type, { ...query, page: undefined });
     const page = yield* collectPages(
       limit,
       (part) => owner.use(Store).query(type, { ...query, page: part }),
       {
-        offset: this.currentOffset,
+        offset,
         isSinglePage: true,
         // `loadPage` asks again itself, for a few rows.
         maxRetries: 0,
       },
     );
-    const hasMore = page.hasNextPage && !this.isRepeating(page);
+    const isJoined = isFirst || offset === this.currentOffset || held.includes(page[0] as RecordOf<Name>);
+    if (!isJoined) return yield* this.append(query, this.currentOffset + limit, []);
 
-    const rows = [...this.rows, ...page];
+    const hasMore = page.hasNextPage && !this.isRepeating(page);
+    const rows = [...held, ...page];
     yield* settle(rows, { isCut: hasMore });
     if (this.afterLoadPage) yield* this.afterLoadPage(page);
 
-    // A row that was added meanwhile pushes one that is held already onto this page.
-    this.records = [...new Set([...this.records, ...page])];
+    // Some come twice.
+    this.records = [...new Set(rows)];
     this.rows = rows;
-    this.currentOffset += page.length;
+    this.currentOffset = offset + page.length;
     this.mightNextPageContainMoreRecords = hasMore;
-  }
-
-  /** So many of the rows have left the query's list. On the server, those behind them have moved up. */
-  allowForDepartures(count: number): void {
-    this.currentOffset = Math.max(this.currentOffset - count, 0);
-  }
-
-  private allowForDeletions(): void {
-    const left = this.rows.filter((row) => !row.isDestroyed);
-
-    this.allowForDepartures(this.rows.length - left.length);
-    this.rows = left;
   }
 
   /**

@@ -22,7 +22,7 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
   readonly changeStatusTask = task(
     { app: this.app },
     { policy: 'enqueue' },
-    (incident: ReportIncident, status: string): Flow => this.changeStatus(incident, status),
+    (incident: ReportIncident, status: string) => trySave(incident, { status }),
   );
 
   readonly closeAndNextTask = task(this, function* (incident: ReportIncident): Flow {
@@ -69,12 +69,5 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
     const index = incidents.indexOf(selected) + by;
     this.select(incidents[index]);
     if (index >= incidents.length - 2) this.pages.loadMore();
-  }
-
-  private *changeStatus(incident: ReportIncident, status: string): Flow {
-    const isSaved = yield* trySave(incident, { status });
-    const { status: listedStatus } = this.props.screen;
-
-    if (isSaved && listedStatus && listedStatus !== status) this.pages.allowForDeparture();
   }
 }

@@ -108,7 +108,7 @@ test('the first incidents show while the others are still on their way', async (
     demo.db.add('safety-incidents', { id, subject: 'Broker|1', broker: 1, 'start-at': startAt });
   }
 
-  const release = demo.faults.hold({ path: /incidents\?.*page\[offset\]=100/ });
+  const release = demo.faults.hold({ path: /incidents\?.*page\[offset\]=99/ });
   await visit(REPORT);
   await screen.findByText('100 incidents');
   expect(screen.queryByRole('table')).toBeNull();

@@ -50,7 +50,7 @@ test("a long day's plans arrive with all that their rows show, and are no whole 
   const { demo, networkIdle } = await startApp({
     at: `${PLANS}?startOn=2020-06-10`,
     prepare({ db, faults }) {
-      faults.add({ path: /include=.*page\[offset\]=20/, delay: 500 });
+      faults.add({ path: /include=.*page\[offset\]=19/, delay: 500 });
       for (let number = 0; number < 110; number++)
         addPlan(db.get('job-sites', 1), {
           'start-on': '2020-06-10',

@@ -144,7 +144,7 @@ test('approving some of the first page makes the next one skip no card, and a hi
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
   // A page that fails leaves nothing ticked, rather than a part that passes for all.
-  demo.faults.add({ path: /time-cards\?.*page\[offset\]=50/, status: 422, detail: 'Not now', times: 1 });
+  demo.faults.add({ path: /time-cards\?.*page\[offset\]=49/, status: 422, detail: 'Not now', times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Select All/ }));
   await screen.findByText(/Not now/);
   expect(screen.queryByText(/\d selected/)).toBeNull();
