@@ -1,6 +1,6 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { uniq } from '@lib/lists/uniq';
@@ -14,12 +14,12 @@ const WORK = ['service-events', 'time-cards', 'seller-operations-contact']
   .join(',');
 
 /**
- * Asks once more before planned shifts are cancelled whose drivers are at work. Returns whether to go on. Who cannot
+ * Asks once more before planned shifts are cancelled whose drivers are at work. Returns whether to go on. Who may not
  * look can still cancel.
  */
 export function* confirmUnpaidWork(owner: Pick<Owner, 'use'>, shiftIds: Iterable<string>): Flow<boolean> {
   const load = owner.use(QueryAll).byIds('job-schedule-shift', [...shiftIds], { include: WORK });
-  const shifts = yield* orIfFailed(load, []);
+  const shifts = yield* orIfRefused(load, []);
   const working = shifts
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
     .filter((offer) => !offer.cancelledAt && isCheckedIn(offer) && offer.idsOf('timeCards').length === 0);

@@ -73,6 +73,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   /** Of the duplicates it asks only for what has changed. */
   readonly refresh = (): void => {
     this.isRefreshing = true;
+    this.accepted.forget();
     this.load.retry();
   };
 
