@@ -84,6 +84,21 @@ test('the form offers each phone in use once, and saves the choice after the use
   expect(demo.db.get('users', 9).flag('is-verbose-logging-enabled')).toBe(true);
 });
 
+test('the theme is saved without the number that is half typed on the profile, which stays there', async () => {
+  const { user, demo } = await startApp({ at: '/browse/users/me/edit' });
+  const number = await screen.findByRole('textbox', { name: /^Mobile/ });
+  const before = demo.db.get('users', 1).text('mobile-number');
+
+  await user.clear(number);
+  await user.type(number, '630');
+  await user.click(screen.getByRole('button', { name: 'User menu' }));
+  await user.click(screen.getByRole('menuitem', { name: /theme$/ }));
+
+  await waitFor(() => expect(demo.db.get('users', 1).text('dark-mode')).toBe('on'));
+  expect(demo.db.get('users', 1).text('mobile-number')).toBe(before);
+  expect(number).toHaveValue('630');
+});
+
 test('a chosen language is saved, although the form is left while the user is being saved', async () => {
   const { user, demo, visit } = await startApp({ at: '/browse/users/9/edit' });
   await pickOption(user, 'Language', 'Polish');
