@@ -201,7 +201,7 @@ export const ACTS: readonly Act[] = [
     screen: 'branches.show.time-cards',
     subject: 'time-cards',
     shown: ['Show Last Week', 'Select All'],
-    pressed: [/^Generate Invoices for/, 'Generate Invoices'],
+    pressed: [/^Generate Invoices for/],
   },
   {
     screen: 'truckers.show.driver-day-time-sheets',
