@@ -60,6 +60,8 @@ describe('a typed time falls on the nearest day', () => {
     ['a truck of a plan at 7 PM, called after midnight', '2026-06-08 19:00', '02:30', '2026-06-09 02:30'],
     ['a truck of a plan at 5 AM, called the evening before', '2026-06-08 05:00', '20:00', '2026-06-07 20:00'],
     ['a truck of a plan at midnight', '2026-06-08 00:00', '23:30', '2026-06-07 23:30'],
+    ['a truck of a plan at 2 PM, switched to AM', '2026-06-08 14:00', '02:00', '2026-06-08 02:00'],
+    ['a truck of a plan at 7 AM, switched to PM', '2026-06-08 07:00', '19:00', '2026-06-08 19:00'],
     ['a crew of a plan at 3 PM', '2026-06-08 15:00', '06:00', '2026-06-08 06:00'],
     ['a crew of a plan at 9 PM', '2026-06-08 21:00', '01:00', '2026-06-09 01:00'],
     ['a time card of a shift at 8 PM, begun late', '2026-06-08 20:00', '02:30', '2026-06-09 02:30'],
@@ -94,19 +96,13 @@ describe('a typed time falls on the nearest day', () => {
   });
 
   test.each([
-    ['the first such time after its start', '2026-06-08 20:00', null, '04:00', '2026-06-09 04:00'],
-    [
-      'that of a day later, if it has gone on',
-      '2026-06-08 14:00',
-      '2026-06-09 05:00',
-      '09:30',
-      '2026-06-09 09:30',
-    ],
-    ['never one before its start', '2026-06-09 07:00', '2026-06-09 05:00', '23:30', '2026-06-09 23:30'],
-  ])('an end is %s', (_, start, near, typed, expected) => {
-    const context = { startAt: read(start), near: near ? read(near) : null };
+    ['2026-06-08 20:00', '04:00', '2026-06-09 04:00'],
+    ['2026-06-09 07:00', '23:30', '2026-06-09 23:30'],
+    ['2026-10-31 20:00', '06:00', '2026-11-01 06:00'],
+  ])('an end that follows %s, typed %s: %s', (start, typed, expected) => {
+    const at = onItsDay(read(`2000-07-01 ${typed}`), { startAt: read(start) }, CHICAGO);
 
-    expect(dayAndTime(onItsDay(read(`2000-07-01 ${typed}`), context, CHICAGO))).toBe(expected);
+    expect(dayAndTime(at)).toBe(expected);
   });
 });
 

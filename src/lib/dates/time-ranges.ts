@@ -1,5 +1,6 @@
 import type { Maybe } from '../values/presence';
-import { dayOf, type Day } from './day';
+import { earliest } from './compare-dates';
+import { type Day, dayOf, daysApart } from './day';
 import {
   addHours,
   addMinutes,
@@ -25,6 +26,9 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Da
   return days > 1 ? addDaysInZone(endAt, -Math.floor(days), zone) : toDate(endAt);
 }
 
+/** No clocks change on it. A typed time is read on this day before it is brought to its own. */
+export const ORDINARY_DAY: Day = '2000-07-01';
+
 /** What a typed time belongs to. */
 export interface TimeContext {
   /** Something that lies near it. */
@@ -38,20 +42,24 @@ export interface TimeContext {
  * that belongs to nothing stays on its day.
  */
 export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): Date {
-  const nearest = near ? addDaysInZone(at, Math.round(daysInZone(at, near, zone)), zone) : at;
+  if (startAt) return normalizeEndAt(startAt, at, zone);
+  if (!near) return at;
 
-  return startAt && (!near || nearest < startAt) ? normalizeEndAt(startAt, nearest, zone) : nearest;
+  const days = daysApart(dayOf(at, zone), dayOf(near, zone));
+  const rest = daysInZone(at, near, zone) - days;
+  // After a click on AM or PM it is half a day away, and stays on the day of the other.
+  return addDaysInZone(at, Math.abs(rest) > 0.5 ? days + Math.sign(rest) : days, zone);
 }
 
 /**
  * What happened at work belongs to the middle of it: of the ten hours after its start or, as long as they last and where no start is
- * known, of those up to now.
+ * known, of those up to now. What happened before that work belongs to its start.
  */
 export function amidWork(startAt: Maybe<Date>, now: Date): Date {
-  const lately = addHours(now, -5);
-  const middle = startAt && addHours(startAt, 5);
+  if (startAt && startAt > now) return startAt;
 
-  return middle && (startAt > now || middle < lately) ? middle : lately;
+  const lately = addHours(now, -5);
+  return earliest([startAt && addHours(startAt, 5), lately]) ?? lately;
 }
 
 /** Whether an end is one that may be taken for the time of day only. */

@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
-import { repeatedReadings } from '@lib/dates/time-of-day';
-import { onItsDay, type TimeContext } from '@lib/dates/time-ranges';
+import { instantAt, repeatedReadings } from '@lib/dates/time-of-day';
+import { onItsDay, ORDINARY_DAY, type TimeContext } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -25,9 +25,6 @@ export type DateTimeInputProps = ClearableProps<Date> &
     /** False fixes the day, and only the time can change. */
     allowDateChange?: boolean;
   };
-
-/** Typed times are read on this day, on which no clocks change, before they are brought to their own. */
-const ORDINARY_DAY = new Date('2000-07-01T12:00:00Z');
 
 /**
  * An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. A typed time takes the day on which it lies
@@ -70,7 +67,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
   function timeOn(day: string): Date {
     if (isUpperLimit) return endOfDay(day, timeZoneId);
 
-    return near && !startAt ? withDay(near, day, timeZoneId) : startOfDay(day, timeZoneId);
+    return near ? withDay(near, day, timeZoneId) : startOfDay(day, timeZoneId);
   }
 
   function changeTime(at: Date) {
@@ -99,9 +96,13 @@ export function DateTimeInput(props: DateTimeInputProps) {
         <TimeInput
           {...{ onCommit, timeZoneId, increment, blankMeridiem, size }}
           value={time}
-          typedOn={isDayOpen && !waiting && (near ?? startAt) ? ORDINARY_DAY : undefined}
+          typedOn={
+            isDayOpen && !waiting && (near ?? startAt)
+              ? instantAt(ORDINARY_DAY, '12:00', timeZoneId)
+              : undefined
+          }
           since={startAt}
-          near={isDayOpen || (isTimeAssumed && !startAt) ? near : undefined}
+          near={isDayOpen || isTimeAssumed ? near : undefined}
           isAssumed={isTimeAssumed}
           onChange={changeTime}
           label={`${label}: time`}

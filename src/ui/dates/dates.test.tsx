@@ -389,6 +389,7 @@ describe('times', () => {
       ],
       ['11:15', 'in the afternoon', opened(inMay(8, '16:00')), inMay(8, '11:15')],
       ['7:15', 'at the end of a shift', opened(inMay(8, '17:00'), inMay(8, '07:00')), inMay(8, '07:15')],
+      ['5:45', 'before a shift begins', opened(inMay(8, '06:30'), inMay(8, '07:00')), inMay(8, '05:45')],
       ['11:55', 'soon after midnight', opened(inMay(8, '00:25')), inMay(7, '23:55')],
       ['4p', 'on the morning after', opened(inMay(8, '03:00')), inMay(7, '16:00')],
       [
@@ -423,9 +424,13 @@ describe('times', () => {
       expect(onChange.mock.calls).toEqual([[expected]]);
     });
 
-    it('tells the hours apart that the clocks repeat', async () => {
+    it.each([
+      ['', {}],
+      [', near a start', { near: new Date('2024-11-02T20:00-05:00') }],
+      [', after a start', { startAt: new Date('2024-11-02T20:00-05:00') }],
+    ])('tells the hours apart that the clocks repeat%s', async (_, context) => {
       const value = new Date('2024-11-03T01:30-05:00');
-      const { user, onChange } = renderEmpty({ value });
+      const { user, onChange } = renderEmpty({ value, ...context });
 
       expect(screen.getByRole('radio', { name: 'CDT' })).toBeChecked();
       await user.click(screen.getByRole('radio', { name: 'CST' }));

@@ -4,7 +4,6 @@ import { AssigneeSelect } from '@features/management/assignees/assignee-select';
 import type { OrganizationRef } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
-import { amidWork } from '@lib/dates/time-ranges';
 import { Clock } from '@platform/clock/clock';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { gradedIncident } from '@records/incidents/graded-incident';
@@ -46,7 +45,7 @@ export const IncidentFields = observer(function IncidentFields({
   const plan = incident.jobProductionPlan;
   const timeZoneId = incident.timeZoneId || (plan ? zoneOf(plan) : nav.timeZoneId);
 
-  const { isNew, startAt } = incident;
+  const { startAt } = incident;
   const now = clock.now();
 
   return (
@@ -82,8 +81,6 @@ export const IncidentFields = observer(function IncidentFields({
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
         startAt={startAt}
-        // What has been going on ends about now, and not soon after it began.
-        near={isNew ? undefined : amidWork(null, now)}
         warning={futureProblem(incident.endAt, now)}
         hint="Leave it empty while it goes on."
         isClearable

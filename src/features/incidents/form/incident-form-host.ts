@@ -107,14 +107,12 @@ function discard(incident: Maybe<Incident>): void {
 
 /** A plan's start; for a shift, this time of day on the shift's day; otherwise now. */
 function startOfIncident(subject: IncidentSubject, now: Date): Date {
-  const { startAt, startOn, startTime } = subject;
+  const { startAt, startOn } = subject;
   const type = subject.recordSchema.resource;
   const minute = startOfMinute(now);
   const zone = zoneOf(subject);
 
-  if (type === PLAN && startOn) {
-    return instantAt(startOn, startTime && isValidTime(startTime) ? startTime : '00:00', zone);
-  }
+  if (type === PLAN && startOn) return instantAt(startOn, startTimeOf(subject) ?? '00:00', zone);
   if (type !== SHIFT || !startAt) return minute;
 
   return addDaysInZone(minute, -Math.trunc(daysInZone(startAt, minute, zone)), zone);
@@ -122,9 +120,15 @@ function startOfIncident(subject: IncidentSubject, now: Date): Date {
 
 /** When the work of a plan or a shift begins, in whose course the incident happens. */
 export function startOfWork(subject: IncidentSubject): Maybe<Date> {
-  const { startAt, startOn, startTime } = subject;
+  const { startAt, startOn } = subject;
   const type = subject.recordSchema.resource;
   if (type === SHIFT) return startAt;
 
-  return type === PLAN && startOn ? instantAt(startOn, startTime || USUAL_START, zoneOf(subject)) : null;
+  return type === PLAN && startOn
+    ? instantAt(startOn, startTimeOf(subject) ?? USUAL_START, zoneOf(subject))
+    : null;
+}
+
+function startTimeOf({ startTime }: IncidentSubject): Maybe<string> {
+  return isValidTime(startTime) ? startTime : null;
 }

@@ -12,6 +12,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { zoneOf } from '@records/zones/zone-of';
@@ -33,6 +34,7 @@ import { useState } from 'react';
 import { DriverMoves, type DriverMovesProps, type OpenShift } from './driver-moves';
 import type { MovableDriverOption } from './movable-drivers';
 import type { MovedDriverShiftForm } from './moved-driver-shift-form';
+import { startOfMove } from './start-of-move';
 
 const SEARCH_PAUSE = 600;
 
@@ -137,6 +139,7 @@ const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProp
 
 const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { form: MovedDriverShiftForm }) {
   const { preApproval, setPreApprovalTask, leftShift, otherWork } = form;
+  const clock = useService(Clock);
   const describe = useEngagementTexts();
   const formatWhen = useFormatWhen();
   const timeZoneId = zoneOf(plan);
@@ -173,6 +176,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
             label="Start"
             timeZoneId={timeZoneId}
             value={form.startAt}
+            near={startOfMove(plan, clock.now())}
             isDisabled={isCreated}
             onChange={form.setStartAt}
           />
@@ -195,6 +199,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
               label="End of that shift"
               timeZoneId={timeZoneId}
               value={preApproval.explicitEndAt}
+              startAt={leftShift?.startAt}
               onChange={(endAt) => (preApproval.explicitEndAt = endAt)}
             />
           )}

@@ -1,10 +1,13 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { isFree } from '@features/shifts/assigning/engagements';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
+import { Clock } from '@platform/clock/clock';
 import { TRAILER_CLASSIFICATION_EQUIVALENT_TYPES } from '@records/lineups/lineup-job-schedule-shift';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -37,6 +40,7 @@ interface Props {
 }
 
 export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, afterSave }: Props) {
+  const clock = useService(Clock);
   const move = useViewState(NewTruckShift, { plan });
   const form = useForm({
     model: move,
@@ -60,6 +64,7 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
         <DateTimeInput
           {...form.field('explicitNewShiftStartAt', { label: 'Start' })}
           timeZoneId={zoneOf(plan)}
+          near={startOfMove(plan, clock.now())}
         />
         <Select
           {...form.field('newShiftTrailerClassificationEquiValentType', { label: 'Equivalent trailers' })}

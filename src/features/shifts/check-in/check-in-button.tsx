@@ -5,7 +5,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
-import { amidWork } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -109,7 +108,7 @@ const CheckInDialog = observer(function CheckInDialog({
       <DateTimeInput
         {...form.field('occurredAt', { label: 'Ready at' })}
         timeZoneId={zoneOf(shift)}
-        near={amidWork(shift.startAt, app.use(Clock).now())}
+        near={shift.startAt}
         isProposed
       />
       <TextArea {...form.field('note')} />

@@ -10,7 +10,7 @@ import { dayOf, daysApart } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
-import { normalizeEndAt, onItsDay } from '@lib/dates/time-ranges';
+import { normalizeEndAt, onItsDay, ORDINARY_DAY } from '@lib/dates/time-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
@@ -195,9 +195,10 @@ export class BulkAssignment extends ViewState<Props> {
 }
 
 function timeOn(plan: CrewPlan, time: TimeOfDay | null): Date | null {
+  const { startOn, startAt: near } = plan;
   const zone = zoneOf(plan);
 
-  return time && plan.startOn
-    ? onItsDay(instantAt(plan.startOn, time, zone), { near: plan.startAt }, zone)
+  return time && startOn
+    ? onItsDay(instantAt(near ? ORDINARY_DAY : startOn, time, zone), { near }, zone)
     : null;
 }
