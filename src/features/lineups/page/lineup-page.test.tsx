@@ -38,6 +38,15 @@ test('the lineup of a customer further east, which begins an hour earlier, is wo
   expect(screen.getByRole('radio', { name: 'Day' })).toBeChecked();
 });
 
+test('an address that names only when the lineups begin shows them', async () => {
+  const { demo, visit } = await startApp({ at: '/browse/branches/1/lineups' });
+  const start = demo.db.where('lineups', { customer: 1 })[0]?.text('start-at-min');
+
+  await visit(`${WINDOW}?startAtMin=${start}&startAtMax=${start}`);
+  await screen.findByText('Shifts', { selector: 'dt' });
+  expect(figure('Shifts')).toBeGreaterThan(0);
+});
+
 test('selecting all leaves hidden plans out, and a refusal is neither counted nor cleared by the next plan', async () => {
   const { user, demo, app } = await startApp({ at: `${WINDOW}?startAtMin=soon&startAtMax=7` });
   const candidates = within(await screen.findByRole('list', { name: 'Candidates' })).getAllByRole('checkbox');

@@ -1,8 +1,9 @@
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
+import { latest } from '@lib/dates/compare-dates';
 import { addDays, type Day, isValidIsoDate } from '@lib/dates/day';
 import type { DayPart } from '@lib/dates/day-parts';
-import { isValidDate, toDate } from '@lib/dates/instant';
+import { addHours, isValidDate, toDate } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { lineupWindow } from '@records/lineups/lineup-window';
@@ -10,6 +11,9 @@ import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { LineupScreen } from '../lineup-screen';
 import type { TimeWindow } from '../lineup-show';
+
+/** No lineup's window is shorter. */
+const FEWEST_HOURS = 10;
 
 const isInstant = (text: string) => isValidIsoDate(text.slice(0, 10)) && isValidDate(text);
 
@@ -21,10 +25,13 @@ class WindowScreen extends LineupScreen {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
 
-  /** Tomorrow's day, unless the address names another window. */
+  /** Tomorrow's day, unless the address names another window, or only when the first and the last of its lineups begin. */
   get window(): TimeWindow {
-    if (isInstant(this.startAtMin) && isInstant(this.startAtMax))
-      return { startAtMin: toDate(this.startAtMin), startAtMax: toDate(this.startAtMax) };
+    if (isInstant(this.startAtMin) && isInstant(this.startAtMax)) {
+      const startAtMin = toDate(this.startAtMin);
+      const shortest = addHours(startAtMin, FEWEST_HOURS);
+      return { startAtMin, startAtMax: latest([toDate(this.startAtMax), shortest]) ?? shortest };
+    }
 
     return lineupWindow(addDays(this.use(DateTimeFormatter).today(this.zone), 1), 'day', this.zone);
   }
