@@ -11,21 +11,21 @@ type Former = Origin & { site: PlanMaterialSite | undefined };
  * two may have changed places, and a refusal half way leaves that to the next try.
  */
 export class MaterialChanges {
-  private readonly former = new Map<PlanMaterial, Former>();
+  /** What each was before every try, as one that was saved may be changed again by the next. */
+  private readonly former = new Map<PlanMaterial, readonly Former[]>();
 
   /** Before a material is saved or deleted. */
   begin(material: PlanMaterial): void {
-    if (!this.former.has(material))
-      this.former.set(material, {
-        ...originOf(material),
-        site: material.relatedJobProductionPlanMaterialSite,
-      });
+    const former = { ...originOf(material), site: material.relatedJobProductionPlanMaterialSite };
+    this.former.set(material, [...(this.former.get(material) ?? []), former]);
   }
 
   *follow(plan: Plan): Flow {
-    for (const [material, former] of this.former) {
-      if (former.site) yield* releaseSite(plan, former.site, former.materialTypeId);
-      if (!material.isDeleted) yield* offerToMoveSegments(plan, former, material);
+    for (const [material, tries] of this.former) {
+      for (const { site, materialTypeId } of tries) if (site) yield* releaseSite(plan, site, materialTypeId);
+
+      const [first] = tries;
+      if (first && !material.isDeleted) yield* offerToMoveSegments(plan, first, material);
       this.former.delete(material);
     }
   }

@@ -309,6 +309,33 @@ test('a plant that all materials leave in one save goes, without a complaint', a
   expect(flashTexts(app)).toEqual([]);
 });
 
+test('a plant that was chosen only for a try that was refused half way does not stay on the plan', async () => {
+  const { app, demo, plan, row } = await startWithPlan();
+  for (const segment of row.many('job-production-plan-segments')) segment.remove();
+  await plan.reloadRelationship('jobProductionPlanSegments');
+  const [north, south] = ['North Plant', 'South Plant'].map((name) =>
+    demo.db.add('material-sites', { name }),
+  );
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  const [one, other] = form.materials;
+  assert(one && other && north && south);
+  const sites = () => row.many('job-production-plan-material-sites.material-site');
+
+  one.materialSiteId = north.id;
+  other.quantity = 12;
+  const path = `/v1/job-production-plan-material-types/${other.saved?.id}`;
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'No', times: 1 });
+  await expect(spawn(form, () => form.save())).rejects.toThrow('No');
+  expect(sites()).toContain(north);
+
+  one.materialSiteId = south.id;
+  await spawn(form, () => form.save());
+  expect(sites()).toContain(south);
+  expect(sites()).not.toContain(north);
+  expect(flashTexts(app)).toEqual([]);
+});
+
 test('the segments of a material that has become another are asked about by the try that goes through', async () => {
   const { app, demo, row, form, one, other } = await startWithTwoPlants();
   const type = demo.db.add('material-types', { name: 'N70 Surface' });
