@@ -58,6 +58,28 @@ test('who wakes their computer in the morning finds the new day', async () => {
   expect(page.reloadCount).toBe(1);
 });
 
+test('a computer that wakes before its network does shows the new day all the same', async () => {
+  const { app, page, internet, pass } = await openedInTheEvening();
+  internet.respond = () => Promise.reject(new TypeError('Offline'));
+
+  vi.setSystemTime(new Date('2024-06-04T07:00'));
+  await pass(0.005);
+  expect([page.reloadCount, flashTexts(app)]).toEqual([0, []]);
+
+  internet.respond = () => new Response('');
+  await pass(0.005);
+  expect(page.reloadCount).toBe(1);
+});
+
+test('a change of screen does not give up the page for one that may not come', async () => {
+  const { page, internet, pass, leave } = await openedInTheEvening();
+  await pass(8);
+
+  internet.respond = () => Promise.reject(new TypeError('Offline'));
+  await leave();
+  expect(page.reloadCount).toBe(0);
+});
+
 test('who is at work keeps the page, is told, and gets the new day with the next screen', async () => {
   const { app, page, pass, leave } = await openedInTheEvening();
   await leave();
@@ -87,7 +109,7 @@ test('work that must not end half-way is not cut off', async () => {
 test("a driver's phone is left alone, whose day turns by itself", async () => {
   const { app, page, pass, leave } = await openedInTheEvening();
   app.use(SessionUser).isDriver = true;
-  page.width = 390;
+  Object.assign(page, { width: 844, height: 390 });
   app.use(IdleDetector).isUserIdle = true;
 
   await pass(8);

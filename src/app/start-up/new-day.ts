@@ -23,6 +23,12 @@ const LOOK_AGAIN_MS = 10_000;
 /** Longer than browsers hold back the timers of a hidden tab. */
 const ASLEEP_AFTER_MS = 120_000;
 
+/** A computer that wakes has no network at first, and then every poll of its page asks at once. */
+const WAKING_MS = 60_000;
+
+/** Over a line that is slower than this, a new page would take long, or not come at all. */
+const LONGEST_RESPONSE_MS = 3000;
+
 const WIDEST_PHONE = 576;
 
 /**
@@ -35,31 +41,42 @@ export class NewDay extends Service {
   private notice: Flash | undefined;
 
   private readonly watchTask = task(this, function* (): Flow {
+    let [lookedAt, wokeAt] = [this.now, 0];
+
     for (let isDone = false; !isDone;) {
-      const lookedAt = this.use(Clock).now().getTime();
       yield* sleep(LOOK_AGAIN_MS);
+      if (this.now - lookedAt > ASLEEP_AFTER_MS) wokeAt = this.now;
+      lookedAt = this.now;
       if (!this.hasTurned) continue;
 
-      const hasSlept = this.use(Clock).now().getTime() - lookedAt > ASLEEP_AFTER_MS;
-      const isNobodyThere = hasSlept || this.use(IdleDetector).isUserIdle;
-      isDone = isNobodyThere && (yield* this.isServed()) && this.quietReload.tryBetweenReads();
-      if (!isDone) this.notice ??= this.tell();
+      const isNobodyThere = lookedAt - wokeAt < WAKING_MS || this.use(IdleDetector).isUserIdle;
+      if (isNobodyThere) isDone = (yield* this.isServed()) && this.quietReload.tryBetweenReads();
+      else this.notice ??= this.tell();
     }
+  });
+
+  private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    // The last screen is still being taken down.
+    yield* sleep(0);
+    if (this.hasTurned && (yield* this.isServed())) this.quietReload.try();
   });
 
   start(): void {
     this.watchTask.start();
     this.onDestroy(
-      this.use(Router).onDidTransition(
-        ({ isQueryOnly }) => isQueryOnly || setTimeout(() => this.hasTurned && this.quietReload.try()),
-      ),
+      this.use(Router).onDidTransition(({ isQueryOnly }) => isQueryOnly || this.followTask.start()),
     );
+  }
+
+  private get now(): number {
+    return this.use(Clock).now().getTime();
   }
 
   /** Here, or where the open pages are. A driver's own day turns by itself, and a weak signal might not bring it back. */
   private get hasTurned(): boolean {
     const { isDriver } = this.use(SessionUser);
-    if (isDriver && this.use(Page).width <= WIDEST_PHONE) return false;
+    const { width, height } = this.use(Page);
+    if (isDriver && Math.min(width, height) <= WIDEST_PHONE) return false;
 
     const { timeZoneId, branchTimeZoneId } = this.use(NavHierarchy);
     return [readersZone(this.use(Clock)), timeZoneId, branchTimeZoneId].some(
@@ -67,10 +84,10 @@ export class NewDay extends Service {
     );
   }
 
-  /** At night a server may be down for a new release, and its error page would stay on a screen that nobody touches. */
+  /** Where the signal is weak, or the server is down for a new release, a reload would leave no page at all. */
   private *isServed(): Flow<boolean> {
     const { address } = this.use(Page);
-    const signal = AbortSignal.timeout(LOOK_AGAIN_MS);
+    const signal = AbortSignal.timeout(LONGEST_RESPONSE_MS);
     const asked = fromPromise(() =>
       this.use(Internet).fetch(address, { method: 'HEAD', cache: 'no-store', signal }),
     );
