@@ -35,7 +35,7 @@ export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
       }),
   });
 
-  const time = { timeZoneId: branchTimeZoneId, isClearable: true };
+  const time = { timeZoneId: branchTimeZoneId, blankMeridiem: 'AM', isClearable: true } as const;
 
   return (
     <Form form={form} submitLabel="Clone Agreement" onCancel={() => navigate('~rate-agreements.show')}>
