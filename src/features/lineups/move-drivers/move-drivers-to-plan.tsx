@@ -4,7 +4,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
-import { isFree } from '@features/shifts/assigning/engagements';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { type StartSiteKey, startSiteKey } from '@features/shifts/editing/start-site-key';
 import { materialTypesOf, QuantityMaterial } from '@features/time-cards/pre-approval/quantity-material';
@@ -141,6 +140,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
   const { preApproval, setPreApprovalTask, leftShift, otherWork } = form;
   const clock = useService(Clock);
   const describe = useEngagementTexts();
+  const busyWith = otherWork ? describe(otherWork) : [];
   const formatWhen = useFormatWhen();
   const timeZoneId = zoneOf(plan);
   const isCreated = Boolean(form.jobScheduleShift);
@@ -156,9 +156,9 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
             {formatWhen(leftShift.startAt, { timeZone: timeZoneId, asEntered: true })}
           </p>
         )}
-        {otherWork && !isFree(otherWork) && (
+        {busyWith.length > 0 && (
           <AlertBox tone="yellow" size="sm">
-            {describe(otherWork).join(', ')}
+            {busyWith.join(', ')}
           </AlertBox>
         )}
         <FormGrid>

@@ -103,6 +103,7 @@ test.each([403, 500])('a driver can be moved while what else they do cannot be r
   );
 
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  await screen.findByText('Availability unknown');
   await user.click(await screen.findByRole('button', { name: 'Move 1 Driver' }));
   await waitFor(() => expect(onComplete).toHaveBeenCalled());
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(2);

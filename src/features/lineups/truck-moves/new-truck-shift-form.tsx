@@ -3,7 +3,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
-import { isFree } from '@features/shifts/assigning/engagements';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
@@ -50,13 +49,14 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
   useHoldsOpen(form.isSubmitting);
   const { value: otherWork } = move.otherWork.current;
   const describe = useEngagementTexts();
+  const busyWith = otherWork ? describe(otherWork) : [];
 
   return (
     <Form form={form} submitLabel="Move Truck" submittingLabel="Moving">
       <TruckFields form={form} truck={move.truck} />
-      {otherWork && !isFree(otherWork) && (
+      {busyWith.length > 0 && (
         <AlertBox tone="yellow" size="sm">
-          {joinPresent([move.truck.selectedDriver?.name, describe(otherWork).join(', ')], ': ')}
+          {joinPresent([move.truck.selectedDriver?.name, busyWith.join(', ')], ': ')}
         </AlertBox>
       )}
 

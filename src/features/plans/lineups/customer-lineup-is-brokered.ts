@@ -2,7 +2,6 @@ import type { Owner } from '@core/services/owner';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { Fetch } from '@data/persistence/fetch';
 import type { Maybe } from '@lib/values/presence';
 
@@ -30,9 +29,9 @@ export class CustomerLineupIsBrokered extends Service {
   );
 }
 
-/** A customer of whom nothing else is known has its shifts go through the branch. */
+/** A customer that never said so has its shifts go through the branch. An outage fails, since who pays hangs on it. */
 export function* isBrokeredByDefault(owner: Pick<Owner, 'use'>, customerId: Maybe<string>): Flow<boolean> {
   const { defaultCustomerLineupJobScheduleShiftIsBrokered: ask } = owner.use(CustomerLineupIsBrokered);
 
-  return (yield* orIfFailed(ask.perform(customerId), undefined)) ?? true;
+  return (yield* ask.perform(customerId)) ?? true;
 }

@@ -130,6 +130,7 @@ test.each([
   show(<ChooseDriverDialog shift={loaded} onClose={onClose} />);
   await act(() => vi.advanceTimersByTimeAsync(10_000));
   await waitFor(() => expect(row(driver)).not.toBeNull());
+  expect(row(driver)?.closest('li')?.textContent).toContain('Availability unknown');
   fireEvent.click(row(driver) as HTMLElement);
   fireEvent.click(screen.getByRole('button', { name: 'Save' }));
 

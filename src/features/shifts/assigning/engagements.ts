@@ -17,6 +17,8 @@ type Manned = { readonly id: string } & Readonly<Record<(typeof FIELDS)[FleetKin
 export interface FleetDay<Shift> {
   readonly shifts: readonly Shift[];
   readonly absences: readonly Absence[];
+  /** Some of it could not be read. */
+  readonly isUnsure?: boolean;
 }
 
 /** What keeps a driver or a trailer from a shift. */
@@ -25,13 +27,15 @@ export interface Engagements<Shift> {
   /** The shifts for which it is only drafted so far. */
   readonly drafts: readonly Shift[];
   readonly absences: readonly Absence[];
+  /** There may be more. */
+  readonly isUnsure?: boolean;
 }
 
 /** One meaning of "free", wherever somebody looks for a driver or a trailer. */
 export function engagementsOf<Shift extends Manned>(
   kind: FleetKind,
   id: string,
-  { shifts, absences }: FleetDay<Shift>,
+  { shifts, absences, isUnsure }: FleetDay<Shift>,
 ): Engagements<Shift> {
   const [real, draft] = FIELDS[kind];
 
@@ -39,6 +43,7 @@ export function engagementsOf<Shift extends Manned>(
     shifts: shifts.filter((shift) => shift[real] === id),
     drafts: shifts.filter((shift) => shift[real] !== id && shift[draft] === id),
     absences: absencesOf(kind, id, absences),
+    isUnsure,
   };
 }
 

@@ -14,7 +14,7 @@ interface Time {
   endAt: Maybe<Date>;
 }
 
-/** What keeps a trucker's drivers and trailers busy around a time. Where that cannot be read, they count as free. */
+/** What keeps a trucker's drivers and trailers busy around a time. Where that cannot be read, anybody can be chosen. */
 export function* loadFleetDay(
   owner: Owner,
   truckerId: Maybe<string>,
@@ -25,8 +25,9 @@ export function* loadFleetDay(
   const { startAt } = time;
   if (!truckerId || !startAt) return { shifts: [], absences: [] };
 
-  return yield* all({
-    shifts: spawn(owner, () => orIfFailed(loadShifts(startAt, truckerId), [])),
-    absences: spawn(owner, () => orIfFailed(loadAbsences(owner, truckerId, time), [])),
+  const { shifts, absences } = yield* all({
+    shifts: spawn(owner, () => orIfFailed(loadShifts(startAt, truckerId), undefined)),
+    absences: spawn(owner, () => orIfFailed(loadAbsences(owner, truckerId, time), undefined)),
   });
+  return { shifts: shifts ?? [], absences: absences ?? [], isUnsure: !shifts || !absences };
 }
