@@ -1,6 +1,6 @@
 import { ServerError } from '@core/errors/server-error';
 import type { Flow, Work } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
+import { orIfRefused } from '@data/loading/or-if-refused';
 
 interface Identified {
   readonly id: string;
@@ -26,8 +26,8 @@ export class RivalCheck {
   ): Flow {
     if (this.#isDone) return;
 
-    // Who cannot look can still save.
-    const rivals = yield* orIfFailed(load(), []);
+    // Who may not look can still save. After an outage, the next try looks.
+    const rivals = yield* orIfRefused(load(), []);
     const unseen = rivals.filter(({ id }) => !this.#shownIds.has(id));
     this.#isDone = true;
     if (unseen.length > 0) throw new ServerError([{ status: '409', detail: describe(unseen) }]);

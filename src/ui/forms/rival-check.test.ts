@@ -1,0 +1,18 @@
+import { ServerError } from '@core/errors/server-error';
+import type { Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { fromPromise, resolved } from '@core/tasks/waits';
+import { expect, test } from 'vitest';
+import { RivalCheck } from './rival-check';
+
+test('rivals that an outage has hidden from the first try are named by the next', async () => {
+  const check = new RivalCheck();
+  const save = (load: () => Run<{ id: string }[]>) =>
+    spawn({}, () => check.run(load, () => 'A colleague has added the same.'));
+  const rivals = [{ id: '1' }];
+
+  const outage = new ServerError([{ detail: 'No connection' }]);
+  await expect(save(() => fromPromise(() => Promise.reject(outage)))).rejects.toThrow('No connection');
+  await expect(save(() => resolved(rivals))).rejects.toThrow('A colleague has added the same.');
+  await save(() => resolved(rivals));
+});
