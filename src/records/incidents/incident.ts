@@ -164,8 +164,6 @@ export class Incident extends record(
   /** The server takes a newly chosen shift under the singular type. */
   override beforeSave({ relationships }: OutgoingResource): void {
     const id = this.tenderJobScheduleShiftAsSubjectId;
-    const isNewlyChosen = this.isNew || this.changedRelationships().includes('subject');
-
-    if (id && isNewlyChosen) relationships.subject = { data: { type: SHIFT, id } };
+    if (id && relationships.subject) relationships.subject = { data: { type: SHIFT, id } };
   }
 }

@@ -1,3 +1,4 @@
+import { saveValues } from '@data/persistence/save-values';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { INCIDENT_SHOW_INCLUDES } from './incident';
@@ -74,6 +75,12 @@ test('an incident is raised on a shift by id, and finds its pages once their rec
   await incident.reloadForLinkTask.perform();
   expect(incident.getShowParams(true)).toEqual([plan?.one('customer')?.id, plan?.id, incident.id]);
   expect(incident.getShowParams(false)).toEqual([shift?.one('accepted-trucker')?.id, shift?.id, incident.id]);
+
+  // A form may be about to move it to another shift.
+  incident.tenderJobScheduleShiftAsSubjectId = '99999';
+  await saveValues(incident, { headline: 'Flat tire' });
+  expect(demo.requests.at(-1)?.body).toHaveProperty('data.attributes', { headline: 'Flat tire' });
+  expect(demo.requests.at(-1)?.body).not.toHaveProperty('data.relationships');
 });
 
 test.each([
