@@ -96,13 +96,13 @@ test('a batch that a colleague has processed meanwhile shows so, with the refusa
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Mark Processed' })).toBeNull());
 });
 
-test('a batch can be marked while neither its entries nor the formats of its files can be read', async () => {
+test('a batch can be marked by who may read neither its entries nor the formats of its files', async () => {
   const { demo, user } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/invoice-batches/1',
     prepare({ faults }) {
       for (const path of ['/v1/organization-invoices-batch-invoices', '/v1/organization-formatters'])
-        faults.add({ method: 'GET', path, status: 500 });
+        faults.add({ method: 'GET', path, status: 403 });
     },
   });
   await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));

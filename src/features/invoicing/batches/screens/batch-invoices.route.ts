@@ -3,7 +3,7 @@ import { Route } from '@core/router/route';
 import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
-import { orIfFailed } from '@data/loading/or-if-refused';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -34,10 +34,10 @@ export class BatchInvoicesRoute extends Route {
     return voidedIn(this.modelTask.value ?? []);
   }
 
-  /** Fails if an invoice is known to have been voided since the batch was shown. */
+  /** Fails if an invoice has been voided since the batch was shown, or if an outage hides whether: it would be paid. */
   *expectNoneVoided(): Flow {
     const shown = this.voidedInvoiceIds;
-    const entries = yield* orIfFailed(this.fetchEntries({ include: 'invoice' }), []);
+    const entries = yield* orIfRefused(this.fetchEntries({ include: 'invoice' }), []);
     const voided = voidedIn(entries).filter((id) => !shown.includes(id));
     if (voided.length === 0) return;
 
