@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { type DemoUser, emailAddressOf } from '@demo/demo-users';
 import { demoHost, type ServedDemo } from '@demo/serve-demo';
-import { chromium, type Page } from '@playwright/test';
+import { chromium, type Page, type Request } from '@playwright/test';
 import { buildClient } from '@testing/browser/builds';
 import { chromiumLaunchOptions, installChromiumIfMissing } from '@testing/browser/chromium';
 import { keepOffTheInternet, startClockAt, storeSession } from '@testing/browser/prepare-context';
@@ -40,9 +40,27 @@ export async function withBrowser<T>(
     if (scale === 'busy') await startClockAt(context, now);
     if (user) await storeSession(context, url, demo.accessTokenFor(emailAddressOf(user)));
 
-    return await measure({ page: await context.newPage(), demo, url });
+    const page = await context.newPage();
+    const waitingFor = unansweredBy(page);
+
+    try {
+      return await measure({ page, demo, url });
+    } catch (failure) {
+      console.error('The page was waiting for', waitingFor());
+      throw failure;
+    }
   } finally {
     await browser.close();
     close();
   }
+}
+
+/** Returns the requests that have not been responded to, for a page that stays as it is without a word. */
+function unansweredBy(page: Page): () => string[] {
+  const requests = new Set<Request>();
+  page.on('request', (request) => requests.add(request));
+  page.on('requestfinished', (request) => requests.delete(request));
+  page.on('requestfailed', (request) => requests.delete(request));
+
+  return () => [...requests].map((request) => `${request.method()} ${decodeURIComponent(request.url())}`);
 }
