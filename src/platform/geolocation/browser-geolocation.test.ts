@@ -7,7 +7,7 @@ test("the browser's question for the position is not waited for without end", as
   onTestFinished(() => void vi.unstubAllGlobals());
   const browser = platformApp().app.use(BrowserGeolocation);
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: () => {} } });
-  const position = browser.getCurrent();
+  const position = browser.getCurrent(30_000);
 
   vi.advanceTimersByTime(30_000);
 

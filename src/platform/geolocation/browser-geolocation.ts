@@ -3,9 +3,6 @@ import type { Coordinates } from '../maps/geometry';
 
 const OPTIONS: PositionOptions = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 };
 
-/** The browser's own limit does not run while its question to the user waits for an answer. */
-const PATIENCE_MS = 30_000;
-
 /** The user, or the browser for them, does not let the page know. */
 export class PositionRefused extends Error {}
 
@@ -29,9 +26,10 @@ export class BrowserGeolocation extends Service {
     }
   }
 
-  getCurrent(): Promise<Coordinates> {
+  /** The browser's own limit does not run while its question to the user waits for an answer. This one does. */
+  getCurrent(limitMs?: number): Promise<Coordinates> {
     return new Promise((resolve, reject) => {
-      setTimeout(() => reject(new Error('No position came in time.')), PATIENCE_MS);
+      if (limitMs) setTimeout(() => reject(new Error('No position came in time.')), limitMs);
       navigator.geolocation.getCurrentPosition(
         ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
         ({ code, PERMISSION_DENIED, message }) =>

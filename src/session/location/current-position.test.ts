@@ -3,8 +3,8 @@ import type { Transition } from '@core/router/transition';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BrowserGeolocation, PositionRefused } from '@platform/geolocation/browser-geolocation';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
-import { platformApp } from '@testing/platform-app';
-import { expect, test, vi } from 'vitest';
+import { freezeTime, platformApp } from '@testing/platform-app';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { CurrentPosition, PositionBlocked } from './current-position';
 
 test.each([
@@ -34,6 +34,25 @@ test.each([
   expect(app.use(FlashMessages).queue.map(({ options }) => options.route)).toEqual(
     row.isBlocked ? ['about.enable-location-tracking'] : [],
   );
+});
+
+test('an automatic search takes a late answer, rather than have the browser ask again', async () => {
+  freezeTime();
+  const { app } = platformApp();
+  const browser = app.use(BrowserGeolocation);
+  const place = { latitude: 41.5, longitude: -87.3 };
+  const getCurrentPosition = vi.fn<Geolocation['getCurrentPosition']>();
+
+  onTestFinished(() => void vi.unstubAllGlobals());
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } });
+  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'permissionState').mockResolvedValue('prompt');
+  const position = app.use(CurrentPosition).locate({ isAutomatic: true });
+
+  await vi.advanceTimersByTimeAsync(60_000);
+  getCurrentPosition.mock.calls[0]?.[0]({ coords: place } as GeolocationPosition);
+
+  await expect(position).resolves.toEqual(place);
 });
 
 test.each([

@@ -22,6 +22,7 @@ export class PositionError extends Error {}
 export class PositionBlocked extends PositionError {}
 
 const UNABLE = 'Unable to get location';
+const PATIENCE_MS = 30_000;
 
 /** Where this phone or browser is right now. */
 export class CurrentPosition extends Service {
@@ -46,7 +47,7 @@ export class CurrentPosition extends Service {
       const { shell } = this.use(Native);
       if (shell) return yield* this.fromPhone(shell, isAutomatic);
 
-      return this.use(BrowserGeolocation).isAvailable ? yield* this.fromBrowser() : {};
+      return this.use(BrowserGeolocation).isAvailable ? yield* this.fromBrowser(isAutomatic) : {};
     } catch (failure) {
       this.use(CrashLog).recordException('error', 'get_current_position_error', failure);
       throw failure instanceof PositionError ? failure : new PositionError(UNABLE, { cause: failure });
@@ -66,7 +67,7 @@ export class CurrentPosition extends Service {
     return yield* fromPromise(() => positions.getCurrent());
   }
 
-  private *fromBrowser(): Flow<Coordinates> {
+  private *fromBrowser(isAutomatic: boolean): Flow<Coordinates> {
     const browser = this.use(BrowserGeolocation);
     if (!browser.isSecure)
       throw new PositionError('Browser location only works on secure protocol i.e. https');
@@ -75,7 +76,8 @@ export class CurrentPosition extends Service {
     if (permission === 'denied') throw this.blocked('Geo-location access denied.');
 
     try {
-      return yield* fromPromise(() => browser.getCurrent());
+      // Nobody waits for an automatic one, and whoever asked again would have the browser repeat its question.
+      return yield* fromPromise(() => browser.getCurrent(isAutomatic ? undefined : PATIENCE_MS));
     } catch (failure) {
       const isBlocked = permission !== 'granted' && failure instanceof PositionRefused;
       throw isBlocked ? this.blocked(failure.message) : failure;

@@ -66,7 +66,7 @@ const CannotComputeReasons = observer(function CannotComputeReasons({ state }: {
       title="The demand for trucks cannot be worked out yet"
       description={
         balance.loadCount > 0 ? (
-          'The times of the planned loads do not fit one another.'
+          'The planned loads take more than a week, or one has a wrong time.'
         ) : missing.length === 0 ? (
           reasons
         ) : (
