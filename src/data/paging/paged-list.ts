@@ -63,8 +63,9 @@ export class PagedList<Name extends RecordName> {
     yield* settle(rows, { isCut: hasMore });
     if (this.afterLoadPage) yield* this.afterLoadPage(page);
 
-    // Some come twice.
-    this.records = [...new Set(rows)];
+    // What has left the query meanwhile stays in its place, since the user may be at it.
+    const showing = this.records.filter((row) => !row.isDestroyed);
+    this.records = [...new Set([...showing, ...page])];
     this.rows = rows;
     this.currentOffset = offset + page.length;
     this.mightNextPageContainMoreRecords = hasMore;

@@ -54,7 +54,7 @@ test('closing open incidents leaves none of the others out of the next page', as
 
   for (const incident of feed.incidents.slice(0, 3)) await feed.changeStatusTask.perform(incident, 'closed');
   feed.pages.loadMore();
-  await waitFor(() => expect(feed.incidents).toHaveLength(27));
+  await waitFor(() => expect(feed.incidents).toHaveLength(30));
 });
 
 test('work is added to the open incident, and its row follows what the server makes of that', async () => {
