@@ -112,6 +112,7 @@ test('an item that is added before the estimate sets have come asks for no estim
   const release = app.demo.faults.hold({ path: '/v1/project-estimate-sets' });
   await app.visit(`${PROJECT}/revenue-items`);
   await screen.findByRole('link', { name: /Pavement Milling/ });
+  expect(screen.queryAllByText('$0')).toEqual([]);
 
   await click(app, 'New Revenue Item');
   release();

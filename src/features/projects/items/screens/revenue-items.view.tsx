@@ -23,6 +23,7 @@ import { SearchInput } from '@ui/inputs/search-input';
 import { TextLink } from '@ui/navigation/text-link';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
+import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { useState } from 'react';
 import { RevenueItemEditor } from '../editors/revenue-item-editor';
@@ -30,7 +31,19 @@ import { RevenueItemQuantityEstimateSummary } from '../estimate-summaries';
 import { heldRevenueItemsOf } from '../project-revenue-items';
 import { RevenueItemsRoute } from './revenue-items.route';
 
-const DOLLARS = { type: 'number', format: { format: '$0,0' }, total: 'sum' } as const;
+type ItemRow = ReturnType<typeof rowOf>;
+
+/** Blank without estimates: until they have come, nothing is known to earn or cost nothing. */
+function dollarColumn(header: string, amountOf: (row: ItemRow) => number): Column<ItemRow> {
+  return {
+    header,
+    type: 'number',
+    format: { format: '$0,0' },
+    isWideOnly: true,
+    value: (row) => row.entry && amountOf(row),
+    total: (rows) => (isEstimated(rows) ? sumBy(rows, amountOf) : MISSING),
+  };
+}
 
 function rowOf(item: RevenueItem, set: Maybe<EstimateSet>) {
   const entry = revenueEntryOf(item, set);
@@ -52,7 +65,11 @@ function rowOf(item: RevenueItem, set: Maybe<EstimateSet>) {
   };
 }
 
-function revenueCell(rows: readonly ReturnType<typeof rowOf>[]) {
+const isEstimated = (rows: readonly ItemRow[]) => rows.some(({ entry }) => entry);
+
+function revenueCell(rows: readonly ItemRow[]) {
+  if (!isEstimated(rows)) return MISSING;
+
   return (
     <RevenueInPhases
       revenue={sumBy(rows, 'revenue')}
@@ -62,7 +79,7 @@ function revenueCell(rows: readonly ReturnType<typeof rowOf>[]) {
   );
 }
 
-function marginOf(rows: readonly ReturnType<typeof rowOf>[]): number | null {
+function marginOf(rows: readonly ItemRow[]): number | null {
   const revenue = sumBy(rows, 'revenue');
 
   return ratioOf(revenue - sumBy(rows, 'cost'), revenue);
@@ -163,13 +180,8 @@ export const RevenueItemsView = routeView(RevenueItemsRoute, ({ route, screen, m
                 cell: (row) => revenueCell([row]),
                 total: revenueCell,
               },
-              { header: 'Cost', ...DOLLARS, isWideOnly: true, value: ({ cost }) => cost },
-              {
-                header: 'Profit',
-                ...DOLLARS,
-                isWideOnly: true,
-                value: ({ revenue, cost }) => revenue - cost,
-              },
+              dollarColumn('Cost', ({ cost }) => cost),
+              dollarColumn('Profit', ({ revenue, cost }) => revenue - cost),
               {
                 header: 'Margin',
                 type: 'number',
