@@ -23,16 +23,17 @@ export function searchFor(
   };
 }
 
-/** What `now` has otherwise than `before`, if anything. Where it `takesAdditions`, what it leaves blank may hold something there. */
+/** What `now` has otherwise than `before`, if anything. With `takesAdditions`, what is blank may hold something there, and "no" be blank. */
 export function changesSince(
   before: Pick<WireResource, 'attributes' | 'relationships'>,
   now: OutgoingResource,
   takesAdditions = false,
 ): OutgoingResource | undefined {
-  const attributes = Object.entries(now.attributes).filter(
-    ([key, value]) =>
-      !isSameJson(plain(value), plain(before.attributes?.[key])) && !(takesAdditions && isBlank(value)),
-  );
+  const attributes = Object.entries(now.attributes).filter(([key, value]) => {
+    const held = before.attributes?.[key];
+    const isOpen = isBlank(value === false ? held : value);
+    return !isSameJson(plain(value), plain(held)) && !(takesAdditions && isOpen);
+  });
   const relationships = Object.entries(now.relationships).filter(
     ([key, link]) =>
       !isSameJson(idsOf(link), idsOf(before.relationships?.[key])) &&
@@ -66,9 +67,9 @@ function idsOf(link: WireRelationship | undefined): string[] {
   return references.map(({ id }) => id).toSorted();
 }
 
-/** "2030-05-14T07:00:00-05:00" and "…T12:00:00.000Z" are one moment, "5.0" and 5 one number, "", false and null one blank. */
+/** "2030-05-14T07:00:00-05:00" and "…T12:00:00.000Z" are one moment, "5.0" and 5 one number, "" and null one blank. */
 function plain(value: unknown): unknown {
-  if (isBlank(value) || value === false) return null;
+  if (isBlank(value)) return null;
   if (typeof value !== 'string') return value;
   if (/^\d{4}-\d\d-\d\dT/.test(value)) return Math.trunc(Date.parse(value) / 1000);
   return /^-?\d+(\.\d+)?$/.test(value) ? Number(value) : value.trim();

@@ -84,18 +84,19 @@ test('an equal record of another form, or of none, is another one', async () => 
 test('what was corrected before the next try is sent to the one that was found', async () => {
   const { store, nextRequest, exchange } = setUp();
   const book = store.create('book', VALUES);
+  Object.assign(book, { isLent: null });
 
   const first = settled(book.save());
   await exchange('lost');
   await first;
 
-  book.title = 'Feathers';
+  Object.assign(book, { title: 'Feathers', isLent: false });
   const second = book.save();
   await exchange({ data: [row('4')] });
   const request = await nextRequest();
   expect([request.init.method, request.body]).toEqual([
     'PATCH',
-    { data: { type: 'books', id: '4', attributes: { title: 'Feathers' } } },
+    { data: { type: 'books', id: '4', attributes: { title: 'Feathers', 'is-lent': false } } },
   ]);
   await request.respond({ data: row('4', 'Feathers') });
   expect(await second).toMatchObject({ id: '4', title: 'Feathers', hasDirtyAttributes: false });
