@@ -164,6 +164,8 @@ export class Incident extends record(
   /** The server takes a newly chosen shift under the singular type. */
   override beforeSave({ relationships }: OutgoingResource): void {
     const id = this.tenderJobScheduleShiftAsSubjectId;
-    if (id && relationships.subject) relationships.subject = { data: { type: SHIFT, id } };
+    const isNewlyChosen = this.isNew || this.changedRelationships().includes('subject');
+
+    if (id && relationships.subject && isNewlyChosen) relationships.subject = { data: { type: SHIFT, id } };
   }
 }

@@ -96,13 +96,14 @@ export class SessionUser extends Rights {
   }
 
   /**
-   * A person's address and number, which every screen has from here. Where they are restricted, only one's own, and those of
-   * a driver for the user's own trucker.
+   * A person's address and number, which every screen has from here. Where they are restricted, only one's own, and for a
+   * trucker's office those of its drivers.
    */
   contactsOf(person: Maybe<Reachable>, truckerId?: Maybe<string>): Omit<Reachable, 'id'> {
     const isKnown =
       person?.id === this.userId ||
-      isMemberOfOrganization(this.membershipOptions.truckerMemberships, truckerId);
+      ((!this.isDriver || this.isBrokerOrTruckerManager) &&
+        isMemberOfOrganization(this.membershipOptions.truckerMemberships, truckerId));
 
     return person && (isKnown || !this.isPeersContactInfoHidden) ? person : {};
   }

@@ -229,9 +229,12 @@ export class ApprovalsState extends ViewState<Props> {
     )
       return;
 
-    const byTrucker = [...groupToMap(cards, (card) => card.truckerId ?? '')];
+    // The server may refuse a whole generation for one card without a rate.
+    const groups = [
+      ...groupToMap(cards, ({ truckerId, lacksRate }) => [truckerId, lacksRate].join(' ')).values(),
+    ];
     const [failure] = yield* failuresOf(
-      byTrucker.map(([truckerId, group]) => spawn(this, () => this.generateFor(branch, truckerId, group))),
+      groups.map((group) => spawn(this, () => this.generateFor(branch, group[0]?.truckerId ?? '', group))),
     );
 
     if (failure) throw failure;

@@ -302,6 +302,8 @@ test('a card is billed although it says "No rate", and the server tells what it 
   const [billed, unpriced] = cards;
   lineWithoutRate(billed, 0);
   lineWithoutRate(unpriced, 2);
+  // The server refuses a generation as a whole.
+  unpriced?.set({ trucker: billed?.one('trucker'), 'start-at': billed?.text('start-at') });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
 
   await screen.findByText('No rate');

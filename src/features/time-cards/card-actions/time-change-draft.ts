@@ -140,7 +140,8 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   /** None for whoever may not see them, and so cannot be asked about them. */
   private loadInvoices(): Flow<readonly RecordOf<'invoice'>[]> {
-    return orIfRefused(this.props.timeCard.reloadRelationship('invoices'), []);
+    const { timeCard } = this.props;
+    return orIfRefused(timeCard.reloadRelationship('invoices'), timeCard.invoices);
   }
 
   private *reloadCard(): Flow {

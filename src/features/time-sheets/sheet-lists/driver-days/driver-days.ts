@@ -108,6 +108,9 @@ export function titleOf(day: DriverDay): string {
 export function* openDriverDaySheet(day: DriverDay): Flow<OpenSheet> {
   const { timeSheet } = day;
 
+  // A new sheet proposes each shift's times from its card, which may have come since the list was loaded.
+  if (!timeSheet) yield* day.reload({ include: 'tender-job-schedule-shifts.time-cards' });
+
   const form = yield* openTimeSheetForm(day.app, {
     timeSheet,
     subjectId: day.id,
