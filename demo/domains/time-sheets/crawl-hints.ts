@@ -1,0 +1,8 @@
+import { crawlHints } from '@demo/engine/crawl-hints';
+
+export const timeSheetCrawlHints = crawlHints({
+  routes: {
+    // The machine that a new line of a laborer's sheet proposes.
+    'time-sheets.show': { optionalRequests: /^\/v1\/labor-requirements\/\d+\/equipment-requirements/ },
+  },
+});
