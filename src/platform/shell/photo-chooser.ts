@@ -1,6 +1,7 @@
 import { Service } from '@core/services/service';
 import { ErrorReports } from '../error-reports/error-reports';
 import { FlashMessages } from '../flash/flash-messages';
+import { UnsavedWork } from '../page/unsaved-work';
 import { Native } from './native';
 import { PhoneDialogs } from './phone-dialogs';
 import type { PhotoOptions } from './phone-shell';
@@ -22,6 +23,8 @@ export class PhotoChooser extends Service {
     if (!shell) return [];
 
     const reports = this.use(ErrorReports);
+    // The camera hides the page, which must still be there when it closes.
+    const letGo = this.use(UnsavedWork).add();
     try {
       const source = await this.#askForSource();
       if (!source) return [];
@@ -41,6 +44,8 @@ export class PhotoChooser extends Service {
       reports.error('Error getting image: ', error);
       this.use(FlashMessages).error('No photo was added. Check that the app may use your camera and photos.');
       return [];
+    } finally {
+      letGo();
     }
   }
 

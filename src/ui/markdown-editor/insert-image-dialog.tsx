@@ -1,13 +1,13 @@
 import { useTask } from '@core/views/use-task';
 import { completeHref } from '@lib/links/safe-href';
 import { Btn } from '@ui/buttons/btn';
+import { FileTrigger } from '@ui/buttons/file-trigger';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { finish, type Step } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import { FileTrigger } from 'react-aria-components';
 import { addressRules } from './address-rules';
 
 /** Stores a picture and returns its address. */

@@ -10,7 +10,7 @@ import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Internet } from '@platform/network/internet';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -184,9 +184,10 @@ test('a page that is open overnight offers the new day', async () => {
 });
 
 test.each([
-  ['in the morning finds', 22, true],
-  ['during the night’s shift does not find', 10, false],
-])('a driver who takes up the phone again %s the new day', async (_, hours, isNewDay) => {
+  ['in the morning finds', 22, { isNewDay: true, isChoosing: false }],
+  ['during the night’s shift does not find', 10, { isNewDay: false, isChoosing: false }],
+  ['with a photo from the camera does not find', 22, { isNewDay: false, isChoosing: true }],
+])('a driver who takes up the phone again %s the new day', async (_, hours, { isNewDay, isChoosing }) => {
   const { clock, page, networkIdle } = await startApp({
     as: 'driver',
     at: '/now',
@@ -199,6 +200,8 @@ test.each([
   const shownDay = () => screen.getByRole('button', { name: /^\w{3}, \w{3} \d/ }).textContent;
   const evening = shownDay();
 
+  const fileInput = document.querySelector('input[type=file]') as HTMLInputElement;
+  if (isChoosing) fireEvent.click(fileInput);
   act(() => void (page.isHidden = true));
   clock.advance(hours * 60 * 60_000);
   act(() => void (page.isHidden = false));

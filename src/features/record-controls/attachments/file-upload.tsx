@@ -3,9 +3,9 @@ import { AsyncFileUploadService } from '@data/uploads/async-file-upload-service'
 import { Native } from '@platform/shell/native';
 import { SessionUser } from '@session/user/session-user';
 import { Btn, type BtnProps } from '@ui/buttons/btn';
+import { FileTrigger } from '@ui/buttons/file-trigger';
 import { NativeFileChooser } from '@ui/phone/native-file-chooser';
 import { observer } from 'mobx-react-lite';
-import { FileTrigger } from 'react-aria-components';
 
 interface Props extends Omit<BtnProps, 'onClick'> {
   onFiles: (files: File[]) => void;
