@@ -313,6 +313,28 @@ test('the status card loads only when open, and shows refusals, double bookings 
   expect(asked('missing-assignment').join()).not.toContain('not-id');
 });
 
+test('the status card does not say that all is well while it is unknown whether shifts were moved', async () => {
+  const { user, demo } = await start();
+  for (const path of [
+    'missing-assignment',
+    'missing-driver',
+    'filter[status]=offered',
+    'filter[status]=rejected',
+  ])
+    demo.faults.add({ path, body: '{"data":[]}' });
+  const release = demo.faults.hold({ path: 'version_changes' });
+  demo.faults.add({ path: 'version_changes', status: 500, times: 1 });
+
+  await user.click(screen.getByRole('button', { name: 'Assignment status' }));
+  await screen.findByText('Checking for moved shifts…');
+  release();
+  await screen.findByText('Moved shifts could not be checked');
+  screen.getByText('Nothing else needs attention');
+
+  await user.click(screen.getByRole('button', { name: 'Refresh status' }));
+  await screen.findByText('Nothing needs attention');
+});
+
 test('a trucker is told that shifts which he has accepted were moved, on the status card and on their own page', async () => {
   const { user, demo, shifts, visit } = await start();
   const plan = shifts.assigned.one('job-schedule-shift.job.job-production-plan');

@@ -138,6 +138,21 @@ test.each([
   expect(shift.one('seller-operations-contact')).toBe(driver);
 });
 
+test('trailers of every class are listed while it is unknown which may take the shift, and the user is told', async () => {
+  const { offer, load, trucker, show, demo, db } = await start();
+  const shift = offer();
+  const other = db
+    .all('trailer-classifications')
+    .find((each) => each !== shift.one('lineup-trailer-classification'));
+  const trailer = addTrailer(trucker, other);
+  const loaded = await load(shift);
+  demo.faults.add({ method: 'GET', path: /^\/v1\/(jobs|job-schedule-shifts)\b/, status: 500 });
+
+  show(<ChooseTrailerDialog shift={loaded} onClose={() => {}} />);
+  await screen.findByText(/^Which classes of trailer may take this shift could not be loaded/);
+  await screen.findByRole('button', { name: new RegExp(`^Trailer ${trailer.text('number')}`) });
+});
+
 test('a driver whom a colleague has chosen meanwhile is replaced only by another try', async () => {
   const { offer, load, drivers, show, user, clock } = await start();
   const [shift, [ours, theirs]] = [offer(), drivers];

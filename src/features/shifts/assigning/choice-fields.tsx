@@ -41,6 +41,8 @@ export const ChoiceFields = observer(function ChoiceFields({ kind, choice, class
         </Btn>
       </div>
 
+      {choice.note && <p className="text-warning-ink">{choice.note}</p>}
+
       <Loaded from={choice.options}>
         {() =>
           choice.candidates.length > 0 ? (

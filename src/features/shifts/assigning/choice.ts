@@ -73,6 +73,11 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   abstract get chosenLabel(): Maybe<string>;
   abstract get suggestions(): Suggestion[];
 
+  /** What the user should know of the candidates. */
+  get note(): string | undefined {
+    return undefined;
+  }
+
   get chosenId(): Maybe<string> {
     return this.pickedId === undefined ? this.props.shift[this.side] : this.pickedId;
   }
@@ -126,9 +131,11 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     return yield* loadFleetDay(this, truckerId, shift, () => getAllForOrganization.perform(shift));
   }
 
-  /** Without them, every class of trailer will do. */
-  protected loadClassifications(shift: Shift): Run<readonly RecordOf<'trailer-classification'>[]> {
-    return spawn(this, () => orIfFailed(shift.calculateValidTrailerClassificationsTask.perform(), []));
+  /** Those that may take the shift: any class where there are none, and undefined where they cannot be read. */
+  protected loadClassifications(
+    shift: Shift,
+  ): Run<readonly RecordOf<'trailer-classification'>[] | undefined> {
+    return spawn(this, () => orIfFailed(shift.calculateValidTrailerClassificationsTask.perform(), undefined));
   }
 
   protected get store(): Store {

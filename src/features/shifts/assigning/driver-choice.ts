@@ -16,7 +16,7 @@ import { loadRecentDrivers } from './recent-drivers';
 interface Options {
   truckerId: string | undefined;
   drivers: readonly RecordOf<'user'>[];
-  classifications: readonly RecordOf<'trailer-classification'>[];
+  classifications: readonly RecordOf<'trailer-classification'>[] | undefined;
   day: FleetDay<Shift>;
 }
 

@@ -13,7 +13,7 @@ import { engagementsOf, type FleetDay, isFree } from './engagements';
 interface Options {
   trailers: readonly RecordOf<'trailer'>[];
   truckerId: string | undefined;
-  classifications: readonly RecordOf<'trailer-classification'>[];
+  classifications: readonly RecordOf<'trailer-classification'>[] | undefined;
   day: FleetDay<Shift>;
 }
 
@@ -57,6 +57,13 @@ export class TrailerChoice extends Choice<Options> {
       }));
 
     return sortBy(candidates, ({ engagements }) => Number(isFree(engagements)));
+  }
+
+  override get note() {
+    const { value } = this.options;
+    return value && !value.classifications
+      ? 'Which classes of trailer may take this shift could not be loaded, so all are listed.'
+      : undefined;
   }
 
   get chosenLabel() {

@@ -1,7 +1,9 @@
 import { ServerError } from '@core/errors/server-error';
 import type { App } from '@core/services/app';
 import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import type { IncludeTree } from '@data/records/includes';
@@ -85,13 +87,15 @@ export function loadFormShift(app: App, id: string): Run<FormShift> {
     .find('material-transaction.forms.tender-job-schedule-shift', id, { include: SHIFT, reload: true });
 }
 
-/** Oldest first. */
-export function loadEarlierTickets(app: App, shiftId: string): Run<readonly FormTicket[]> {
-  return app.use(QueryAll).perform('material-transaction.forms.material-transaction', {
+/** Oldest first. They only help, so a failure brings none. */
+export function loadEarlierTickets(app: App, shiftId: string): Run<readonly FormTicket[] | undefined> {
+  const search = app.use(QueryAll).perform('material-transaction.forms.material-transaction', {
     filter: { tender_job_schedule_shift: shiftId },
     include: PLACEMENT,
     sort: 'transaction-at',
   });
+
+  return spawn(app, () => orIfFailed(search, undefined));
 }
 
 /** By whom and why a ticket was sent back, if it was. */

@@ -39,8 +39,8 @@ export interface TicketFormProps {
   shift: FormShift | null;
   /** The one to edit; none for a new ticket. */
   ticket?: FormTicket;
-  /** The shift's tickets so far, oldest first. */
-  earlierTickets?: readonly FormTicket[];
+  /** The shift's tickets so far, oldest first; undefined where they could not be loaded. */
+  earlierTickets: readonly FormTicket[] | undefined;
   units: readonly RecordOf<'unit-of-measure'>[];
   uploads: Uploads;
 }

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
@@ -18,12 +19,12 @@ export const EditTicketDialog = observer(function EditTicketDialog({
     const data = yield* loadTicketForm(app, id);
     if (!data.isUserGenerated) return data;
 
-    const rejection = yield* loadRejection(app, data.ticket);
+    const rejection = yield* orIfFailed(loadRejection(app, data.ticket), undefined);
     const { units, onShift } = yield* all({
       units: unitsOfMeasure.load(),
       onShift: data.shift ? loadEarlierTickets(app, data.shift.id) : [],
     });
-    const earlierTickets = onShift.filter((ticket) => ticket !== data.ticket);
+    const earlierTickets = onShift?.filter((ticket) => ticket !== data.ticket);
 
     return { ...data, units, earlierTickets, rejection };
   });

@@ -21,7 +21,7 @@ const button = (name: string) => screen.findByRole('button', { name });
 const writesOf = ({ requests }: { requests: readonly { method: string }[] }) =>
   requests.filter(({ method }) => method !== 'GET');
 
-async function startNewTicket({ needsPhoto = false, shiftStart = '' } = {}) {
+async function startNewTicket({ needsPhoto = false, shiftStart = '', failing = '' } = {}) {
   const piece = await startPiece({ as: 'driver' });
   const { db } = piece.demo;
   const afterSave = vi.fn<(id: string) => void>();
@@ -36,6 +36,8 @@ async function startNewTicket({ needsPhoto = false, shiftStart = '' } = {}) {
     liveShiftOf(db)
       .one('job-schedule-shift')
       ?.set({ 'start-at': db.calendar.at(-1, shiftStart) });
+
+  if (failing) piece.demo.faults.add({ path: failing, status: 500 });
 
   const material = addLiveTicket(db, 'accepted').one('material-type')?.text('display-name') ?? '';
   piece.show(<NewTicketDialog shiftId={liveShiftOf(db).id} afterSave={afterSave} onClose={() => {}} />);
@@ -126,6 +128,14 @@ describe('a new ticket', () => {
     await user.click(await button('Submit Ticket'));
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
     expect(saved().text('ticket-number')).toBe(number);
+  });
+
+  it("is entered while the shift's other tickets cannot be read, and says so", async () => {
+    const { user, afterSave } = await startNewTicket({ failing: 'filter[tender_job_schedule_shift]' });
+    await screen.findByText(/other tickets could not be loaded/);
+
+    await user.type(screen.getByLabelText(/^Quantity/), '20{Enter}');
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
   });
 
   it('is refused for a load that is still to come', async () => {
@@ -227,6 +237,7 @@ it('takes the time of a ticket without a shift on the clock on which it is shown
   const form = new MaterialTransactionForm(app, {
     ticket,
     shift: null,
+    earlierTickets: [],
     units: [],
     uploads: new Uploads(app, {}),
   });
@@ -237,7 +248,12 @@ it('takes the time of a ticket without a shift on the clock on which it is shown
 it('asks where the driver was for each new time, until the user has chosen a part of the route', async () => {
   const { app, demo } = await startPiece({ as: 'driver' });
   const shift = await loadFormShift(app, liveShiftOf(demo.db).id);
-  const form = new MaterialTransactionForm(app, { shift, units: [], uploads: new Uploads(app, {}) });
+  const form = new MaterialTransactionForm(app, {
+    shift,
+    units: [],
+    earlierTickets: [],
+    uploads: new Uploads(app, {}),
+  });
   const asked = () =>
     demo.requests.filter(({ address }) => address.startsWith('/v1/user-location-estimates')).length;
   const changeTime = async () => {

@@ -144,7 +144,13 @@ export const UserTicketForm = observer(function UserTicketForm({
         <p className="col-span-full text-xs text-ink-subtle">{model.tonsLimit.message}</p>
       </div>
 
-      <TextInput {...form.field('ticketNumber', { label: 'Ticket number' })} />
+      <TextInput
+        {...form.field('ticketNumber', { label: 'Ticket number' })}
+        hint={
+          !given.earlierTickets &&
+          "The shift's other tickets could not be loaded. Make sure that none of them has this number."
+        }
+      />
       <PhotoFields form={form} />
       <TimeFields form={form} />
       <WeightFields form={form} />

@@ -112,6 +112,7 @@ it.each([403, 500])(
     await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
     const name = `Details of ticket ${ticket.text('ticket-number')}`;
     await user.click(await screen.findByRole('button', { name }));
+    await screen.findByText('The ticket number could not be checked');
     await user.click(await screen.findByRole('button', { name: 'Accept' }));
 
     await waitFor(() => expect(ticket.text('status')).toBe('accepted'));

@@ -11,6 +11,7 @@ import { countOf } from '@lib/text/pluralize';
 import { useFormatInPlace, useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -21,6 +22,12 @@ import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { AssignmentStatus, type StatusDay } from './assignment-status';
+
+const NOTHING_TO_DO = {
+  known: 'Nothing needs attention',
+  pending: 'Checking for moved shifts…',
+  failed: 'Nothing else needs attention',
+};
 
 interface Props {
   truckerId: string;
@@ -56,10 +63,7 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
       }
     >
       {isExpanded && (
-        <LoadedItems
-          from={status.days}
-          empty={{ icon: 'check', title: 'Nothing needs attention', isCompact: true }}
-        >
+        <LoadedItems from={status.days} empty={{ title: NOTHING_TO_DO[status.moves], isCompact: true }}>
           {(days) => (
             <ul aria-label="Days that need attention" className="divide-y">
               {days.map((day) => (
@@ -68,6 +72,9 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
             </ul>
           )}
         </LoadedItems>
+      )}
+      {isExpanded && status.moves === 'failed' && (
+        <AlertBox size="sm" title="Moved shifts could not be checked" className="m-gutter" />
       )}
     </Card>
   );

@@ -42,7 +42,7 @@ export type StatusDay = ReturnType<AssignmentStatus['statusOf']>;
 /** What a trucker's dispatcher still has to deal with, from today on. Nothing is loaded while the card is folded. */
 export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded: boolean }> {
   @tracked private accessor rejectedTenders: readonly OfferedTender[] = [];
-  @tracked private accessor acceptedShifts: readonly AcceptedShift[] = [];
+  @tracked private accessor acceptedShifts: readonly AcceptedShift[] | undefined;
   @tracked private accessor driverDays: readonly DuplicateDriverDay[] = [];
   private lastRefreshedAt = 0;
   private isRefreshing = false;
@@ -150,7 +150,13 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
 
   /** A planner may move a shift without asking the trucker who has accepted it. */
   private get movedShifts(): AcceptedShift[] {
-    return this.acceptedShifts.filter(({ movedFrom }) => movedFrom);
+    return (this.acceptedShifts ?? []).filter(({ movedFrom }) => movedFrom);
+  }
+
+  /** Which shifts were moved shows after the rest, or not at all. */
+  get moves(): 'known' | 'pending' | 'failed' {
+    if (this.fetchAcceptedTask.serverErrors.length > 0) return 'failed';
+    return this.acceptedShifts ? 'known' : 'pending';
   }
 
   private get today(): Day {
@@ -211,7 +217,9 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       },
       ...ACCEPTED_SHIFT_QUERY,
     });
-    this.acceptedShifts = filter['updated-at-min'] ? uniq([...this.acceptedShifts, ...loaded]) : loaded;
+    this.acceptedShifts = filter['updated-at-min']
+      ? uniq([...(this.acceptedShifts ?? []), ...loaded])
+      : loaded;
   }
 
   private *fetchDuplicates(reloadOnly: boolean): Flow {

@@ -11,8 +11,11 @@ import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
 
-/** Other loads of that day that bear the same number from the same site: most likely one paper ticket, entered twice. */
-export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): Flow<Ticket[]> {
+/**
+ * Other loads of that day that bear the same number from the same site: most likely one paper ticket, entered twice.
+ * Whoever cannot search for them can still decide on this one, and gets undefined.
+ */
+export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): Flow<Ticket[] | undefined> {
   const { ticketNumber, materialSiteId, transactionAt } = ticket;
   if (!ticketNumber || !materialSiteId || !transactionAt) return [];
 
@@ -26,16 +29,22 @@ export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): 
     // A search may also find numbers that only contain this one.
     only: (each) => each.ticketNumber === ticketNumber && each.id !== ticket.id,
   });
-  // Whoever cannot search the site's other tickets can still decide on this one.
-  return countedLoads(yield* orIfFailed(search, []));
+  const found = yield* orIfFailed(search, undefined);
+  return found && countedLoads(found);
 }
 
 export const SameNumberNotice = observer(function SameNumberNotice({
   tickets,
 }: {
-  tickets: readonly Ticket[];
+  tickets: readonly Ticket[] | undefined;
 }) {
   const formatDateTime = useFormatDateTime();
+  if (!tickets)
+    return (
+      <AlertBox size="sm" title="The ticket number could not be checked" className="mx-gutter mt-gutter">
+        Another load may have it too.
+      </AlertBox>
+    );
   if (tickets.length === 0) return null;
 
   return (
