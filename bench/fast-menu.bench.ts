@@ -9,7 +9,7 @@ const ROW = '[role=grid] tbody tr[id]';
 
 export function measure(): Promise<Figure[]> {
   return withBrowser(
-    async ({ page, url, demo }) => {
+    async ({ page, openPage, url, demo }) => {
       for (const [word, count] of Object.entries(SIZES))
         for (let index = 0; index < count; index++)
           demo.db.add('material-suppliers', {
@@ -18,7 +18,7 @@ export function measure(): Promise<Figure[]> {
             'is-active': true,
           });
 
-      const pages = { few: page, many: await page.context().newPage() };
+      const pages = { few: page, many: await openPage() };
       const times: Record<keyof typeof SIZES, number[]> = { few: [], many: [] };
       for (const [word, count] of Object.entries(SIZES))
         await hold(pages[word as keyof typeof SIZES], url, word, count);

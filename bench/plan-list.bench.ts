@@ -85,7 +85,8 @@ function timeToScreenful(page: Page, address: string): Promise<number> {
       const leftAt = performance.now();
       location.href = target;
       while (document.querySelectorAll('[data-plan]').length < rowCount) {
-        if (performance.now() - leftAt > 60_000) throw new Error(`No plans: ${document.body.innerText}`);
+        // The client itself gives a request up after a minute, and then says so.
+        if (performance.now() - leftAt > 75_000) throw new Error(`No plans: ${document.body.innerText}`);
         await new Promise(requestAnimationFrame);
       }
 

@@ -51,8 +51,8 @@ export function measure(): Promise<Figure[]> {
   );
 }
 
-async function openTab({ page, url }: BrowserBench): Promise<Page> {
-  const tab = await page.context().newPage();
+async function openTab({ openPage, url }: BrowserBench): Promise<Page> {
+  const tab = await openPage();
   await tab.goto(`${url}/#/monitor`);
   // The bell counts some seconds after the start.
   await tab.getByRole('button', { name: /^Notifications: / }).waitFor({ timeout: 120_000 });

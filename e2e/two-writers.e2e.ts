@@ -9,12 +9,12 @@ const CUSTOMER = '/browse/branches/1/customers/1';
 const test = base.extend<{ openForBoth: (address: string) => Promise<[Page, Page]> }>({
   openForBoth: async ({ browser, page, visit, served: { demo, url } }, provide) => {
     const context = await browser.newContext();
-    await keepOffTheInternet(context);
     await startClockAt(context, new Date(demo.db.calendar.now));
     await storeSession(context, url, demo.accessTokenFor(emailAddressOf('admin')));
 
     await provide(async (address) => {
       const colleague = await context.newPage();
+      await keepOffTheInternet(colleague);
       await Promise.all([visit(address, { as: 'planner' }), colleague.goto(`${url}/#${address}`)]);
       return [page, colleague];
     });

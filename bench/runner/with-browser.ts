@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { type DemoUser, emailAddressOf } from '@demo/demo-users';
 import { demoHost, type ServedDemo } from '@demo/serve-demo';
-import { chromium, type Page, type Request } from '@playwright/test';
+import { type BrowserContext, chromium, type Page, type Request } from '@playwright/test';
 import { buildClient } from '@testing/browser/builds';
 import { chromiumLaunchOptions, installChromiumIfMissing } from '@testing/browser/chromium';
 import { keepOffTheInternet, startClockAt, storeSession } from '@testing/browser/prepare-context';
@@ -17,8 +17,12 @@ interface BenchOptions {
   now?: Date;
 }
 
+const REQUESTS_SHOWN = 20;
+
 export interface BrowserBench extends Pick<ServedDemo, 'demo' | 'url'> {
   page: Page;
+  /** Opens a further page of the same browser and user. */
+  openPage: () => Promise<Page>;
 }
 
 /** Measures in a blank page, with the production build and the large company (or the "busy" one, of real size) at `url`. */
@@ -36,17 +40,24 @@ export async function withBrowser<T>(
 
   try {
     const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
-    await keepOffTheInternet(context);
     if (scale === 'busy') await startClockAt(context, now);
     if (user) await storeSession(context, url, demo.accessTokenFor(emailAddressOf(user)));
 
-    const page = await context.newPage();
-    const waitingFor = unansweredBy(page);
+    const waitingFor = unansweredBy(context);
+    const openPage = async () => {
+      const page = await context.newPage();
+      await keepOffTheInternet(page);
+      return page;
+    };
 
     try {
-      return await measure({ page, demo, url });
+      return await measure({ page: await openPage(), openPage, demo, url });
     } catch (failure) {
-      console.error('The page was waiting for', waitingFor());
+      const latest = demo.requests
+        .slice(-REQUESTS_SHOWN)
+        .map(({ status, method, address }) => [status, method, address]);
+      console.error('The browser was waiting for', waitingFor());
+      console.error(`The server had ${demo.openRequestCount} requests under way, and last got`, latest);
       throw failure;
     }
   } finally {
@@ -56,11 +67,11 @@ export async function withBrowser<T>(
 }
 
 /** Returns the requests that have not been responded to, for a page that stays as it is without a word. */
-function unansweredBy(page: Page): () => string[] {
+function unansweredBy(context: BrowserContext): () => string[] {
   const requests = new Set<Request>();
-  page.on('request', (request) => requests.add(request));
-  page.on('requestfinished', (request) => requests.delete(request));
-  page.on('requestfailed', (request) => requests.delete(request));
+  context.on('request', (request) => requests.add(request));
+  context.on('requestfinished', (request) => requests.delete(request));
+  context.on('requestfailed', (request) => requests.delete(request));
 
   return () => [...requests].map((request) => `${request.method()} ${decodeURIComponent(request.url())}`);
 }

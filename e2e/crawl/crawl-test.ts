@@ -1,4 +1,4 @@
-import { keepPageOffTheInternet, startClockAt } from '@testing/browser/prepare-context';
+import { keepOffTheInternet, startClockAt } from '@testing/browser/prepare-context';
 import { TEST_TIME } from '@testing/test-time';
 import { test as base } from '../harness/test';
 import { crawlOptions } from './crawl-options';
@@ -24,7 +24,7 @@ export const test = base.extend<object, { tab: Tab }>({
       await context.addInitScript(showPauses);
 
       const tab = new Tab(await context.newPage(), served);
-      await keepPageOffTheInternet(tab.page);
+      await keepOffTheInternet(tab.page);
       // The popup may have closed by itself.
       tab.page.on('popup', (popup) => popup.close().catch(() => {}));
       await tab.load();

@@ -5,7 +5,7 @@ import type { DemoServer } from '@demo/server/demo-server';
 import { SESSION_KEY, storedSessionFor } from '@platform/access-token/stored-session';
 import type { ConfigurationJson } from '@platform/configuration/configuration';
 import { test as base } from '@playwright/test';
-import { keepPageOffTheInternet, startClockAt } from '@testing/browser/prepare-context';
+import { keepOffTheInternet, startClockAt } from '@testing/browser/prepare-context';
 import { TEST_TIME } from '@testing/test-time';
 
 export { expect } from '@playwright/test';
@@ -56,7 +56,7 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
   },
 
   page: async ({ page }, provide) => {
-    await keepPageOffTheInternet(page);
+    await keepOffTheInternet(page);
     await provide(page);
   },
 

@@ -1,13 +1,11 @@
 import { SESSION_KEY, storedSessionFor } from '@platform/access-token/stored-session';
 import type { BrowserContext, Page } from '@playwright/test';
 
-/** Responds to every request that would leave the machine (map tiles, avatars) with nothing. */
-export async function keepOffTheInternet(context: BrowserContext): Promise<void> {
-  await context.route(/^https?:\/\/(?!127\.0\.0\.1|localhost)/, (route) => route.fulfill({ status: 204 }));
-}
-
-/** The same for one page. Unlike a route, it does not slow down the requests that stay. */
-export async function keepPageOffTheInternet(page: Page): Promise<void> {
+/**
+ * Responds to every request that would leave the machine (map tiles, avatars) with nothing. Unlike a route, it neither slows
+ * down the requests that stay nor turns the browser's cache off.
+ */
+export async function keepOffTheInternet(page: Page): Promise<void> {
   const browser = await page.context().newCDPSession(page);
 
   // The request may have been given up meanwhile.
