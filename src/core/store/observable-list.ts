@@ -21,8 +21,6 @@ export class ObservableList<Item> {
   }
 
   #changed(): void {
-    // Without an array, nobody has read it since the last change.
-    if (!this.#array) return;
     this.#array = undefined;
     this.#atom.reportChanged();
   }

@@ -155,7 +155,7 @@ export class RecordCache {
     node: RecordNode,
     field: RelationshipField,
     records: readonly StoreRecord[],
-    { asking, part }: { asking: Asking; part?: 'page' | 'filtered' },
+    { asking, part }: { asking?: Asking; part?: 'page' | 'filtered' },
   ): void {
     if (node.fate) return;
     const nodes = records.flatMap((record) => this.nodeToLink(record[NODE]) ?? []);

@@ -31,6 +31,8 @@ export interface Read {
   isUrgent?: boolean;
   /** A response of another shape is refused before anything is stored. */
   expects: 'one' | 'many' | 'oneOrNone';
+  /** Called as it goes out. */
+  onSend?: () => void;
 }
 
 /** What the store and its loaders share: the cache, and the way from a response into it. Screens use `Store`. */
@@ -60,6 +62,7 @@ export class Holdings extends Service {
         ...read,
         query: this.queryFor(read.schema, read.query),
         onSend: () => {
+          read.onSend?.();
           asking = history.begin();
         },
       });

@@ -125,6 +125,21 @@ test('an older read keeps only the fields and meta keys that a newer one did not
   ]);
 });
 
+test("a relationship's address whose turn comes after a save brings what a colleague has changed since", async () => {
+  const { store, book, former, next, save, nextRequest } = library();
+  for (let id = 2; id < 10; id++) store.find('book', String(id)).wait(() => undefined);
+  const reading = former.reloadRelationship('books');
+  const slow = await Promise.all(Array.from({ length: 8 }, nextRequest));
+
+  book.author = next;
+  await save(book);
+  await slow[0]?.respond({ data: ref('books', '2') });
+  await (await nextRequest()).respond({ data: [ref('books', '1')] });
+  await reading;
+
+  expect(former.idsOf('books')).toEqual(['1']);
+});
+
 test("an older read of a relationship's address does not undo a newer one", async () => {
   const { former, nextRequest } = library();
   const reads = [former.reloadRelationship('books'), former.reloadRelationship('books')];

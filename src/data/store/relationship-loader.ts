@@ -5,6 +5,7 @@ import type { RecordNode } from '@core/store/record-node';
 import { peekRelated, type Related } from '@core/store/related';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
+import type { Asking } from '@core/store/write-history';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf, fromPromise, resolved } from '@core/tasks/waits';
@@ -73,20 +74,8 @@ export class RelationshipLoader extends Service {
 
   /** The pages add up as they arrive; at the end, members that no page named are dropped. */
   *reloadInPages(record: BaseModel, name: string, query: Query, limit: number): Flow<BaseModel[]> {
-    const { cache } = this.#holdings;
     const field = record.recordSchema.relationship(name);
-    const asking = cache.history.begin();
-
-    try {
-      const records = yield* collectPages(limit, (page) =>
-        this.fetchLink(record[NODE], field, { ...query, page: { offset: page.offset, limit: page.limit } }),
-      );
-
-      if (!query.filter) cache.pushRelated(record[NODE], field, records, { asking });
-      return records;
-    } finally {
-      cache.history.end(asking);
-    }
+    return [...(yield* this.fetchLink(record[NODE], field, { ...query, page: undefined }, limit))];
   }
 
   *fetchMissing(link: Link, query?: Query): Flow {
@@ -98,11 +87,17 @@ export class RelationshipLoader extends Service {
    * Asks the relationship's own address, and returns the records that came. Unless the query names a page,
    * a to-many is read to its end before any of it counts as received: a save sends the whole list.
    */
-  *fetchLink(node: RecordNode, field: RelationshipField, query?: Query): Flow<Page<BaseModel>> {
+  *fetchLink(
+    node: RecordNode,
+    field: RelationshipField,
+    query?: Query,
+    limit?: number,
+  ): Flow<Page<BaseModel>> {
     const { cache } = this.#holdings;
     const [target] = field.targets;
     if (!node.id || !target) return [];
 
+    let asking: Asking | undefined;
     const ask = (page?: Query['page']) =>
       fromPromise(async (signal) =>
         this.#holdings.read({
@@ -112,20 +107,22 @@ export class RelationshipLoader extends Service {
           query: page ? { ...query, page } : query,
           signal,
           expects: field.kind === 'hasMany' ? 'many' : 'oneOrNone',
+          onSend: () => (asking ??= cache.history.begin()),
         }),
       );
+    const take = (records: readonly BaseModel[], part?: 'page' | 'filtered') =>
+      cache.pushRelated(node, field, records, { asking, part: query?.filter ? 'filtered' : part });
 
-    const asking = cache.history.begin();
     try {
-      const first = yield* patiently(ask);
-      const isWhole = query?.page || !mayBeCut(first);
-      const records = isWhole ? first : yield* collectPages(first.length, ask, { first });
+      const first = limit ? [] : yield* patiently(ask);
+      const isWhole = !limit && (query?.page || !mayBeCut(first));
+      const onPage = limit ? (page: BaseModel[]) => take(page, 'page') : undefined;
+      const records = isWhole ? first : yield* collectPages(limit ?? first.length, ask, { first, onPage });
 
-      const part = query?.filter ? 'filtered' : query?.page && 'page';
-      cache.pushRelated(node, field, records, { asking, part });
+      take(records, query?.page && 'page');
       return records;
     } finally {
-      cache.history.end(asking);
+      if (asking) cache.history.end(asking);
     }
   }
 

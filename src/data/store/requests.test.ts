@@ -534,7 +534,7 @@ describe('relationships', () => {
     await second.respond({ data: [book('3')] });
     await (await nextRequest()).respond({ data: [] });
 
-    expect(second.line).toBe(`GET ${API}/authors/5/books?include=genres&page[offset]=2&page[limit]=2`);
+    expect(second.line).toBe(`GET ${API}/authors/5/books?include=genres&page[limit]=2&page[offset]=2`);
     expect(await run).toEqual(author.books);
     expect([author.idsOf('books'), author.books[2]?.author]).toEqual([['1', '2', '3'], author]);
   });

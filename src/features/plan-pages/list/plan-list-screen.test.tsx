@@ -33,6 +33,15 @@ test('a search that failed does not claim to have found nothing', async () => {
   expect(screen.queryByText(/plans found/)).toBeNull();
 });
 
+test('a day without plans says so while the options of its filters are still to come', async () => {
+  await startApp({
+    at: `${PLANS}?startOn=2040-01-02`,
+    prepare: ({ faults }) => void faults.hold({ path: '/v1/model-filter-infos' }),
+  });
+
+  await screen.findByText('No plans on this day');
+});
+
 test('plans of which another screen has shown a few fields are listed once their materials have come', async () => {
   const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: '/now' });
   await screen.findByRole('list', { name: 'Short of trucks today' });

@@ -1,5 +1,6 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 
@@ -21,7 +22,7 @@ export class PlanFilterDefaults extends Service {
     const savedIds = this.#listUnder(BUSINESS_UNITS);
     if (savedIds.length === 0) return [];
 
-    const inScope = yield* this.use(BusinessUnitOptions).forBranch(branchId).load();
+    const inScope = yield* orIfFailed(this.use(BusinessUnitOptions).forBranch(branchId).load(), []);
     return savedIds.filter((id) => inScope.some((unit) => unit.id === id));
   }
 

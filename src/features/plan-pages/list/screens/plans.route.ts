@@ -1,8 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { all, sleep } from '@core/tasks/waits';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { PlanSelections } from '../filters/plan-selections';
@@ -31,10 +31,17 @@ export class PlansRoute extends Route {
     if (this.params.customer_id) yield* this.enclosing(CustomerRoute).modelTask.wait();
 
     yield* this.selectDefaultsOnce();
-    yield* all([spawn(this, () => this.list.loadPlans()), spawn(this, () => this.list.loadFilterOptions())]);
+    const options = this.filterOptionsTask.perform();
+    yield* this.list.loadPlans();
+    // What is selected and not offered is dropped, and a day that seemed empty may then have plans.
+    if (Object.keys(this.list.filters.selections.serverFilter).length > 0) yield* options;
 
     return this.list.plansByDate;
   });
+
+  private readonly filterOptionsTask = task(this, { policy: 'restartable' }, () =>
+    this.list.loadFilterOptions(),
+  );
 
   override activate(): void {
     this.list.forgetFilterOptions();
