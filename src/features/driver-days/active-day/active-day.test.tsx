@@ -21,6 +21,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { ActiveDay } from './active-day';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
+/** The search for shifts under way. The one for shifts without a time card has other filters between. */
+const UNDER_WAY = /\[cancelled\]=false&filter\[shift-starts-before\]/;
 const DAY_MS = 24 * 60 * 60_000;
 const card = async (name: RegExp) => within(await screen.findByRole('article', { name }));
 const button = (name: string | RegExp) => screen.findByRole('button', { name });
@@ -251,6 +253,46 @@ test.each([
     await passMinute();
 
     expect((await card(/Collector Road/)).getByRole('button', { name: 'New Ticket' })).toBeVisible();
+  },
+);
+
+test.each([403, 500])(
+  'the shift that a driver is on after midnight is not missing in silence while the server responds with %s to the search for it',
+  async (status) => {
+    const { user, demo, networkIdle } = await startApp({
+      as: 'driver',
+      at: '/now',
+      now: new Date('2026-06-10T06:30:00Z'),
+      prepare({ db, faults }) {
+        for (const shift of db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }))
+          shift.set({ 'seller-operations-contact': null });
+        for (const startAt of ['2026-06-09T23:30:00Z', '2026-06-10T20:30:00Z'])
+          assignDriver(addWorkingShift(db, startAt).shift, db.get('users', 5));
+        faults.add({ method: 'GET', path: UNDER_WAY, status });
+      },
+    });
+    const shown = () => screen.getAllByRole('article', { name: /Test Strip/ });
+
+    await card(/Test Strip/);
+    await screen.findByText('A shift of last night, or one that starts soon, may be missing');
+    expect(shown()).toHaveLength(1);
+    demo.faults.clear();
+    await user.click(await button('Try again'));
+    await waitFor(() => expect(shown()).toHaveLength(2));
+    await networkIdle();
+    expect(screen.queryByText(/may be missing/)).toBeNull();
+
+    // Without another shift on the day, it does not say that there is none.
+    const later = demo.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }).at(-1);
+    later?.set({ 'seller-operations-contact': null });
+    demo.faults.add({ method: 'GET', path: UNDER_WAY, status });
+    await user.click(await button('Previous day'));
+    await user.click(await button('Next day'));
+    const retry = await button('Try again');
+    expect(screen.queryByText('No shifts on this day')).toBeNull();
+    demo.faults.clear();
+    await user.click(retry);
+    await card(/Test Strip/);
   },
 );
 

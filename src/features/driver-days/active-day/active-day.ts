@@ -4,9 +4,8 @@ import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import { type Flow, unlinked } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, race, settled, sleep } from '@core/tasks/waits';
+import { all, allSettled, race, settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
@@ -117,6 +116,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   @tracked accessor haveCommentsLoaded = false;
   @tracked private accessor tickets: readonly DayTicket[] = [];
   @tracked private accessor broadcasts: readonly DayBroadcast[] = [];
+  private shiftsOfDay: readonly DayShift[] = [];
   private shiftsUnderWay: readonly DayShift[] = [];
 
   /** Chosen as the page opens, since a check-in must not move a card away from under a finger. */
@@ -128,30 +128,57 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     this,
     () => null,
     function* (): Flow {
-      const search = this.fetchShiftsUnderWayTask.perform();
       const ofDay = yield* this.queryShifts(this.props.date);
-      this.shiftsUnderWay = yield* orIfFailed(search, this.shiftsUnderWay);
-      const assigned = uniq([...ofDay, ...this.shiftsUnderWay]);
-      const shifts = [...assigned, ...this.begunWithout(assigned)];
       const isFirst = !this.load.isLoaded;
-      if (isFirst) this.firstShift = lastBegun(shifts);
       if (!isFirst) this.announce(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
-      this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
-
-      // The day of a shift that was given away is another driver's.
-      if (assigned.length === 0) this.driverDays = renewed(this.driverDays, []);
-      const rest = unlinked(() => [
-        ...(assigned.length > 0 ? [this.fetchActiveDriverDayTask.perform(assigned)] : []),
-        ...(shifts.length > 0 ? [this.fetchTicketsTask.perform()] : []),
-      ]);
-      yield* race([all(rest), sleep(LONGEST_WAIT_MS)]);
+      this.shiftsOfDay = ofDay;
+      yield* this.gather();
 
       if (isFirst) fetchDialogs();
     },
   );
 
-  /** After midnight the night's shift is yesterday's, and before it the next one may be tomorrow's, or that of a site further east. */
-  private readonly fetchShiftsUnderWayTask = task(this, function* (): Flow<DayShift[]> {
+  /**
+   * After midnight the night's shift is yesterday's, and before it the next one may be tomorrow's, or that of a site further
+   * east. The day's own shifts don't wait for these.
+   */
+  readonly searchUnderWay: ComputedTask<void> = computedTask(
+    this,
+    () => null,
+    function* (): Flow {
+      const underWay = yield* this.queryShiftsUnderWay();
+      if (compareShallow(this.shiftsUnderWay, underWay)) return;
+
+      this.shiftsUnderWay = underWay;
+      yield* this.gather();
+    },
+  );
+
+  /** Shows all shifts that were found so far, with what belongs to them. */
+  private *gather(): Flow {
+    const assigned = uniq([...this.shiftsOfDay, ...this.shiftsUnderWay]);
+    const shifts = [...assigned, ...this.begunWithout(assigned)];
+    if (!this.value) this.firstShift = lastBegun(shifts);
+    this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
+
+    // The day of a shift that was given away is another driver's.
+    if (assigned.length === 0) this.driverDays = renewed(this.driverDays, []);
+    const rest = unlinked(() => this.fetchRestTask.perform(assigned));
+    yield* race([settled(rest), sleep(LONGEST_WAIT_MS)]);
+  }
+
+  private readonly fetchRestTask = task(
+    this,
+    { policy: 'keepLatest' },
+    function* (assigned: readonly DayShift[]): Flow {
+      yield* all([
+        ...(assigned.length > 0 ? [this.fetchActiveDriverDayTask.perform(assigned)] : []),
+        ...(this.tenderJobScheduleShifts.length > 0 ? [this.fetchTicketsTask.perform()] : []),
+      ]);
+    },
+  );
+
+  private *queryShiftsUnderWay(): Flow<readonly DayShift[]> {
     const { date, driverId, showsUnderWay } = this.props;
     if (!showsUnderWay) return [];
 
@@ -171,7 +198,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     const shifts = (yield* all(otherDays.map((each) => this.queryShifts(each)))).flat();
 
     return shifts.filter((shift) => isUnderWay(shift, now));
-  });
+  }
 
   /** A failure shows beside the shifts, since the driver can check in without their day. */
   readonly fetchActiveDriverDayTask = task(
@@ -225,8 +252,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   private readonly pollForShiftsTask = task(this, function* (): Flow {
     yield* poll(this, { every: POLLING_INTERVAL }, () => {
-      this.load.retry();
-      return settled(this.load.wait());
+      this.retry();
+      return allSettled([this.load.wait(), this.searchUnderWay.wait()]);
     });
   });
 
@@ -247,23 +274,31 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     return ofDay.some((shift) => isUnderWay(shift, now)) || !this.use(UnsavedWork).isEmpty;
   }
 
-  /** As they start, after the one that the driver was on when the page opened. */
+  /**
+   * As they start, after the one that the driver was on when the page opened. "None" holds only once the search for those under
+   * way has ended.
+   */
   get value(): readonly DayShift[] | undefined {
-    if (!this.load.isLoaded) return undefined;
-
+    const [isLoaded, isSearched] = [this.load.isLoaded, this.searchUnderWay.isLoaded];
     const { tenderJobScheduleShifts: shifts, firstShift } = this;
+    if (!isLoaded || (shifts.length === 0 && !isSearched)) return undefined;
+
     return uniq([...shifts.filter((shift) => shift === firstShift), ...sortByDate(shifts, 'startAt')]);
   }
 
   get isLoading(): boolean {
-    return this.load.isLoading;
+    return this.load.isLoading || (this.load.isLoaded && this.searchUnderWay.isLoading);
   }
 
   get errors(): readonly ErrorObject[] {
-    return this.load.errors;
+    const { errors } = this.load;
+    return errors.length > 0 || this.value ? errors : this.searchUnderWay.errors;
   }
 
-  readonly reloadDriverDay = (): void => this.load.retry();
+  readonly reloadDriverDay = (): void => {
+    this.load.retry();
+    this.searchUnderWay.retry();
+  };
   readonly retry = this.reloadDriverDay;
 
   /** The messages for everybody, and those that name the signed-in user. Hidden ones are left out. */

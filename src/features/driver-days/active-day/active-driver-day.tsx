@@ -10,6 +10,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { useReadersToday } from '@ui/dates/use-today';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { EntriesScope } from '@ui/inputs/entries-scope';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
@@ -100,36 +101,43 @@ const DayOfDriver = observer(function DayOfDriver(props: ActiveDayProps) {
 
   return (
     <Loaded from={day}>
-      {(shifts) =>
-        shifts.length === 0 ? (
-          <div className="grid grid-cols-1 gap-4">
-            <Card>
-              <EmptyState
-                icon="calendar-days"
-                title="No shifts on this day"
-                description="A shift shows here within a minute of being assigned."
-              />
-            </Card>
-            {isLaborer && <Crews date={props.date} />}
-          </div>
-        ) : (
-          <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
-            <div ref={holdTypingPlace} className="grid min-w-0 grid-cols-1 gap-4">
-              {shifts.map((shift) => (
-                <EntriesScope key={shift.id} entries={day.entriesOf(shift)}>
-                  <ActiveShiftCard day={day} shift={shift} />
-                </EntriesScope>
-              ))}
+      {(shifts) => (
+        <>
+          <ServerErrors
+            heading="A shift of last night, or one that starts soon, may be missing"
+            errors={day.errors.length > 0 ? [] : day.searchUnderWay.errors}
+            onRetry={day.searchUnderWay.retry}
+          />
+          {shifts.length === 0 ? (
+            <div className="grid grid-cols-1 gap-4">
+              <Card>
+                <EmptyState
+                  icon="calendar-days"
+                  title="No shifts on this day"
+                  description="A shift shows here within a minute of being assigned."
+                />
+              </Card>
+              {isLaborer && <Crews date={props.date} />}
             </div>
-            <div className="grid min-w-0 grid-cols-1 gap-4">
-              <MessagesCard day={day} />
-              <DriverDayCards day={day} />
-              <Crews date={props.date} />
-              <HelpCard day={day} />
+          ) : (
+            <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
+              <div ref={holdTypingPlace} className="grid min-w-0 grid-cols-1 gap-4">
+                {shifts.map((shift) => (
+                  <EntriesScope key={shift.id} entries={day.entriesOf(shift)}>
+                    <ActiveShiftCard day={day} shift={shift} />
+                  </EntriesScope>
+                ))}
+              </div>
+              <div className="grid min-w-0 grid-cols-1 gap-4">
+                <MessagesCard day={day} />
+                <DriverDayCards day={day} />
+                <Crews date={props.date} />
+                <HelpCard day={day} />
+              </div>
             </div>
-          </div>
-        )
-      }
+          )}
+        </>
+      )}
     </Loaded>
   );
 });

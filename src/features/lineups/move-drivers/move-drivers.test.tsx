@@ -1,4 +1,5 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { addHours } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -89,9 +90,34 @@ test('a driver whom a colleague has moved, to whichever plan on the page, moves 
   await waitFor(() => expect(shifts()).toHaveLength(count + 1));
 });
 
+test('a driver whom a colleague has moved from another lineup is not sent to two jobs unasked', async () => {
+  const { demo, show, user, left, row, startAt, movableDriverOptions } = await start();
+  show(
+    <MoveDriversToPlan
+      planId={row.id}
+      startAt={startAt}
+      loadDrivers={() => movableDriverOptions}
+      onComplete={() => {}}
+    />,
+  );
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  const job = left[1]?.one('job-schedule-shift.job');
+  const theirs = demo.db.add('job-schedule-shifts', { job, 'start-at': startAt });
+  demo.db.add('lineup-job-schedule-shifts', {
+    'job-schedule-shift': theirs,
+    driver: left[0]?.one('seller-operations-contact'),
+  });
+  addTender([theirs], { seller: demo.db.get('truckers', 1), status: 'offered' });
+
+  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  await screen.findByText('Somebody else has just given this driver another shift.');
+  expect(screen.getByText(/Drafted/)).toBeTruthy();
+});
+
 test.each([403, 500])('a driver can be moved while what else they do cannot be read (%i)', async (status) => {
   const { demo, show, user, row, startAt, movableDriverOptions } = await start();
-  for (const path of ['active-as-of', '/v1/resource-unav']) demo.faults.add({ method: 'GET', path, status });
+  for (const path of ['active-as-of', '/v1/resource-unav', '/v1/broker-tenders'])
+    demo.faults.add({ method: 'GET', path, status });
   const onComplete = vi.fn<() => void>();
   show(
     <MoveDriversToPlan

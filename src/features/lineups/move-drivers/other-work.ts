@@ -1,12 +1,18 @@
 import { ServerError } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { type Engagements, engagementsOf } from '@features/shifts/assigning/engagements';
 import { loadFleetDay } from '@features/shifts/assigning/fleet-day';
 import type { TimedShift } from '@features/shifts/frame/shift';
 import { addHours } from '@lib/dates/instant';
-import type { Maybe } from '@lib/values/presence';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 
@@ -31,13 +37,18 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
   const { truckerId, driverId } = move;
   if (!truckerId || !driverId) return { shifts: [], drafts: [], absences: [] };
 
-  const day = yield* loadFleetDay(owner, truckerId, move);
-  const { shifts, drafts, ...rest } = engagementsOf('user', driverId, day);
+  const { day, offered } = yield* all({
+    day: spawn(owner, () => loadFleetDay(owner, truckerId, move)),
+    offered: spawn(owner, () => orIfFailed(loadOffered(owner, truckerId, move), undefined)),
+  });
+  const { shifts, drafts, isUnsure, ...rest } = engagementsOf('user', driverId, day);
+  const waiting = [...(offered ?? []), ...shownUnaccepted(owner)].filter((shift) => isOfMove(shift, move));
 
   return {
     ...rest,
     shifts: shifts.filter(({ id }) => id !== move.leftId),
-    drafts: [...drafts, ...waitingFor(owner, driverId, move)],
+    drafts: [...drafts, ...uniqBy(waiting, ({ id }) => id)],
+    isUnsure: isUnsure || !offered,
   };
 }
 
@@ -52,21 +63,36 @@ export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | 
 const idsOf = (work: OtherWork | undefined) =>
   [...(work?.shifts ?? []), ...(work?.drafts ?? [])].map(({ id }) => id);
 
-/** The driver's shifts at that time that no trucker has accepted yet, among those that a lineup on the page shows. */
-function waitingFor(owner: Owner, driverId: string, { startAt, endAt, shiftId }: Move): ViewShift[] {
-  const earliest = addHours(startAt, -USUAL_SHIFT_HOURS);
+type PlannedShift = ViewShift | RecordOf<'job-schedule-shift'>;
 
-  return owner
+const earliestOf = ({ startAt }: Move) => addHours(startAt, -USUAL_SHIFT_HOURS);
+
+/** Whether a shift that nobody has accepted is the driver's, and at that time. */
+function isOfMove({ id, startAt, cancelledAt, lineupJobScheduleShift }: PlannedShift, move: Move): boolean {
+  return (
+    lineupJobScheduleShift?.driverId === move.driverId &&
+    id !== move.shiftId &&
+    !cancelledAt &&
+    !!startAt &&
+    startAt >= earliestOf(move) &&
+    startAt <= move.endAt
+  );
+}
+
+/** What the trucker has yet to answer, from whichever lineup. */
+function* loadOffered(owner: Owner, truckerId: string, move: Move): Flow<PlannedShift[]> {
+  const tenders = yield* owner.use(QueryAll).perform('broker-tender', {
+    filter: { status: 'offered', start_at_min: earliestOf(move).toISOString(), seller: truckerId },
+    include: 'tender-job-schedule-shifts.job-schedule-shift.lineup-job-schedule-shift.driver',
+  });
+  const offers = tenders.flatMap((tender) => tender.tenderJobScheduleShifts);
+
+  return compact(offers.map((offer) => (offer.cancelledAt ? null : offer.jobScheduleShift)));
+}
+
+/** What waits on a lineup that was on the page, not offered yet. */
+const shownUnaccepted = (owner: Owner) =>
+  owner
     .use(Store)
     .peekAll('lineup-view-only.job-schedule-shift')
-    .filter(
-      (shift) =>
-        shift.driverId === driverId &&
-        shift.id !== shiftId &&
-        !shift.isAccepted &&
-        !shift.cancelledAt &&
-        !!shift.startAt &&
-        shift.startAt >= earliest &&
-        shift.startAt <= endAt,
-    );
-}
+    .filter((shift) => !shift.isAccepted);

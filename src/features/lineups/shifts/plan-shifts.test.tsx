@@ -372,19 +372,21 @@ test('a shift that its trucker refused is given to another, and offered alone', 
 
   await row().findByText(`${refuser?.text('company-name')} · lined up for ${other?.text('company-name')}`);
   await click(/^Offer again/);
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('fulfillment-clerks'));
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.includes('fulfillment-clerks'))).toBe(true),
+  );
+  const reassigned = refused.at(-1)?.one('lineup-job-schedule-shift');
+  reassigned?.set({ trucker: other });
   demo.finishWork();
 
   await row().findByText('Offered');
   expect(offered()).toHaveLength(before + 1);
   expect(offered().at(-1)?.many('tender-job-schedule-shifts.job-schedule-shift')).toEqual([first]);
   expect(refused.filter((shift) => shift.one('offered-broker-tender-job-schedule-shifts')).length).toBe(1);
-  // "Run Again" must find the others.
-  await waitFor(() =>
-    expect(
-      refused.every((shift) => shift.one('lineup-job-schedule-shift')?.flag('is-ready-to-dispatch')),
-    ).toBe(true),
-  );
+  // "Run Again" must find the others, but for one that a colleague has lined up with somebody else meanwhile.
+  const isReady = (shift: Row) => shift.one('lineup-job-schedule-shift')?.flag('is-ready-to-dispatch');
+  await waitFor(() => expect(refused.filter((shift) => !isReady(shift))).toEqual([refused.at(-1)]));
+  expect(refused.length).toBeGreaterThan(2);
 });
 
 test('several refused shifts go to another trucker in one offer, but for one that a colleague has offered meanwhile', async () => {
@@ -409,7 +411,9 @@ test('several refused shifts go to another trucker in one offer, but for one tha
   const [offeredByColleague, ...rest] = refused;
   addTender([offeredByColleague as Row], { seller: other as Row, status: 'offered' });
   await user.click(button);
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('fulfillment-clerks'));
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.includes('fulfillment-clerks'))).toBe(true),
+  );
   demo.finishWork();
 
   for (const shift of refused)

@@ -50,9 +50,9 @@ export class PlanRescheduling {
   }
 
   /**
-   * A step after another is tried from where the plan still stands, and may be refused only there: at 7:00 and 8:00, the
-   * second start cannot go to 6:30 before the first has gone to 5:00. So the two starts are then moved apart by as much as
-   * they will be, and tried together.
+   * A step after another is tried while the plan still stands where it was, so it may be refused only there, or only later: at
+   * 7:00 and 8:00, the second start cannot go to 6:30 before the first has gone to 5:00, nor to 8:30 once the first has gone to
+   * 9:00. So the two starts are first moved apart by as much as they will be, and then also tried together.
    */
   private *tryStep(
     step: ChangeStep,
@@ -61,13 +61,13 @@ export class PlanRescheduling {
   ): Flow<ScheduleChange> {
     const attempt = (values: ChangeStep) =>
       this.saveScheduleChange({ ...values, ...skips, skipPersistence: true });
+    if (!former) return yield* attempt(step);
 
+    yield* attempt({ ...step, offsetSeconds: step.offsetSeconds - former.offsetSeconds });
     try {
       return yield* attempt(step);
     } catch (failure) {
-      if (!former || !isRefusal(failure)) throw failure;
-
-      yield* attempt({ ...step, offsetSeconds: step.offsetSeconds - former.offsetSeconds });
+      if (!isRefusal(failure)) throw failure;
       return yield* attempt({ ...step, timeKind: 'both' });
     }
   }

@@ -52,13 +52,18 @@ test('when the second of two changes is refused, a retry does not make the first
   form.starts.jobSiteStartAt = at('07:30');
   await form.changeTask.perform();
 
-  expect(times()).toEqual(['08:00', '07:00']);
+  // It was refused before anything was stored.
+  expect(times()).toEqual(['06:00', '07:00']);
   expect(messages()).toEqual(['The job site cannot start before the material site.']);
 
-  form.starts.jobSiteStartAt = at('09:00');
+  form.starts.jobSiteStartAt = at('09:30');
+  // Three dry runs and the first change come before it.
+  demo.faults.add({ method: 'POST', path: 'schedule-changes', status: 422, after: 4, times: 1 });
+  await form.changeTask.perform();
+  expect(times()).toEqual(['08:00', '07:00']);
   await form.changeTask.perform();
 
-  expect(times()).toEqual(['08:00', '09:00']);
+  expect(times()).toEqual(['08:00', '09:30']);
 });
 
 test('two starts move earlier by different amounts, the second beyond where the first still stands', async () => {

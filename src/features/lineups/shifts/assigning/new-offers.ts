@@ -1,10 +1,11 @@
-import type { Owner } from '@core/services/owner';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Run, Work } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Seen } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
@@ -20,8 +21,11 @@ import { standingOffer } from '@records/shifts/offer-to-trucker';
 import { followUp } from '@ui/forms/follow-up';
 
 type LineupShift = RecordOf<'lineup-job-schedule-shift'>;
+type Dispatch = RecordOf<'lineup-dispatch'>;
 
-const FOLLOW = { every: 2000, mostPasses: 15, isGated: false };
+/** For five minutes. */
+const FOLLOW = { every: 2000, mostPasses: 150, isGated: false };
+
 const OFFERS_OF_SHIFTS =
   'lineup-dispatch-shifts.lineup-job-schedule-shift.job-schedule-shift.tender-job-schedule-shifts.broker-tender';
 
@@ -31,77 +35,88 @@ export class NewOffers extends Service {
   readonly offerAgain = (shifts: readonly Seen<ViewShift>[]): Run<void> =>
     this.offerTask.performUnlinked(rememberShifts(this, shifts));
 
-  /** In a service, so that no shift is held back in vain when the user leaves. */
+  /** It is unsaved work until its end, so that nobody closes the window unasked while other shifts are held back. */
   private readonly offerTask = task(
     this,
     { policy: 'enqueue' },
-    function* (readUnchanged: () => Flow<ViewShift[]>): Flow {
-      const shifts = yield* readUnchanged();
-      const lineupShifts = yield* this.use(QueryAll).byIds(
-        'lineup-job-schedule-shift',
-        compact(shifts.map(({ lineupJobScheduleShiftId: id }) => id)),
-        { include: 'lineup-dispatch-shift,trucker' },
-      );
+    (readUnchanged: () => Flow<ViewShift[]>): Work<void> =>
+      toTheEnd(this, function* () {
+        const shifts = yield* readUnchanged();
+        const lineupShifts = yield* this.use(QueryAll).byIds(
+          'lineup-job-schedule-shift',
+          compact(shifts.map(({ lineupJobScheduleShiftId: id }) => id)),
+          { include: 'lineup-dispatch-shift,trucker' },
+        );
 
-      const ofDispatches = groupToMap(lineupShifts, (each) => each.lineupDispatchShift?.lineupDispatchId);
-      const dispatches = yield* this.use(QueryAll).byIds(
-        'lineup-dispatch',
-        compact([...ofDispatches.keys()]),
-        {
-          include: OFFERS_OF_SHIFTS,
-        },
-      );
-      const heldBack: LineupShift[] = [];
-      let isQueued = false;
-      for (const dispatch of dispatches)
-        if (yield* runAgain(this, dispatch, ofDispatches.get(dispatch.id) ?? [], heldBack)) isQueued = true;
+        const ofDispatches = groupToMap(lineupShifts, (each) => each.lineupDispatchShift?.lineupDispatchId);
+        const dispatches = yield* this.use(QueryAll).byIds(
+          'lineup-dispatch',
+          compact([...ofDispatches.keys()]),
+          { include: OFFERS_OF_SHIFTS },
+        );
+        for (const dispatch of dispatches) yield* this.offer(dispatch, ofDispatches.get(dispatch.id) ?? []);
 
-      const until = () => !isQueued || !shifts.some((shift) => shift.needsNewOffer);
-      yield* followUp(this, () =>
-        poll(this, { ...FOLLOW, until }, () =>
-          loadShiftsOfJobs(this, uniq(compact(shifts.map(({ jobId }) => jobId)))),
-        ),
-      );
-
-      yield* trySave(
-        heldBack.filter((shift) => !shift.isReadyToDispatch),
-        { isReadyToDispatch: true },
-        { failureMessage: 'Other shifts of the same dispatch are no longer ready to dispatch.' },
-      );
-    },
+        yield* followUp(this, () => loadShiftsOfJobs(this, uniq(compact(shifts.map(({ jobId }) => jobId)))));
+      }),
   );
-}
 
-/** A dispatch also offers what else came back to it. So those shifts join `heldBack`, and are not ready until the offer is out. */
-function* runAgain(
-  owner: Owner,
-  dispatch: RecordOf<'lineup-dispatch'>,
-  lineupShifts: readonly LineupShift[],
-  heldBack: LineupShift[],
-): Flow<boolean> {
-  if (dispatch.isPending) {
-    owner.use(FlashMessages).warning('Their dispatch is still under way. Try again in a moment.');
-    return false;
+  /** A dispatch also offers what else came back to it. So those shifts are not ready until it has run. */
+  private *offer(dispatch: Dispatch, lineupShifts: readonly LineupShift[]): Flow {
+    if (dispatch.isPending) {
+      this.use(FlashMessages).warning('Their dispatch is still under way. Try again in a moment.');
+      return;
+    }
+
+    const others = compact(dispatch.lineupDispatchShifts.map((taken) => taken.lineupJobScheduleShift)).filter(
+      (other) =>
+        !lineupShifts.includes(other) &&
+        other.isReadyToDispatch &&
+        !standingOffer(other.jobScheduleShift?.tenderJobScheduleShifts ?? []),
+    );
+    const truckerIds = new Map(others.map(({ id, truckerId }) => [id, truckerId]));
+    const runsBefore = dispatch.fulfillmentCount;
+
+    const isQueued =
+      (yield* trySave(others, { isReadyToDispatch: false })) &&
+      (yield* trySave(lineupShifts, { isReadyToDispatch: true })) &&
+      (yield* trySave(dispatch, { autoOfferTruckerTenders: true })) &&
+      (yield* runAgain(dispatch, lineupShifts));
+
+    // One that was queued may not have begun, and one that got no response may have.
+    let hasEnded = false;
+    yield* followUp(this, () =>
+      poll(this, { ...FOLLOW, startsAtOnce: true, until: () => hasEnded }, function* () {
+        yield* dispatch.reload();
+        hasEnded = !dispatch.isPending && (!isQueued || dispatch.fulfillmentCount !== runsBefore);
+      }),
+    );
+
+    const heldBack = hasEnded ? yield* orIfFailed(this.reread(others), undefined) : undefined;
+    const unchanged = heldBack?.filter(
+      (shift) => !shift.isReadyToDispatch && shift.truckerId === truckerIds.get(shift.id),
+    );
+    if (unchanged) yield* trySave(unchanged, { isReadyToDispatch: true }, { failureMessage: NOT_READY });
+    else if (others.length > 0) this.use(FlashMessages).warning(NOT_READY);
   }
 
-  const others = compact(dispatch.lineupDispatchShifts.map((taken) => taken.lineupJobScheduleShift)).filter(
-    (other) =>
-      !lineupShifts.includes(other) &&
-      other.isReadyToDispatch &&
-      !standingOffer(other.jobScheduleShift?.tenderJobScheduleShifts ?? []),
-  );
+  private reread(shifts: readonly LineupShift[]) {
+    return this.use(QueryAll).byIds(
+      'lineup-job-schedule-shift',
+      shifts.map(({ id }) => id),
+      { include: 'trucker' },
+    );
+  }
+}
 
-  heldBack.push(...others);
-  const isPrepared =
-    (yield* trySave(others, { isReadyToDispatch: false })) &&
-    (yield* trySave(lineupShifts, { isReadyToDispatch: true })) &&
-    (yield* trySave(dispatch, { autoOfferTruckerTenders: true }));
-  if (!isPrepared) return false;
+const NOT_READY =
+  'Other shifts of the same dispatch are no longer ready to dispatch. Set them ready once it has run.';
 
+function runAgain(dispatch: Dispatch, lineupShifts: readonly LineupShift[]): Run<boolean> {
   const truckers = uniq(lineupShifts.map(({ trucker }) => trucker?.companyName ?? 'the trucker')).join(', ');
   const subject = lineupShifts.length === 1 ? 'The shift is' : `${countOf(lineupShifts.length, 'shift')} are`;
-  return yield* trySave(
-    owner.use(Store).create('lineup-dispatch-fulfillment-clerk'),
+
+  return trySave(
+    dispatch.use(Store).create('lineup-dispatch-fulfillment-clerk'),
     { lineupDispatch: dispatch },
     { successMessage: `${subject} being offered to ${truckers}.` },
   );
