@@ -118,21 +118,6 @@ const CREATES: Record<string, (store: Store, db: Database) => BaseModel> = {
       sellerModelName: 'trucker',
       name: 'Winter',
     }),
-  'customer-applications': (store) =>
-    store.create('customer-application', {
-      brokerId: '1',
-      companyName: 'Elm Paving',
-      companyAddress: '1 Elm Street',
-      companyAddressLatitude: null,
-      companyAddressLongitude: null,
-    }),
-  newsletters: (store) =>
-    store.create('newsletter', {
-      organizationId: '1',
-      organizationModelName: 'broker',
-      body: 'Winter is near.',
-      isTestNotification: false,
-    }),
   rates: (store, db) =>
     store.create('rate', {
       ratedId: id(db, 'rate-agreements'),

@@ -4,10 +4,11 @@ import { isBlank } from '@lib/values/presence';
 import type { OutgoingResource, WireRelationship, WireResource } from '../server/document';
 import { resourcePath, type ServerRequest } from '../server/server';
 
-/** Asks for the newest records of a type, of which one may be what was sent. */
+/** Asks for the newest records of a type, of which one may be what was sent. A server may refuse to include more than lists. */
 export function searchFor(
   { attributes, relationships }: OutgoingResource,
   { fields, options, wireType }: RecordSchema,
+  includesAll = true,
 ): ServerRequest {
   const filter = Object.entries(options.knownBy ?? {}).map(([name, key]) => {
     const { wireKey = '' } = fields.get(name) ?? {};
@@ -15,7 +16,8 @@ export function searchFor(
   });
   // Some servers give the id of a link only where it is included.
   const maker = fields.get('createdBy')?.wireKey ?? [];
-  const include = [...new Set([...Object.keys(relationships), maker].flat())];
+  const names = [...new Set([...Object.keys(relationships), maker].flat())];
+  const include = names.filter((name) => includesAll || Array.isArray(relationships[name]?.data));
 
   return {
     path: resourcePath(wireType),

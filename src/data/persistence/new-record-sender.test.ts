@@ -228,10 +228,12 @@ test('where the server does not let the user look, it may have been saved, and i
 test.each([
   ['tidied its name', row('4', 'TAR.')],
   ['rounded a number', row('4', 'Tar', { 'page-count': 8 })],
+  ['filled in what was blank, and does not say who made it', row('4', 'Tar', { keywords: ['road'] })],
 ])('a server that has %s makes no twin untold: the user looks first', async (_, made) => {
   const { store, exchange } = setUp();
   const tries = new Tries({});
-  const submit = () => tries.run(() => saveValues(store.create('book'), { ...VALUES, pageCount: 7.6 }));
+  const values = { ...VALUES, pageCount: 7.6, keywords: [] };
+  const submit = () => tries.run(() => saveValues(store.create('book'), values));
   const first = settled(submit());
   await exchange('lost');
   await first;
@@ -243,6 +245,20 @@ test.each([
   const third = submit();
   expect(await exchange({ data: row('6') }, 201)).toBe('POST books');
   await third;
+});
+
+test('a server that refuses to include some of the links is asked again without them', async () => {
+  const { exchange, openForm } = setUp();
+  const submit = openForm();
+  const first = settled(submit());
+  await exchange('lost');
+  await first;
+
+  const second = submit();
+  expect(await exchange(REFUSED, 400)).toBe(QUESTION);
+  expect(await exchange({ data: [row('4')] })).toBe(QUESTION.replace('&include=author', ''));
+  expect(await exchange({ data: row('4') })).toBe('GET books/4');
+  expect((await second).id).toBe('4');
 });
 
 test('what only works something out is said to be neither saved nor lost', async () => {

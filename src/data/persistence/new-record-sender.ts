@@ -138,7 +138,11 @@ export class NewRecordSender extends Service {
       // Who has seen it in a list by now, and sends something else, means another one.
       const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
-      const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
+      const search = (includesAll: boolean) =>
+        this.use(Server).document({ ...searchFor(sent, schema, includesAll), isUrgent: true });
+      const { data } = await search(true).catch((failure: ServerError) =>
+        failure.status === '400' ? search(false) : Promise.reject(failure),
+      );
       const alike = [data ?? []].flat().flatMap((row) => {
         const createdAt = row.attributes?.['created-at'];
         const isOlder = typeof createdAt === 'string' && Date.parse(createdAt) < earliest;
@@ -146,13 +150,14 @@ export class NewRecordSender extends Service {
         const isOther = isOlder || idsBefore.has(row.id) || this.#ownIds.has(keyOf(row));
         if (isOther || (maker && maker.id !== this.userId)) return [];
 
-        // What a response leaves out is no difference, nor what the server has filled in.
+        // What a response leaves out is no difference, nor what the server has filled in, unless others may have made it.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
         const lacking = changesSince(held, sent, true);
-        return !lacking || isAdjusted(lacking, row) ? { row, lacking } : [];
+        const isEqual = !changesSince(held, sent, !!maker);
+        return !lacking || isAdjusted(lacking, row) ? { row, isEqual } : [];
       });
 
-      const equal = alike.flatMap(({ row, lacking }) => (lacking ? [] : row));
+      const equal = alike.flatMap(({ row, isEqual }) => (isEqual ? row : []));
       const found = equal.find(({ id }) => !idsByNow.has(id));
       if (found) this.#ownIds.add(keyOf(found));
       else if (equal.length > 0) this.use(FlashMessages).warning(SAVED_TOO);

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Maybe } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Form } from '@ui/forms/form';
@@ -31,8 +32,11 @@ export const SettingForm = observer(function SettingForm<Staged extends object>(
   const form = useForm({
     model: staged,
     // Enter and Ctrl+S get past a disabled button.
-    submit: () => problem ?? editor.onSave(toValues(staged)),
-    afterSubmit: () => problem ?? editor.onCancel(),
+    submit() {
+      if (problem) throw new ServerError([{ status: '422', detail: problem }]);
+      return editor.onSave(toValues(staged));
+    },
+    afterSubmit: editor.onCancel,
   });
 
   return (
@@ -52,7 +56,7 @@ export const SettingForm = observer(function SettingForm<Staged extends object>(
           <Btn size="sm" variant="ghost" isDisabled={form.isSubmitting} onClick={editor.onCancel}>
             Cancel
           </Btn>
-          <output className="text-xs text-danger-ink">{problem}</output>
+          {form.serverErrors.length === 0 && <output className="text-xs text-danger-ink">{problem}</output>}
         </div>
       }
     >

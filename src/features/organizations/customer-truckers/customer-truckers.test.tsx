@@ -43,9 +43,15 @@ test('a first vendor id is saved after an abandoned visit, and a conflict links 
   );
 
   const vendorId = await screen.findByRole('textbox', { name: 'Vendor ID' });
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/customer-vendors' });
   await user.type(vendorId, 'Z-1{Enter}');
-  const conflict = await screen.findByRole('link', { name: 'Taken' });
-  expect(conflict.getAttribute('href')).toContain(`${TRUCKERS}/902/edit`);
+  // Whoever is on the way to another page comes back to the conflict.
+  await user.click(screen.getAllByRole('link', { name: 'Truckers' })[0] ?? document.body);
+  release();
+  await screen.findByText('Taken');
+  const holder = screen.getByRole('link', { name: 'Open that trucker’s vendor ID' });
+  expect(holder.getAttribute('href')).toContain(`${TRUCKERS}/902/edit`);
+  expect(vendorId).toHaveProperty('value', 'Z-1');
 
   await user.type(vendorId, '0{Enter}');
   await waitFor(() => screen.getByText('Z-10'));

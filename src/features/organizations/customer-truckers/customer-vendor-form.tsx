@@ -1,4 +1,4 @@
-import { errorObjectsOf } from '@core/errors/server-error';
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
@@ -9,9 +9,11 @@ import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CustomerVendorErrorLink } from './customer-vendor-error-link';
+import { VendorIdHolderLink } from './vendor-id-holder-link';
 
-const NAMES_A_TRUCKER = /^[^#]*#\d+$/;
+/** "message#5", where 5 is the id of the trucker that has the number. */
+const TAKEN = /^([^#]*)#(\d+)$/;
+const POINTER = '/data/attributes/external-accounting-customer-vendor-id';
 
 export const CustomerVendorForm = observer(function CustomerVendorForm({
   vendor,
@@ -20,26 +22,24 @@ export const CustomerVendorForm = observer(function CustomerVendorForm({
 }) {
   const flashMessages = useService(FlashMessages);
   const navigate = useNavigate();
-  const [conflict, setConflict] = useState<string>();
+  const [holderId, setHolderId] = useState<string>();
 
   const form = useForm({
     model: vendor,
-    beforeValidate: () => setConflict(undefined),
+    beforeValidate: () => setHolderId(undefined),
     *submit() {
       try {
         if (vendor.isNew || vendor.hasDirtyAttributesOrRelationships) yield* vendor.save();
-        return true;
       } catch (failure) {
         const [error, ...others] = errorObjectsOf(failure);
-        if (others.length > 0 || !NAMES_A_TRUCKER.test(error?.detail ?? '')) throw failure;
+        const [, detail, truckerId] = TAKEN.exec(error?.detail ?? '') ?? [];
+        if (others.length > 0 || !detail) throw failure;
 
-        setConflict(error?.detail);
-        return false;
+        setHolderId(truckerId);
+        throw new ServerError([{ ...error, detail, source: { pointer: POINTER } }]);
       }
     },
-    afterSubmit(_vendor, isSaved) {
-      if (!isSaved) return;
-
+    afterSubmit() {
       flashMessages.success('Customer trucker updated');
       navigate('~truckers');
     },
@@ -53,7 +53,7 @@ export const CustomerVendorForm = observer(function CustomerVendorForm({
           hint="The trucker's number in the customer's accounting system."
           takesFocus
         />
-        {conflict && <CustomerVendorErrorLink model={vendor} errorStringMessage={conflict} />}
+        {holderId && <VendorIdHolderLink customerId={vendor.organizationId} truckerId={holderId} />}
       </FormSection>
     </Form>
   );

@@ -16,6 +16,8 @@ test('a refused value stays in its editor, and neither looks stored nor goes out
   await user.click(await screen.findByRole('button', { name: 'Edit Audit time card approvals' }));
   await user.click(screen.getByRole('radio', { name: 'Yes' }));
   expect(screen.getByRole('button', { name: 'Save Changes' })).toHaveProperty('disabled', true);
+  await user.type(screen.getByRole('textbox', { name: 'Start On' }), '{Enter}');
+  expect((await screen.findByRole('alert')).textContent).toContain('Choose the day');
 
   demo.faults.add({
     method: 'PATCH',

@@ -1,13 +1,14 @@
 import { tracked } from '@core/reactive/tracked';
 import { task } from '@core/tasks/task';
-import { waitUntil } from '@core/tasks/waits';
+import { settled, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import type { Maybe } from '@lib/values/presence';
 
-/** Gives a plan without the setting that of its planner's newest plan. It goes out when the plan is next saved. */
+/** Gives a plan without the setting that of its planner's newest plan, when the plan is next saved. */
 export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
   @tracked accessor previousPlanSetting: boolean | undefined;
 
@@ -30,13 +31,17 @@ export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
         loadSinglePage: true,
       });
 
-      this.previousPlanSetting = newest?.enableImplicitTimeCardApproval ?? undefined;
-      if (this.previousPlanSetting === undefined) return;
-      plan.enableImplicitTimeCardApproval ??= this.previousPlanSetting;
+      const enableImplicitTimeCardApproval = newest?.enableImplicitTimeCardApproval ?? undefined;
+      this.previousPlanSetting = enableImplicitTimeCardApproval;
+      if (enableImplicitTimeCardApproval === undefined) return;
 
       yield* waitUntil(() => plan.isSaving);
-      const { enableImplicitTimeCardApproval } = plan;
-      yield* saveValues(plan, { enableImplicitTimeCardApproval });
+      // Nobody has chosen it, so it gives way to what anybody has, without a word.
+      yield* toTheEnd(this, function* () {
+        yield* waitUntil(() => !plan.isSaving);
+        if (plan.enableImplicitTimeCardApproval == null)
+          yield* settled(saveValues(plan, { enableImplicitTimeCardApproval }));
+      });
     },
   );
 }

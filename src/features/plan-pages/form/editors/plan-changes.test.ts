@@ -155,12 +155,13 @@ test("a project brings its number, but leaves the plan's own name and manager", 
 });
 
 test.each([
-  [null, true],
-  [false, false],
+  [null, undefined, true],
+  [false, undefined, false],
+  [null, false, false],
 ])(
-  "a plan whose implicit approval is %s is saved with %s after its planner's last had it on",
-  async (own, outcome) => {
-    const { app, demo, plan } = await startWithPlan({
+  "a plan whose implicit approval is %s, and %s by a colleague, is saved with %s after its planner's last had it on",
+  async (own, theirs, outcome) => {
+    const { app, demo, row, plan, notices } = await startWithPlan({
       planner: 9,
       'enable-implicit-time-card-approval': own,
     });
@@ -168,10 +169,12 @@ test.each([
 
     const state = new ImplicitApprovalDefault(app, { plan });
     state.setUp();
-    await vi.waitFor(() => expect(plan.enableImplicitTimeCardApproval).toBe(outcome));
+    await vi.waitFor(() => expect(own ?? state.previousPlanSetting).toBe(own ?? true));
+    if (theirs !== undefined) row.set({ 'enable-implicit-time-card-approval': theirs });
 
-    await saveValues(plan, { notes: 'Bring the small roller.' });
-    const row = demo.db.get('job-production-plans', plan.id);
-    await vi.waitFor(() => expect(row.get('enable-implicit-time-card-approval')).toBe(outcome));
+    plan.notes = 'Bring the small roller.';
+    await saveValues(plan);
+    await vi.waitFor(() => expect(state.takeDefaultTask.isIdle).toBe(true));
+    expect([row.get('enable-implicit-time-card-approval'), notices()]).toEqual([outcome, []]);
   },
 );

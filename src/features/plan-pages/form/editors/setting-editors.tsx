@@ -46,9 +46,14 @@ export const costCodesViaRow = attributeRow(
 export const ImplicitApproval = observer(function ImplicitApproval({ plan }: PlanEditorProps) {
   const { previousPlanSetting } = useViewState(ImplicitApprovalDefault, { plan });
   const field = useAutosaveField(plan, 'enableImplicitTimeCardApproval', { label: 'Implicit approval' });
-  const isFromPreviousPlan = previousPlanSetting !== undefined && previousPlanSetting === field.value;
+  const value = field.value ?? previousPlanSetting;
+  const isFromPreviousPlan = previousPlanSetting !== undefined && previousPlanSetting === value;
 
   return (
-    <Switch {...field} hint={isFromPreviousPlan ? "Taken from the planner's newest plan." : undefined} />
+    <Switch
+      {...field}
+      value={value}
+      hint={isFromPreviousPlan ? "Taken from the planner's newest plan." : undefined}
+    />
   );
 });

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import type { PlanProps } from '@features/plans/frame/plan';
@@ -6,7 +7,6 @@ import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { isValidTime } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -16,12 +16,13 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 
+const INVALID = 'Input values are not valid. Please ensure correct date and time formats.';
+
 /** For a draft without shifts or crew. Any other plan moves by a schedule change, which takes them along. */
 export const StartOnForm = observer(function StartOnForm({
   plan,
   onClose,
 }: PlanProps & { onClose: () => void }) {
-  const flashMessages = useService(FlashMessages);
   const clock = useService(Clock);
   const { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime } = plan;
 
@@ -32,12 +33,11 @@ export const StartOnForm = observer(function StartOnForm({
         compact([values.startOn, values.explicitJobSiteStartOn]).every(isValidIsoDate) &&
         compact([values.startTime, values.explicitJobSiteStartTime]).every(isValidTime);
 
-      if (isValid) return yield* saveValues(plan, values);
+      if (!isValid) throw new ServerError([{ status: '422', detail: INVALID }]);
 
-      flashMessages.warning('Input values are not valid. Please ensure correct date and time formats.');
-      return undefined;
+      yield* saveValues(plan, values);
     },
-    afterSubmit: (_, saved) => saved && onClose(),
+    afterSubmit: onClose,
   });
 
   const zoneName = timeZoneAbbreviation(zoneOf(plan), plan.startAt ?? clock.now());
