@@ -27,7 +27,13 @@ class QuarryListRoute extends Route {
 }
 
 class QuarryRoute extends Route {
-  override behaviours = [pageTitle(() => `Quarry #${Object.values(this.params).join()}`), fullWidth()];
+  override behaviours = [
+    pageTitle(
+      () => `Quarry #${Object.values(this.params).join()}`,
+      () => 'North Pit',
+    ),
+    fullWidth(),
+  ];
 }
 
 const QuarryView = routeView(QuarryRoute, () => <SetTitleBar actionLabel="Edit" />);
@@ -73,6 +79,7 @@ test('titles, the way up and the width follow the active routes', async () => {
   const titleBar = app.use(TitleBar);
 
   expect(document.title).toBe('Quarry #4 | Quarries | Ovan');
+  expect(screen.getByRole('navigation', { name: 'Breadcrumbs' })).toHaveTextContent(/Quarries\s*North Pit$/);
   expect([wayUp(app).at(-1)?.label, titleBar.properties.actionLabel]).toEqual(['Quarries', 'Edit']);
   expect(app.use(Container).maxWidth).toBe(3000);
 

@@ -33,11 +33,12 @@ export const AppTitleBar = observer(function AppTitleBar() {
 
   // A page without a title of its own goes by the level above it, which need not be said twice.
   const ownTitle = title === back?.label ? '' : title;
+  const ownName = trail.findLast((level) => level.label === title)?.name;
 
   // A level that has no title of its own in the tree is called by its record's name.
   const isName = (label: string) =>
     trail.some((level) => level.label === label && tree.find(level.link.to)?.title !== label);
-  const shown = (label: string) => (isName(label) ? asNamed(label) : label);
+  const shown = (label: string, name?: string) => (name || isName(label) ? asNamed(name || label) : label);
 
   return (
     <header
@@ -54,13 +55,13 @@ export const AppTitleBar = observer(function AppTitleBar() {
                 level={level}
                 className="truncate rounded-md px-1.5 py-1 text-ink-muted hover:bg-hover hover:text-ink"
               >
-                {shown(level.label)}
+                {shown(level.label, level.name)}
               </UpLink>
             </li>
           ))}
           {ownTitle && (
             <li aria-current="page" className={CRUMB}>
-              <span className="truncate px-1.5 font-medium">{shown(ownTitle)}</span>
+              <span className="truncate px-1.5 font-medium">{shown(ownTitle, ownName)}</span>
             </li>
           )}
         </ol>
@@ -74,10 +75,10 @@ export const AppTitleBar = observer(function AppTitleBar() {
           >
             <Icon name="chevron-left" size="lg" />
             <span className="sr-only">Back to </span>
-            <span className="truncate">{shown(back.label)}</span>
+            <span className="truncate">{shown(back.label, back.name)}</span>
           </UpLink>
         ) : (
-          <span className="truncate px-1">{shown(title)}</span>
+          <span className="truncate px-1">{shown(title, ownName)}</span>
         )}
       </div>
 

@@ -25,6 +25,8 @@ export interface TitleBarProperties {
 
 export interface TitleLevel {
   label: string;
+  /** What the level's record is called, where its title gives only a number or a kind. */
+  name?: string;
   link: LinkTarget & { to: RouteName };
 }
 
@@ -38,12 +40,14 @@ export class TitleBar extends Service {
   @tracked accessor tabNotice: string | null = null;
 
   readonly routeTitles = new RouteSettings<TitleSource>(this.use(Router));
+  readonly routeNames = new RouteSettings<TitleSource>(this.use(Router));
 
   /** The titled levels of the current address, from the top down. */
   get trail(): TitleLevel[] {
     return this.use(Router).activeSlots.flatMap(({ node, route }) => {
       const label = this.routeTitles.of(route)?.() ?? node.title;
-      return label ? [{ label, link: { to: node.name } }] : [];
+      const name = this.routeNames.of(route)?.() ?? undefined;
+      return label ? [{ label, name, link: { to: node.name } }] : [];
     });
   }
 
@@ -57,9 +61,18 @@ export class TitleBar extends Service {
   }
 }
 
-/** Names the route's level in the title bar and the browser's tab. A function is followed as its record loads. */
-export function pageTitle(title: string | TitleSource): Behaviour {
+/**
+ * Names the route's level in the title bar and the browser's tab. A function is followed as its record loads.
+ * Where a title is "Membership #6", `name` says in the breadcrumbs whose it is.
+ */
+export function pageTitle(title: string | TitleSource, name?: TitleSource): Behaviour {
   const source = typeof title === 'string' ? () => title : title;
 
-  return { activate: (route) => route.use(TitleBar).routeTitles.set(route, source) };
+  return {
+    activate(route) {
+      const { routeTitles, routeNames } = route.use(TitleBar);
+      routeTitles.set(route, source);
+      if (name) routeNames.set(route, name);
+    },
+  };
 }

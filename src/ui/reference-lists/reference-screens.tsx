@@ -72,13 +72,20 @@ function recordScreens(list: ReferenceList) {
   /** Loads the record once for its page and its form. */
   class RecordRoute extends Route {
     override behaviours = [
-      pageTitle(() => list.pageTitle?.(this.id) ?? (this.record ? nameOf(this.record, list) : list.kind)),
+      pageTitle(
+        () => list.pageTitle?.(this.id) ?? this.name ?? list.kind,
+        () => this.name,
+      ),
     ];
 
     override modelTask: ModelTask<BaseModel> = modelTask(this, () => findRecord(list, this, this.id));
 
     get id(): string {
       return this.param(this.node.paramNames.at(-1) as ParamName);
+    }
+
+    get name(): string | undefined {
+      return this.record && nameOf(this.record, list);
     }
 
     /** The stored copy shows until the server's has come. */

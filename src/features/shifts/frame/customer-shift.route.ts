@@ -4,7 +4,12 @@ import { ShiftRoute } from './shift.route';
 
 /** The shift of a customer's tender. */
 export class CustomerShiftRoute extends ShiftRoute {
-  override behaviours: Behaviour[] = [pageTitle(() => `Shift #${this.tenderJobScheduleShiftId}`)];
+  override behaviours: Behaviour[] = [
+    pageTitle(
+      () => `Shift #${this.tenderJobScheduleShiftId}`,
+      () => this.startsAt,
+    ),
+  ];
 
   protected readonly workingShiftPrefix = 'accepted-broker-tender-job-schedule-shift.';
 }

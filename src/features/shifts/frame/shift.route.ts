@@ -2,6 +2,9 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
 import type { Shift } from './shift';
 
 const PLANNED = [
@@ -43,6 +46,12 @@ export abstract class ShiftRoute extends Route {
       reload: true,
     });
   });
+
+  /** What the shift's page is called, too. */
+  protected get startsAt(): Maybe<string> {
+    const shift = this.modelTask.value;
+    return shift && this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
+  }
 
   /** Known before the shift arrives. */
   get tenderJobScheduleShiftId(): string {

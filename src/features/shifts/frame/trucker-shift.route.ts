@@ -4,7 +4,12 @@ import { ShiftRoute } from './shift.route';
 
 /** The working shift itself. */
 export class TruckerShiftRoute extends ShiftRoute {
-  override behaviours: Behaviour[] = [pageTitle(() => `#${this.tenderJobScheduleShiftId}`)];
+  override behaviours: Behaviour[] = [
+    pageTitle(
+      () => `#${this.tenderJobScheduleShiftId}`,
+      () => this.startsAt,
+    ),
+  ];
 
   protected readonly workingShiftPrefix = '';
 }

@@ -49,7 +49,10 @@ const CARD_INCLUDES = {
 
 export class InvoiceRoute extends Route {
   override behaviours = [
-    pageTitle(() => `${this.params.trucker_id ? '' : 'Invoice '}#${this.param('invoice_id')}`),
+    pageTitle(
+      () => `${this.params.trucker_id ? '' : 'Invoice '}#${this.param('invoice_id')}`,
+      () => `Invoice #${this.param('invoice_id')}`,
+    ),
   ];
 
   override modelTask = modelTask(this, function* (): Flow<RecordOf<'invoice'>> {

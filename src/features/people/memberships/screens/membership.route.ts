@@ -22,7 +22,12 @@ const QUERY = {
 
 /** Loads the membership once for its page and for the screens beneath it. */
 export class MembershipRoute extends Route {
-  override behaviours: Behaviour[] = [pageTitle(() => this.title)];
+  override behaviours: Behaviour[] = [
+    pageTitle(
+      () => this.title,
+      () => this.modelTask.value?.user?.name,
+    ),
+  ];
 
   override modelTask = modelTask(this, function* (): Flow<Membership> {
     const { area } = this.enclosing(MembershipAreaRoute);

@@ -21,7 +21,12 @@ const JOB = [
 ];
 
 export class TenderRoute extends Route {
-  override behaviours = [pageTitle(() => `${this.isTruckers ? '' : 'Tender '}#${this.tenderId}`)];
+  override behaviours = [
+    pageTitle(
+      () => `${this.isTruckers ? '' : 'Tender '}#${this.tenderId}`,
+      () => `Tender #${this.tenderId}`,
+    ),
+  ];
 
   override modelTask = modelTask(this, function* (): Flow<RecordOf<'tender'>> {
     const toWorkingShift = this.isTruckers ? '' : 'accepted-broker-tender-job-schedule-shift.';

@@ -37,7 +37,10 @@ export class TimeCardRoute extends Route {
   readonly perspective = this.routeName.startsWith(TRUCKER) ? 'trucker' : 'customer';
 
   override behaviours = [
-    pageTitle(() => `${this.perspective === 'trucker' ? '' : 'Time Card '}#${this.param('time_card_id')}`),
+    pageTitle(
+      () => `${this.perspective === 'trucker' ? '' : 'Time Card '}#${this.param('time_card_id')}`,
+      () => `Time Card #${this.param('time_card_id')}`,
+    ),
   ];
 
   override modelTask = modelTask(this, function* (): Flow<TimeCard> {
