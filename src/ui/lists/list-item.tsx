@@ -9,7 +9,7 @@ import { BtnWell } from '../buttons/btn-well';
 import { Icon, type IconSource } from '../icons/icon';
 import { entryAnimation } from '../motion/entry-animation';
 import { Menu } from '../overlays/menu';
-import { keepNumbersWhole } from '../text/whole-numbers';
+import { wrapAtDots } from '../text/facts';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
 import { EntryIndex, type ListSize, ListSizeContext } from './list-context';
@@ -109,13 +109,13 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
             {title != null && (
               <div className={cn(TEXT_WIDTH, 'font-medium')}>
                 <RowTarget link={link} onClick={onClick} isSelected={isSelected}>
-                  {keepNumbersWhole(title)}
+                  {wrapAtDots(title)}
                 </RowTarget>
               </div>
             )}
             {subtitle && (
               <div className={cn(UNDER_TITLE, 'text-[0.8125rem]/4.5 text-ink-muted')}>
-                {keepNumbersWhole(subtitle)}
+                {wrapAtDots(subtitle)}
               </div>
             )}
             {children && (

@@ -6,7 +6,7 @@ import { Heading } from '../layout/heading';
 import { LoadingBar } from '../loading/loading-bar';
 import { Spinner } from '../loading/spinner';
 import { Menu } from '../overlays/menu';
-import { keepNumbersWhole } from '../text/whole-numbers';
+import { wrapAtDots } from '../text/facts';
 import { cn } from '../theme/cn';
 
 export interface PageHeaderProps {
@@ -63,7 +63,7 @@ export function PageHeader({
               {status}
               {isLoading && title && <Spinner className="text-ink-subtle" />}
             </div>
-            {subtitle && <div className="text-ink-muted">{keepNumbersWhole(subtitle)}</div>}
+            {subtitle && <div className="text-balance text-ink-muted">{wrapAtDots(subtitle)}</div>}
           </div>
         </div>
 

@@ -2,6 +2,15 @@ import { isPresent } from '@lib/values/presence';
 import type { ReactNode } from 'react';
 import { keepNumbersWhole } from './whole-numbers';
 
+/** A line that `joinPresent` has put together with dots wraps as `Facts` do. */
+export function wrapAtDots(text: ReactNode): ReactNode {
+  return typeof text === 'string' && text.includes(' · ') ? (
+    <Facts of={text.split(' · ')} />
+  ) : (
+    keepNumbersWhole(text)
+  );
+}
+
 /**
  * Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date.
  * Each dot stands in the gap before its fact, so the one that begins a line falls outside and is clipped.

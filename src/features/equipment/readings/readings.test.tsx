@@ -39,7 +39,8 @@ test('an invalid reading stops both, and a retry after a refusal makes no twin',
   expect(fuel).toHaveValue('40');
 
   await save();
-  expect(await screen.findByText('1,200 mi · 40 gal')).toBeVisible();
+  expect(await screen.findByText('1,200 mi')).toBeVisible();
+  expect(screen.getByText('40 gal')).toBeVisible();
   expect([saved(ODOMETER), saved(FUEL)]).toEqual([[1200], [40]]);
 });
 
