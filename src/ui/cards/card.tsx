@@ -55,7 +55,7 @@ export function Card(props: CardProps) {
       )}
     >
       {title && (
-        <div className="relative flex min-h-12 flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">
+        <div className="relative flex min-h-12 break-after-avoid flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">
           <div className={cn('flex min-w-0 grow items-start gap-2', subtitle && 'basis-32')}>
             {icon && <Icon name={icon} className="mt-0.5 text-ink-subtle" />}
             <div className="min-w-0">

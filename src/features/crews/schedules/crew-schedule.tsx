@@ -42,7 +42,13 @@ export const CrewSchedule = observer(function CrewSchedule({ customerId }: { cus
   return (
     <div className="grid grid-cols-1 gap-4">
       <div className="flex flex-wrap items-center justify-between gap-3">
-        <DateRangeFilter label="Days" isLabelHidden className="w-72" value={range} onChange={setRange} />
+        <DateRangeFilter
+          label="Days"
+          isLabelHidden
+          className="w-full sm:w-72"
+          value={range}
+          onChange={setRange}
+        />
         <Switch label="Assignment options" value={isAssigning} onChange={setIsAssigning} />
       </div>
 

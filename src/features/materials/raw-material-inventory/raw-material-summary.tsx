@@ -80,7 +80,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
           label="Mixes"
           isLabelHidden
           blankLabel="All mixes"
-          className="w-72"
+          className="w-full sm:w-72"
           options={idOptions(sortBy(mixes, 'displayName'), 'displayName')}
           value={materialTypeIds}
           onChange={setMaterialTypeIds}

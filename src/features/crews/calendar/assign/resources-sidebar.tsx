@@ -155,7 +155,7 @@ const MemberRow = observer(function MemberRow({ member, assignments }: Props & {
           </div>
         </div>
         {isAway && <Badge tone="yellow">Away</Badge>}
-        {hasWork && <Badge>Has work</Badge>}
+        {hasWork && <Badge variant="quiet">Has work</Badge>}
         <DragHandle label={nickname ?? 'Unnamed'} />
       </Draggable>
     </DropTarget>

@@ -45,7 +45,7 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
           <MaterialTypePicker
             label="Material type"
             isClearable
-            className="w-60"
+            className="w-full sm:w-60"
             value={typeId || null}
             onChange={(id) => (screen.materialTypeId = id ?? '')}
           />
@@ -53,7 +53,7 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
             label="Material site"
             blankLabel="All sites"
             isClearable
-            className="w-60"
+            className="w-full sm:w-60"
             supplierId={route.param('material_supplier_id')}
             value={siteId || null}
             onChange={(id) => (screen.materialSiteId = id ?? '')}

@@ -64,7 +64,7 @@ export const EstimatorView = routeView(EstimatorRoute, ({ route, screen, modelTa
             isLabelHidden
             blankLabel="Select Material Site"
             isClearable
-            className="w-60"
+            className="w-full sm:w-60"
             supplierId={stock.supplierId}
             value={stock.siteId}
             onChange={(id) => (screen.materialSite = id ?? '')}
@@ -74,7 +74,7 @@ export const EstimatorView = routeView(EstimatorRoute, ({ route, screen, modelTa
             isLabelHidden
             blankLabel="Select Material Type"
             isClearable
-            className="w-60"
+            className="w-full sm:w-60"
             value={stock.typeId}
             onChange={(id) => (screen.materialType = id ?? '')}
           />

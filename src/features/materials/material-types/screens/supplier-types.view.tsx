@@ -44,7 +44,7 @@ export const SupplierTypesView = routeView(SupplierTypesRoute, ({ route, screen,
             isLabelHidden
             blankLabel="Mix designs at any site"
             isClearable
-            className="w-60"
+            className="w-full sm:w-60"
             supplierId={supplierId}
             value={siteId}
             onChange={setSiteId}

@@ -76,7 +76,7 @@ export const SubscribersView = observer(function SubscribersView() {
           label="Add a subscriber"
           isLabelHidden
           blankLabel="Add a subscriber"
-          className="w-72"
+          className="w-full sm:w-72"
           {...loading}
           options={idOptions(sortBy(offered, 'name'), 'name')}
           value={null}

@@ -36,7 +36,7 @@ export const CostItemChecksumView = observer(function CostItemChecksumView() {
           label="Resource"
           isLabelHidden
           blankLabel="All resources"
-          className="w-64"
+          className="w-full sm:w-64"
           modelName="project-resource-classification"
           isClearable
           value={resourceId}

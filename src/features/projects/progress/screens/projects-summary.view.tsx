@@ -23,7 +23,7 @@ export const ProjectsSummaryView = routeView(ProjectsSummaryRoute, ({ screen }) 
             label="Projects"
             isLabelHidden
             blankLabel="Choose projects"
-            className="w-72"
+            className="w-full sm:w-72"
             isMultiple
             value={projectIds}
             onChange={(ids) => (screen.projectIds = ids)}

@@ -34,7 +34,7 @@ export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) =>
             isLabelHidden
             prefix="Target $"
             suffix="per truck hour"
-            className="w-64"
+            className="w-full sm:w-64"
             value={screen.targetCostPerHour}
             onChange={screen.setTargetCostPerHour}
           />

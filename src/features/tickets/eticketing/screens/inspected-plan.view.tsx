@@ -148,7 +148,7 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
           value={ticketNumber}
           placeholder="Ticket number"
           debounce={TYPING_PAUSE_MS}
-          className="w-64"
+          className="w-full sm:w-64"
           onSearch={onSearch}
         />
         {materials.length > 1 && (

@@ -36,7 +36,7 @@ export const UnmanagedJobsView = routeView(UnmanagedJobsRoute, ({ screen, modelT
           <SearchInput
             value={screen.rawJobNumber}
             placeholder="Job number on the ticket"
-            className="w-72"
+            className="w-full sm:w-72"
             onSearch={(text) => (screen.rawJobNumber = text)}
           />
         </div>
