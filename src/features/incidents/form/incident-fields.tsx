@@ -4,6 +4,7 @@ import { AssigneeSelect } from '@features/management/assignees/assignee-select';
 import type { OrganizationRef } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { formatKey } from '@lib/labels/key-labels';
 import { Clock } from '@platform/clock/clock';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { gradedIncident } from '@records/incidents/graded-incident';
@@ -54,7 +55,7 @@ export const IncidentFields = observer(function IncidentFields({
         {...form.field('kind')}
         {...loadingProps(incidentMetadata.metadata)}
         options={keyOptions(kinds)}
-        selectedLabel={incident.kind}
+        selectedLabel={formatKey(incident.kind)}
         isClearable
       />
       <AssigneeSelect
@@ -112,6 +113,7 @@ const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEdito
   const incident = form.model;
   const safety = incident.isA('safety-incident') ? incident : undefined;
   const graded = gradedIncident(incident);
+  const loading = loadingProps(incident.incidentMetadata.metadata);
   const timed = timedIncident(incident);
   const priced = pricedIncident(incident);
 
@@ -121,11 +123,13 @@ const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEdito
         <>
           <Select
             {...form.fieldOf(graded, 'severity')}
+            {...loading}
             options={keyOptions(graded.validSeverities)}
             isClearable
           />
           <MultiSelect
             {...form.fieldOf(graded, 'natures', { label: 'Nature' })}
+            {...loading}
             options={keyOptions(graded.validNatures ?? [])}
           />
         </>

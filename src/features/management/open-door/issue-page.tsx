@@ -5,11 +5,13 @@ import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
+import { formatKey } from '@lib/labels/key-labels';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
+import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -29,7 +31,7 @@ interface Props {
 
 export const IssuePage = observer(function IssuePage({ from, afterDelete }: Props) {
   const formatWhen = useFormatWhen();
-  const { statuses } = useService(OpenDoorMetadata);
+  const { statuses, metadata } = useService(OpenDoorMetadata);
   const [isEditing, setEditing] = useState(false);
 
   const setNewStatusTask = useTask({ policy: 'enqueue' }, function* (issue: Issue, status: string) {
@@ -73,7 +75,9 @@ export const IssuePage = observer(function IssuePage({ from, afterDelete }: Prop
                 <CardBody>
                   <Select<string>
                     label="Status"
+                    {...loadingProps(metadata)}
                     value={issue.status}
+                    selectedLabel={formatKey(issue.status)}
                     // A reported issue does not become a draft again, which its reporter could change and delete.
                     options={keyOptions(statuses.filter((status) => status !== 'editing'))}
                     onChange={(status) => setNewStatusTask.start(issue, status)}

@@ -5,13 +5,16 @@ import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isBefore } from '@lib/dates/compare-dates';
+import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
+import { CertificationMetadata } from '@records/certifications/certification-metadata';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
+import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
 import { Select } from '@ui/selects/select';
@@ -29,6 +32,7 @@ export const CertificationForm = observer(function CertificationForm({ certifica
   const zone = zoneOf(certification);
   const broker = useParam('branch_id');
   const navigate = useNavigate();
+  const { metadata } = useService(CertificationMetadata);
 
   const types = useComputedTask(broker, () =>
     queryAll.perform('certification-type', { filter: { broker, 'can-apply-to': 'Trucker' } }),
@@ -62,7 +66,12 @@ export const CertificationForm = observer(function CertificationForm({ certifica
               records={sortBy(certificationTypes, 'name')}
               labelOf="name"
             />
-            <Select {...form.field('status')} options={keyOptions(certification.newStatuses)} />
+            <Select
+              {...form.field('status')}
+              {...loadingProps(metadata)}
+              options={keyOptions(certification.newStatuses)}
+              selectedLabel={formatKey(certification.status)}
+            />
 
             <StartOfDayInput
               {...form.field('effectiveAt', { label: 'Effective at' })}

@@ -108,7 +108,11 @@ const Figures = observer(function Figures({ day }: { day: SiteDay }) {
         >
           {tickets.length}
         </CardCell>
-        <CardCell label="Incidents" tone={day.incidents.length > 0 ? 'orange' : undefined}>
+        <CardCell
+          isLoading={day.isLoading}
+          label="Incidents"
+          tone={day.incidents.length > 0 ? 'orange' : undefined}
+        >
           {day.incidents.length}
         </CardCell>
       </CardCells>

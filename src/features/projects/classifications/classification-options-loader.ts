@@ -10,7 +10,11 @@ export type Classification = RecordOf<ClassificationType>;
 /** A branch may use its own classifications, and the generic ones, which have no branch. */
 export class ClassificationOptionsLoader extends Service {
   private readonly lists = {
-    'project-cost-classification': this.listsOf('project-cost-classification'),
+    'project-cost-classification': this.listsOf(
+      'project-cost-classification',
+      'default-project-resource-classification',
+      'default-unit-of-measure',
+    ),
     'project-resource-classification': this.listsOf('project-resource-classification'),
     'project-revenue-classification': this.listsOf('project-revenue-classification'),
   };
@@ -22,9 +26,9 @@ export class ClassificationOptionsLoader extends Service {
     return this.lists[modelName](brokerId);
   }
 
-  private listsOf<Type extends ClassificationType>(type: Type) {
+  private listsOf<Type extends ClassificationType>(type: Type, ...defaults: string[]) {
     return recordLists(this, type, (broker) => ({
-      query: { include: 'broker,parent' },
+      query: { include: ['broker', 'parent', ...defaults] },
       holds: ({ brokerId }: Classification) => !brokerId || brokerId === broker,
       orderBy: ({ name }: Classification) => name,
     }));

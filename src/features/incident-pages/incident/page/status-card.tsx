@@ -8,6 +8,7 @@ import { Fetch } from '@data/persistence/fetch';
 import { trySave } from '@data/persistence/try-save';
 import { resourcePath } from '@data/server/server';
 import type { VersionChange } from '@features/plans/activity/version-change';
+import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
@@ -16,6 +17,7 @@ import { Card, CardBody, CardSubheading } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -25,7 +27,7 @@ import type { IncidentProps } from './incident-props';
 export const StatusCard = observer(function StatusCard({ incident }: IncidentProps) {
   const fetch = useService(Fetch);
   const masking = useService(Masking);
-  const { statuses } = useService(IncidentMetadata);
+  const { statuses, metadata } = useService(IncidentMetadata);
   const formatDateTime = useFormatDateTime();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
 
@@ -57,7 +59,9 @@ export const StatusCard = observer(function StatusCard({ incident }: IncidentPro
       <CardBody>
         <Select<string>
           label="Status"
+          {...loadingProps(metadata)}
           value={incident.status}
+          selectedLabel={formatKey(incident.status)}
           options={keyOptions(statuses)}
           isDisabled={!incident.isEditable}
           onChange={changeStatusTask.start}

@@ -13,6 +13,7 @@ import { List } from '@ui/lists/list';
 import { RowSelection } from '@ui/selection/row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { SelectBox } from '@ui/selection/select-box';
+import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { LoadMore } from '@ui/states/load-more';
@@ -30,7 +31,7 @@ interface Props {
 
 /** The list, in which several incidents can be given one status. */
 export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
-  const { statuses } = useService(IncidentMetadata);
+  const { statuses, metadata } = useService(IncidentMetadata);
   const queryAll = useService(QueryAll);
   const [rowCount, setRowCount] = useState(ROWS_AT_A_TIME);
   const [selection] = useState(() => new RowSelection<ReportIncident>());
@@ -72,6 +73,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
               blankLabel="Change to…"
               size="sm"
               className="w-40"
+              {...loadingProps(metadata)}
               options={keyOptions(statuses)}
               value={status}
               onChange={setStatus}

@@ -3,6 +3,7 @@ import { referenceTo } from '@data/server/reference-to';
 import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
+import { formatKey } from '@lib/labels/key-labels';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
 import { DateInput } from '@ui/dates/date-input';
 import { FormGrid } from '@ui/forms/form-section';
@@ -35,7 +36,7 @@ export const ActionItemFields = observer(function ActionItemFields({
       {...form.field(name)}
       {...loadingProps(metadata)}
       options={keyOptions(keys)}
-      selectedLabel={item[name]}
+      selectedLabel={formatKey(item[name])}
       isClearable
     />
   );

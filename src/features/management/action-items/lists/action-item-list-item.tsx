@@ -23,7 +23,7 @@ export const ActionItemListItem = observer(function ActionItemListItem({
 }: Props) {
   const facts = [
     (item.dueOn ?? item.completedOn) && <DueDay key="due" item={item} />,
-    item.responsiblePerson?.name ?? 'Nobody responsible',
+    item.responsiblePersonId ? item.responsiblePerson?.name : 'Nobody responsible',
     showsOrganization && organizationName(item.responsibleOrganization),
   ];
 

@@ -9,22 +9,19 @@ import { meetingLink } from './meeting-link';
 
 interface Props {
   meeting: RecordOf<'meeting'>;
-  namesOrganization?: boolean;
+  /** These lists also load whose meeting it is, and the plans that make it a safety meeting. */
+  isOfUser?: boolean;
   showsDescription?: boolean;
 }
 
-export const MeetingRow = observer(function MeetingRow({
-  meeting,
-  namesOrganization,
-  showsDescription,
-}: Props) {
+export const MeetingRow = observer(function MeetingRow({ meeting, isOfUser, showsDescription }: Props) {
   const formatWhen = useFormatWhen();
   const zone = { timeZone: meeting.goodEnoughTimeZoneId };
 
   const facts = [
     meeting.startAt ? formatWhen(meeting.startAt, zone) : 'No time set',
     meeting.organizer?.name,
-    namesOrganization ? meeting.organization?.companyName : null,
+    isOfUser ? meeting.organization?.companyName : null,
   ];
 
   return (
@@ -33,7 +30,7 @@ export const MeetingRow = observer(function MeetingRow({
       icon="meeting"
       title={meeting.subject || 'Untitled'}
       subtitle={<Facts of={facts} />}
-      aside={meeting.isSafetyMeeting && <Badge icon="shield">Safety</Badge>}
+      aside={isOfUser && meeting.isSafetyMeeting && <Badge icon="shield">Safety</Badge>}
     >
       {showsDescription && meeting.description && (
         <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(meeting.description)}</p>

@@ -56,7 +56,7 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isA
           items={sortBy(meetings, ({ startAt }) => startAt?.getTime())}
           empty={{ title: 'No meetings this week', isCompact: true }}
         >
-          {(meeting) => <MeetingRow meeting={meeting} namesOrganization />}
+          {(meeting) => <MeetingRow meeting={meeting} isOfUser />}
         </LoadedList>
       )}
     </Card>

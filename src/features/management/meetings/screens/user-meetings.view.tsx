@@ -14,7 +14,7 @@ export const UserMeetingsView = routeView(UserMeetingsRoute, ({ route, screen, m
       items={route.meetings}
       empty={emptyOrNoMatches(screen, { icon: 'meeting', title: 'No meetings yet' })}
     >
-      {(meeting) => <MeetingRow meeting={meeting} namesOrganization />}
+      {(meeting) => <MeetingRow meeting={meeting} isOfUser />}
     </LoadedList>
   </PageLayout>
 ));

@@ -22,7 +22,8 @@ export const RequirementRow = observer(function RequirementRow({ section, requir
   const [isOpen, setIsOpen] = useState(false);
   const { resource, startAtEffective: start, endAtEffective: end } = requirement;
 
-  const name = requirement.classificationName ?? 'Unclassified';
+  const name =
+    requirement.classificationName ?? (requirement.classificationId ? 'Requirement' : 'Unclassified');
   const operator =
     requirement.crewType === 'equipment' ? requirement.laborRequirement?.resource?.nickname : null;
   const otherJobs = resource && section.otherJobsOf(resource);

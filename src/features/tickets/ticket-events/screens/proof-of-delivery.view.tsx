@@ -28,6 +28,7 @@ export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, mo
             label="Plan"
             className="w-80 max-w-full"
             isLabelHidden
+            isLoading={modelTask.isLoading}
             options={plans.map((plan) => ({ value: plan.id, label: formatJobName(plan) }))}
             value={planId}
             onChange={(id) => (screen.selectedPlanId = id)}
