@@ -1,7 +1,10 @@
 import type { Owner } from '@core/services/owner';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
+import { addHours } from '@lib/dates/instant';
+import { middleOf } from '../lineups/lineup-window';
+import type { ViewLineup } from './lineup';
 import type { ViewLineupShift, ViewShift } from './shift';
 
 export const LINEUP_META = {
@@ -35,6 +38,32 @@ export const PLANS_QUERY = {
     ...withChildren('job-production-plan-segments', ['production-measurement']),
   ].join(','),
 } satisfies Query;
+
+const MOST_HOURS_EAST = 6;
+
+/**
+ * The branch's lineups of one day or night. That of a customer further east may begin earlier, and is worked with the others all
+ * the same.
+ */
+export function loadLineupsOfWindow(
+  owner: Pick<Owner, 'use'>,
+  branchId: string,
+  { startAtMin, startAtMax }: { startAtMin: Date; startAtMax: Date },
+  query: Pick<Query, 'include'> = {},
+): Run<ViewLineup[]> {
+  return owner.use(QueryAll).perform('lineup-view-only.lineup', {
+    ...query,
+    filter: {
+      broker: branchId,
+      'start-at-min-min': addHours(startAtMin, -MOST_HOURS_EAST).toISOString(),
+      'start-at-min-max': startAtMax.toISOString(),
+    },
+    only(lineup) {
+      const middle = middleOf(lineup);
+      return !!middle && middle >= startAtMin && middle <= startAtMax;
+    },
+  });
+}
 
 /** A blank filter would limit nothing, so none of these loads asks anything without ids. */
 export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly string[]): Flow<ViewShift[]> {

@@ -9,7 +9,6 @@ import { PageRefresh } from '@data/polling/page-refresh';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { earliest, latest } from '@lib/dates/compare-dates';
-import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -18,12 +17,12 @@ import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import {
   loadBalances,
+  loadLineupsOfWindow,
   loadShiftsOfJobs,
   loadShiftsWaitingForDispatch,
   PLANS_QUERY,
 } from '@records/lineup-view/queries';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
-import { middleOf } from '@records/lineups/lineup-window';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { isDisplayed, matchesFilters, type PlanFilters, serverFilterOf } from './plan-filters';
 import { countedShiftsOf } from './tallies';
@@ -34,7 +33,6 @@ const FOLLOW_EVERY_MS = 60_000;
 const MOST_SHIFTS_IN_FULL = 250;
 /** More than a screen holds. */
 const FIRST_PLANS = 20;
-const MOST_HOURS_EAST = 6;
 const LINEUP_INCLUDES = 'customer,lineup-job-production-plans,lineup-dispatches';
 
 export interface TimeWindow {
@@ -77,20 +75,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
         yield* this.use(Store).find('lineup-view-only.lineup', shown.lineupId, { include, reload: true }),
       ];
 
-    const { startAtMin, startAtMax } = shown;
-    return yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
-      filter: {
-        broker: branchId,
-        // The lineup of a customer further east may begin earlier, and is worked with the others all the same.
-        'start-at-min-min': addHours(startAtMin, -MOST_HOURS_EAST).toISOString(),
-        'start-at-min-max': startAtMax.toISOString(),
-      },
-      include,
-      only(lineup) {
-        const middle = middleOf(lineup);
-        return !!middle && middle >= startAtMin && middle <= startAtMax;
-      },
-    });
+    return yield* loadLineupsOfWindow(this, branchId, shown, { include });
   });
 
   readonly loadLineupPlansTask = modelTask(this, function* (): Flow<ViewPlan[]> {
@@ -168,12 +153,12 @@ export class LineupShow extends ViewState<LineupShowProps> {
     return 'customerId' in this.props.shown ? this.props.shown.customerId : undefined;
   }
 
-  /** The span of all the shown lineups, with the particulars of the earliest. Nothing until they have loaded. */
+  /** The window, or the span of the lineup, with the particulars of the earliest one. Nothing until they have loaded. */
   @cached get referenceLineup() {
     const { lineups } = this;
     const own = 'startAtMin' in this.props.shown ? this.props.shown : undefined;
-    const startAtMin = earliest(lineups.map((lineup) => lineup.startAtMin)) ?? own?.startAtMin;
-    const startAtMax = latest(lineups.map((lineup) => lineup.startAtMax)) ?? own?.startAtMax;
+    const startAtMin = own?.startAtMin ?? earliest(lineups.map((lineup) => lineup.startAtMin));
+    const startAtMax = own?.startAtMax ?? latest(lineups.map((lineup) => lineup.startAtMax));
     if (!this.lineupsTask.value || !startAtMin || !startAtMax) return undefined;
 
     const [first] = sortBy(lineups, (lineup) => lineup.startAtMin?.getTime());

@@ -9,10 +9,11 @@ import { asShown, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave, tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { confirmUnpaidWork } from '@features/shifts/cancelling/confirm-unpaid-work';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
+import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
 import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -179,9 +180,13 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
   /** The shifts that could not be cancelled stay selected. */
   private *cancel(shifts: readonly Seen<ViewShift>[]): Flow {
     const readUnchanged = rememberShifts(this, shifts);
+    const warning = yield* warningOfUnpaidWork(this, asShown(shifts).keys());
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Cancel ${countOf(shifts.length, 'shift')}?`,
-      message: 'Their tenders are cancelled too. A shift that was never tendered is deleted.',
+      message: joinPresent(
+        ['Their tenders are cancelled too. A shift that was never tendered is deleted.', warning],
+        ' ',
+      ),
       confirmLabel: 'Cancel Shifts',
       cancelLabel: 'Keep Shifts',
       isDestructive: true,
@@ -190,8 +195,6 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
 
     // The work goes on when the user leaves, so that no shift is left half cancelled or forgotten.
     yield* toTheEnd(this.use(ShiftCanceller), function* (): Flow {
-      if (!(yield* confirmUnpaidWork(this, asShown(shifts).keys()))) return;
-
       for (const { id } of yield* readUnchanged()) {
         const shift = yield* this.use(Store).find('job-schedule-shift', id);
         yield* this.cancelJobScheduleShiftTask.perform(shift);

@@ -581,18 +581,15 @@ test('several shifts are cancelled while a driver is at work only once the user 
   await click('Cancel Shifts', 'menuitem');
   await click('Accepted Shifts');
   await click(/^Cancel \d+ shifts$/);
-  await click('Cancel Shifts');
   await screen.findByText(`Checked in: ${driver?.text('name')}.`, { exact: false });
-  await click('Keep');
+  await click('Keep Shifts');
   await screen.findByRole('button', { name: /^Cancel \d+ shifts$/ });
   expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
 });
 
-test.each([
-  { path: 'service-events' },
-  { method: 'POST', path: '/v1/tender-job-schedule-shift-cancellations' },
-])('cancelling several shifts goes on when the user leaves during $path', async (request) => {
+test('cancelling several shifts goes on when the user leaves', async () => {
   const { demo, click, wanted } = await start(isAccepted);
+  const request = { method: 'POST', path: '/v1/tender-job-schedule-shift-cancellations' };
   let respond = () => {};
   const until = new Promise<void>((resolve) => (respond = resolve));
   demo.faults.add({ ...request, until });

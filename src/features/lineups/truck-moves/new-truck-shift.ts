@@ -115,6 +115,8 @@ export class NewTruckShift extends ViewState<Props> {
       plan.trailerClassificationIds[0];
     const store = this.use(Store);
     if (!this.shift) yield* this.expectNoNewWork();
+    // Asked before anything is written, so that an outage leaves no shift behind without its lineup.
+    const isBrokered = yield* isBrokeredByDefault(this, plan.customerId);
 
     this.shift = yield* saveValues(this.shift ?? store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,
@@ -136,7 +138,7 @@ export class NewTruckShift extends ViewState<Props> {
       jobScheduleShiftId: this.shift.id,
       truckerId,
       trailerClassificationId,
-      isBrokered: yield* isBrokeredByDefault(this, plan.customerId),
+      isBrokered,
       trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
       driverId: this.isReadyToDispatch ? null : driverId,
       isReadyToDispatch: this.isReadyToDispatch,

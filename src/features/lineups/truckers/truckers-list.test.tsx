@@ -8,9 +8,13 @@ test("a trucker's shifts on another customer's lineup of the same night count to
   const { db } = demo;
   const { calendar } = db;
   const trucker = db.get('truckers', 1);
-  const window = { 'start-at-min': calendar.at(20, '15:00'), 'start-at-max': calendar.at(21, '03:59') };
+  // The other customer's is cut by the clock of a place further east.
   const [own] = [1, 2].map((customer) => {
-    const lineup = db.add('lineups', { customer, ...window });
+    const lineup = db.add('lineups', {
+      customer,
+      'start-at-min': calendar.at(20, customer === 1 ? '15:00' : '14:00'),
+      'start-at-max': calendar.at(21, customer === 1 ? '03:59' : '02:59'),
+    });
     db.add('lineup-job-schedule-shifts', { lineup, trucker });
     return lineup;
   });

@@ -4,12 +4,12 @@ import { mapLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { QueryAll } from '@data/loading/query-all';
 import { gradeColor } from '@lib/colors/status-colors';
 import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { ViewLineup } from '@records/lineup-view/lineup';
+import { loadLineupsOfWindow } from '@records/lineup-view/queries';
 import { Badge } from '@ui/badges/badge';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { CardBody } from '@ui/cards/card';
@@ -52,13 +52,7 @@ class TruckersListState extends ViewState<Props> {
     function* ({ branchId, lineup: { id, startAtMin, startAtMax } }): Flow<string[]> {
       if (!startAtMin || !startAtMax) return [id];
 
-      const lineups = yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
-        filter: {
-          broker: branchId,
-          'start-at-min-min': startAtMin.toISOString(),
-          'start-at-min-max': startAtMax.toISOString(),
-        },
-      });
+      const lineups = yield* loadLineupsOfWindow(this, branchId, { startAtMin, startAtMax });
       return uniq([id, ...lineups.map((lineup) => lineup.id)]);
     },
   );

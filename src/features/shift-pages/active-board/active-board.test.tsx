@@ -27,11 +27,9 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
 
   await user.click(row);
   await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
-  await user.click(
-    within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Cancel Shift' }),
-  );
-  await screen.findByText(`Checked in: ${name}.`, { exact: false });
-  await user.click(screen.getByRole('button', { name: 'Cancel Anyway' }));
+  const question = within(await screen.findByRole('alertdialog'));
+  expect(question.getByText(`Checked in: ${name}.`, { exact: false })).toBeVisible();
+  await user.click(question.getByRole('button', { name: 'Cancel Shift' }));
   await waitFor(() => expect(row.isConnected).toBe(false));
   expect(shift?.get('cancelled-at')).toBeTruthy();
 });

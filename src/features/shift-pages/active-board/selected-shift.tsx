@@ -7,8 +7,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/shift-driver-movement';
-import { confirmUnpaidWork } from '@features/shifts/cancelling/confirm-unpaid-work';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
+import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -129,9 +129,14 @@ const RequestLocation = observer(function RequestLocation({ userId }: { userId: 
 const CancelShift = observer(function CancelShift({ shift, board }: Props) {
   const cancelTask = useTask({ policy: 'drop' }, function* (): Flow {
     const { app } = board;
-    const question = { title: 'Cancel this shift?', confirmLabel: 'Cancel Shift', cancelLabel: 'Keep Shift' };
-    if (!(yield* app.use(Confirm).ask({ ...question, isDestructive: true }))) return;
-    if (!(yield* confirmUnpaidWork(app, [shift.id]))) return;
+    const isConfirmed = yield* app.use(Confirm).ask({
+      title: 'Cancel this shift?',
+      message: yield* warningOfUnpaidWork(app, [shift.id]),
+      confirmLabel: 'Cancel Shift',
+      cancelLabel: 'Keep Shift',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
 
     const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
     if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.performUnlinked(planned))) return;

@@ -15,8 +15,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
 import type { ShiftProps } from '../frame/shift';
 import { tenderLink } from '../tenders/tender-link';
-import { HOURS_ARE_LOST } from './confirm-unpaid-work';
 import { expectNoTimeCards } from './shift-canceller';
+import { HOURS_ARE_LOST } from './unpaid-work';
 
 /** Cancels one shift of a tender from that shift's page, and then goes to the tender. */
 export const CancelShiftDialog = observer(function CancelShiftDialog({

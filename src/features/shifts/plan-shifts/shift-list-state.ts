@@ -7,11 +7,12 @@ import { ViewState } from '@core/views/view-state';
 import { asShown, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { movedTimes } from '@features/plans/schedule-change/shift-move';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
-import { confirmUnpaidWork } from '../cancelling/confirm-unpaid-work';
+import { warningOfUnpaidWork } from '../cancelling/unpaid-work';
 import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
 
 type Shift = RecordOf<'job-schedule-shift'>;
@@ -56,9 +57,13 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
   readonly cancelTask = task(this, function* (shifts: readonly Seen<Shift>[]): Flow {
     const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
     const shown = withHolders(shifts);
+    const warning = yield* warningOfUnpaidWork(this, shown.keys());
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
-      message: 'Offers to truckers are withdrawn. A shift that was never offered is deleted.',
+      message: joinPresent(
+        ['Offers to truckers are withdrawn. A shift that was never offered is deleted.', warning],
+        ' ',
+      ),
       confirmLabel: `Cancel ${subject}`,
       cancelLabel: 'Keep',
       isDestructive: true,
@@ -67,10 +72,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
     if (!isConfirmed) return;
 
     const { plan } = this.props;
-    yield* toTheEnd(this, function* (): Flow {
-      if (yield* confirmUnpaidWork(this, shown.keys()))
-        yield* this.planShifts.cancelTask.perform(plan, shown);
-    });
+    yield* toTheEnd(this, () => this.planShifts.cancelTask.perform(plan, shown));
   });
 
   /** Each shift is unticked once it has moved, so that trying again after a refusal moves none of them twice. */

@@ -105,6 +105,12 @@ it('follows the inspector with each refresh, and does not repeat that the positi
     await refresh();
     await waitFor(() => expect(app.use(FlashMessages).queue).toHaveLength(1));
   }
+
+  // Whoever has allowed it since says so with a button.
+  expect(inspected.isPositionBlocked).toBe(true);
+  permission.mockResolvedValue('granted');
+  await inspected.locateTask.perform();
+  expect(inspected.isPositionBlocked).toBe(false);
 });
 
 it('shows no other load while it looks for one by its ticket number', async () => {

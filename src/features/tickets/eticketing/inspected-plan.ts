@@ -54,20 +54,24 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     (ticketIds: readonly string[]) => this.fetchRecorded(ticketIds),
   );
 
-  private isPositionBlocked = false;
+  /** The inspector, or the device for them, keeps it back until they ask for it themselves. */
+  @tracked accessor isPositionBlocked = false;
 
   /** Events are recorded without a place when the device does not tell it. */
-  private readonly locateTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
-    try {
-      const { latitude: lat, longitude: lng } = yield* this.use(CurrentPosition).locate({
-        isAutomatic: true,
-      });
-      this.position = { lat, lng };
-    } catch (failure) {
-      this.isPositionBlocked = failure instanceof PositionBlocked;
-      throw failure;
-    }
-  });
+  readonly locateTask = task(
+    this,
+    { policy: 'drop', captureErrors: true },
+    function* (options?: { isAutomatic: boolean }): Flow {
+      try {
+        const { latitude: lat, longitude: lng } = yield* this.use(CurrentPosition).locate(options);
+        this.position = { lat, lng };
+        this.isPositionBlocked = false;
+      } catch (failure) {
+        this.isPositionBlocked = failure instanceof PositionBlocked;
+        throw failure;
+      }
+    },
+  );
 
   get loads() {
     const masking = this.use(Masking);
@@ -97,7 +101,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
     // Asked anew with each refresh, as the inspector walks about. Whoever acts as them is somewhere else.
     const canLocate = !this.isPositionBlocked && !this.use(SessionUser).isMasquerading;
-    if (summary.currentUserCanInspect && canLocate) this.locateTask.start();
+    if (summary.currentUserCanInspect && canLocate) this.locateTask.start({ isAutomatic: true });
 
     return summary;
   }

@@ -1,4 +1,5 @@
 import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -395,8 +396,28 @@ export class TimeSheetForm extends Owner {
   private formsOf(stored: readonly RecordOf<'time-sheet-line-item'>[]): LineItemForm[] {
     const { timeZoneId } = this;
 
-    return stored.map(
-      (item) => new TimeSheetLineItemForm(this.app, { values: item, timeSheetLineItem: item, timeZoneId }),
+    return stored.map((item) => {
+      const isPlanned = this.hasOnlyPlanned(item);
+      return new TimeSheetLineItemForm(this.app, {
+        values: item,
+        timeSheetLineItem: item,
+        timeZoneId,
+        isPlanned,
+      });
+    });
+  }
+
+  /** Whether saved hours are those of a shift's schedule, and it is known to have no time card. */
+  private hasOnlyPlanned({ startAt, endAt }: RecordOf<'time-sheet-line-item'>): boolean {
+    const { subject } = this;
+    if (!this.isEditable || !subject?.isA('trucker-shift-set')) return false;
+
+    return subject.tenderJobScheduleShifts.some(
+      (shift) =>
+        shift.hasReceived('timeCards') &&
+        shift.timeCards.length === 0 &&
+        isSameValue(shift.startAt, startAt) &&
+        isSameValue(shift.endAt, endAt),
     );
   }
 

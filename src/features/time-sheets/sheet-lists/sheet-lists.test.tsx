@@ -225,6 +225,25 @@ test('a driver who finished early is done, and planned hours that nobody may hav
   await user.click(screen.getByRole('button', { name: 'Add 2 Time Sheets' }));
   await screen.findByText('No time card says that these planned hours were worked');
   await screen.findByText('Planned hours');
+
+  await user.click(screen.getByRole('button', { name: 'Save All' }));
+  await user.click(await screen.findByRole('button', { name: 'Edit 2' }));
+  await screen.findByText('No time card says that these planned hours were worked');
+  expect(screen.getAllByText('Planned hours')).toHaveLength(1);
+});
+
+test.each([403, 500])('time sheets are added while the time cards cannot be read (%i)', async (status) => {
+  const { user, demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { calendar } = demo.db;
+  for (const day of demo.db.all('trucker-shift-sets')) day.remove();
+  const { shift } = addWorkingShift(demo.db, calendar.minutesAfter(-9 * 60));
+  shift.set({ 'trucker-shift-set': demo.db.add('trucker-shift-sets', {}) });
+  demo.faults.add({ method: 'GET', path: 'include=tender-job-schedule-shifts.time-cards', status });
+
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
+  await user.click(await screen.findByRole('button', { name: 'Add 1 Time Sheet' }));
+  await user.click(await screen.findByRole('button', { name: 'Save All' }));
+  await screen.findByRole('button', { name: 'Edit 1' });
 });
 
 test("a crew's list follows the sheets that colleagues enter", async () => {

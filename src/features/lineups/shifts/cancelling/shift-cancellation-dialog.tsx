@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
-import { confirmUnpaidWork } from '@features/shifts/cancelling/confirm-unpaid-work';
+import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -51,6 +51,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
   // Fixed on opening, so that the choices do not change while one is being carried out.
   const [choices, setChoices] = useState(() => choicesFor(shift));
   const [holderId, setHolderId] = useState(shift.acceptedTruckerId);
+  const { value: warning } = useComputedTask(shift.id, (id) => warningOfUnpaidWork(shift, [id]));
 
   /** What is only offered may be taken back. What was accepted meanwhile may be, too, but not unseen. */
   function* expectHolderAsShown(): Flow {
@@ -71,7 +72,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
     *submit({ selectedCancellation }): Flow {
       const choice = choices.find(({ label }) => label === selectedCancellation);
       yield* expectHolderAsShown();
-      if (choice && (yield* confirmUnpaidWork(shift, [shift.id]))) yield* choice.carryOut(shift);
+      if (choice) yield* choice.carryOut(shift);
     },
     afterSubmit: panel.finish,
   });
@@ -98,6 +99,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
         {...form.field('selectedCancellation', { label: 'What to cancel' })}
         options={choices.map(({ label, description }) => ({ value: label, label, description }))}
       />
+      {warning && <AlertBox size="sm">{warning}</AlertBox>}
       <DirectTruckerNote panel={panel} shift={shift} />
     </FormDialog>
   );

@@ -15,6 +15,7 @@ import { NetworkStatus } from '@platform/network/network-status';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -172,6 +173,16 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
             ]}
           />
         </span>
+        {plan.isPositionBlocked && (
+          <Btn
+            size="sm"
+            icon="location-arrow"
+            isPending={plan.locateTask.isRunning}
+            onClick={() => plan.locateTask.start()}
+          >
+            Share My Position
+          </Btn>
+        )}
       </div>
       <ServerErrors errors={found.errors} onRetry={found.retry} />
       {searched && found.isLoading && <LoadingRows count={1} />}

@@ -1,6 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { validDay } from '@lib/dates/day';
@@ -40,7 +41,6 @@ export const DRIVER_DAY_QUERY = {
     'time-sheet.file-attachments',
     'driver',
     'tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan',
-    'tender-job-schedule-shifts.time-cards',
   ],
   meta: {
     time_sheet:
@@ -90,6 +90,14 @@ export function hasStatus({ timeSheet, earliestStartAt }: DriverDay, status: str
   );
 }
 
+/** The time cards tell when a driver was done. Where they cannot be read, the schedule counts. */
+export function loadTimeCards(owner: Pick<Owner, 'use'>, days: readonly DriverDay[]): Flow<unknown> {
+  const ids = days.map(({ id }) => id);
+  const include = 'tender-job-schedule-shifts.time-cards';
+
+  return orIfFailed(owner.use(QueryAll).byIds('trucker-shift-set', ids, { include }), undefined);
+}
+
 /** Whether the last shift has ended, by its time card if it has one: until then a sheet could hold planned hours only. */
 export function isOver({ tenderJobScheduleShifts: shifts }: DriverDay, now: Date): boolean {
   return shifts.every(
@@ -107,9 +115,6 @@ export function titleOf(day: DriverDay): string {
 
 export function* openDriverDaySheet(day: DriverDay): Flow<OpenSheet> {
   const { timeSheet } = day;
-
-  // A new sheet proposes each shift's times from its card, which may have come since the list was loaded.
-  if (!timeSheet) yield* day.reload({ include: 'tender-job-schedule-shifts.time-cards' });
 
   const form = yield* openTimeSheetForm(day.app, {
     timeSheet,

@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
@@ -12,7 +13,14 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { DAY_FILTERS, DRIVER_FILTER } from '../driver-days/driver-day-filters';
-import { type DriverDay, loadDriverDays, hasStatus, plansOf } from '../driver-days/driver-days';
+import {
+  type DriverDay,
+  hasStatus,
+  isOver,
+  loadDriverDays,
+  loadTimeCards,
+  plansOf,
+} from '../driver-days/driver-days';
 
 const onlyThose = (label: string, option: string) =>
   filters.choice({ label, options: [{ value: 'true', label: option }] });
@@ -50,14 +58,24 @@ export class DriverDaysRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<DriverDay[]> {
     const { startOn, endOn, driver, trailerClassification } = this.screen;
 
-    return yield* loadDriverDays(this, {
+    const days = yield* loadDriverDays(this, {
       trucker: this.param('trucker_id'),
       startOn,
       endOn,
       driver,
       trailerClassification,
     });
+    const now = this.use(Clock).now();
+    this.findEarlyEndsTask.start(days.filter((day) => !day.timeSheet && !isOver(day, now)));
+
+    return days;
   });
+
+  private readonly findEarlyEndsTask = task(
+    this,
+    { policy: 'restartable' },
+    (days: readonly DriverDay[]): Flow<unknown> => loadTimeCards(this, days),
+  );
 
   get filteredDriverDays(): DriverDay[] {
     const { status, approver, linkedPlan, hasSlack, missingOdometerReadings } = this.screen;

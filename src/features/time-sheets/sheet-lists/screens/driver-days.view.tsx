@@ -31,6 +31,7 @@ import {
   type DriverDay,
   DRIVER_DAY_QUERY,
   isOver,
+  loadTimeCards,
   openDriverDaySheet,
   plansOf,
   titleOf,
@@ -56,6 +57,8 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
 
   const openTask = useTask({ policy: 'drop' }, function* (chosen: readonly DriverDay[]): Flow {
+    // The line items are proposed from the cards, and told apart from hours that nobody may have worked.
+    yield* loadTimeCards(sheets, chosen);
     sheets.add(yield* all(chosen.map((day) => spawn(sheets, () => openDriverDaySheet(day)))));
   });
 
