@@ -10,7 +10,7 @@ import { chunk } from '@lib/lists/chunk';
 import { without } from '@lib/lists/membership';
 import { compact } from '@lib/values/presence';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
-import { type Collected, incidentsFrom, type PlanStart, plansFrom, type StartIncident } from './starts';
+import { type Collected, incidentsFrom, type StartIncident } from './starts';
 
 const PAGE_LIMIT = 10;
 /** Keeps the address of a request for a long period's incidents well within what servers accept. */
@@ -56,21 +56,25 @@ interface Request extends DayRange {
   filter: Readonly<Record<string, unknown>>;
 }
 
-/** The approved and complete plans of a period, with the incidents that were recorded on them. */
-export function* loadStarts(owner: { app: App }, { startOn, endOn, filter }: Request): Flow<PlanStart[]> {
-  const plans = yield* fetchAll(owner, 'v1/job-production-plans', {
+/** The approved and complete plans of a period. */
+export function loadPlans(owner: { app: App }, { startOn, endOn, filter }: Request): Flow<Collected> {
+  return fetchAll(owner, 'v1/job-production-plans', {
     filter: { start_on_min: startOn, start_on_max: endOn, status: APPROVED_STATUSES.text, ...filter },
     fields: PLAN_FIELDS,
     include: PLAN_INCLUDES.join(','),
   });
-  if (plans.data.length === 0) return [];
+}
+
+/** What was recorded on some plans. */
+export function* loadIncidents(owner: { app: App }, planIds: readonly string[]): Flow<StartIncident[]> {
+  if (planIds.length === 0) return [];
 
   const kinds = yield* kindsOfIncident(owner);
   const incidents: StartIncident[] = [];
-  for (const group of chunk(plans.data, PLANS_PER_REQUEST)) {
+  for (const group of chunk(planIds, PLANS_PER_REQUEST)) {
     const response = yield* fetchAll(owner, 'v1/production-incidents', {
       filter: {
-        job_production_plan: group.map(({ id }) => id).join(','),
+        job_production_plan: group.join(','),
         ...(kinds && { kind: kinds.join(',') }),
       },
       fields: INCIDENT_FIELDS,
@@ -79,7 +83,7 @@ export function* loadStarts(owner: { app: App }, { startOn, endOn, filter }: Req
     incidents.push(...incidentsFrom(response));
   }
 
-  return plansFrom(plans, incidents);
+  return incidents;
 }
 
 /** All but a wait for trucks. Nothing when the server does not say. */

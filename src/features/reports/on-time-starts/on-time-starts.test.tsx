@@ -1,15 +1,15 @@
 import { spawn } from '@core/tasks/spawn';
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { idsUpTo } from '@testing/library-server';
 import { scriptedStore } from '@testing/scripted-store';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
-import { loadStarts } from './load-starts';
+import { loadPlans } from './load-starts';
 
 const STARTS = '/browse/branches/1/monitor/on-time-starts';
 
 test('a plan is late when an incident is under way at its start, and one still to come is neither late nor on time', async () => {
-  const { demo, visit } = await startApp({
+  const { demo, visit, user } = await startApp({
     as: 'planner',
     at: `${STARTS}?startOn=2026-06-10&endOn=2026-06-10`,
     prepare: ({ db }) => {
@@ -44,6 +44,13 @@ test('a plan is late when an incident is under way at its start, and one still t
   within(await rowOf('Evening Row')).getByText('Not started');
   expect(screen.getByText('Started on Time', { selector: 'dt' }).nextSibling).toHaveTextContent('50%');
 
+  demo.faults.add({ path: '/v1/production-incidents', status: 500, times: 1 });
+  await visit(`${STARTS}?startOn=2026-06-09&endOn=2026-06-10`);
+  await screen.findByText('Which plans were held up could not be loaded');
+  expect(await rowOf('Held Hill')).not.toHaveTextContent('On time');
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await waitFor(async () => expect(await rowOf('Held Hill')).toHaveTextContent('On time'));
+
   const countBefore = demo.requests.filter(({ address }) => address.includes('production-incidents')).length;
   await visit(`${STARTS}?startOn=2001-01-01&endOn=2001-01-02`);
   await screen.findByText('No plans in these days');
@@ -55,12 +62,12 @@ test('a plan is late when an incident is under way at its start, and one still t
 test('a plan that another pushes onto the next page is listed once', async () => {
   const { app, nextRequest } = scriptedStore();
   const day = '2026-06-10';
-  const load = spawn(app, () => loadStarts({ app }, { startOn: day, endOn: day, filter: {} }));
+  const load = spawn(app, () => loadPlans({ app }, { startOn: day, endOn: day, filter: {} }));
 
-  for (const ids of [idsUpTo(10), ['10', '11'], [], [], []]) {
+  for (const ids of [idsUpTo(10), ['10', '11'], []]) {
     const data = ids.map((id) => ({ type: 'job-production-plans', id }));
     await (await nextRequest()).respond({ data });
   }
 
-  expect((await load).map(({ id }) => id)).toEqual(idsUpTo(11));
+  expect((await load).data.map(({ id }) => id)).toEqual(idsUpTo(11));
 });

@@ -73,10 +73,15 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
           value: (plan) => startedOf(plan, now),
           cell: (plan) => {
             const started = startedOf(plan, now);
-            return <Badge tone={TONES[started]}>{started}</Badge>;
+            return started && <Badge tone={TONES[started]}>{started}</Badge>;
           },
         },
-        { header: 'Incidents', type: 'number', value: ({ incidents }) => incidents.length, isWideOnly: true },
+        {
+          header: 'Incidents',
+          type: 'number',
+          value: ({ incidents, isHeldUp }) => (isHeldUp === undefined ? null : incidents.length),
+          isWideOnly: true,
+        },
         {
           header: 'Customer',
           value: ({ customer }) => customer,

@@ -36,13 +36,17 @@ export interface PlanStart {
   materialSites: readonly string[];
   materialTypes: readonly string[];
   incidents: readonly StartIncident[];
-  /** An incident was under way when it was to start. */
-  isHeldUp: boolean;
+  /** An incident was under way when it was to start; undefined while the incidents are not known. */
+  isHeldUp: boolean | undefined;
 }
 
 /** A plan that has yet to begin is neither late nor on time. */
-export function startedOf({ startAt, isHeldUp }: PlanStart, now: Date): 'Late' | 'On time' | 'Not started' {
+export function startedOf(
+  { startAt, isHeldUp }: PlanStart,
+  now: Date,
+): 'Late' | 'On time' | 'Not started' | undefined {
   if (startAt === null || startAt > now) return 'Not started';
+  if (isHeldUp === undefined) return undefined;
 
   return isHeldUp ? 'Late' : 'On time';
 }
@@ -90,9 +94,9 @@ export function incidentsFrom(response: Collected): StartIncident[] {
   }));
 }
 
-export function plansFrom(response: Collected, incidents: readonly StartIncident[]): PlanStart[] {
+export function plansFrom(response: Collected, incidents: readonly StartIncident[] | undefined): PlanStart[] {
   const { idOf, find, pointingAt } = readerOf(response);
-  const incidentsByPlan = groupToMap(incidents, ({ planId }) => planId);
+  const incidentsByPlan = groupToMap(incidents ?? [], ({ planId }) => planId);
 
   return response.data.map((plan) => {
     const startAt = timeIn(plan, 'start-at');
@@ -118,7 +122,7 @@ export function plansFrom(response: Collected, incidents: readonly StartIncident
       materialSites: uniq(compact(sites.map((each) => textIn(find(each, 'material-site'), 'name')))),
       materialTypes: uniq(compact(types.map((each) => textIn(find(each, 'material-type'), 'display-name')))),
       incidents: ofPlan,
-      isHeldUp: startAt !== null && ofPlan.some((incident) => isUnderWay(incident, startAt)),
+      isHeldUp: incidents && startAt !== null && ofPlan.some((incident) => isUnderWay(incident, startAt)),
     };
   });
 }

@@ -1,7 +1,8 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, settled } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Query } from '@data/server/query';
@@ -63,13 +64,19 @@ const SHIFT_QUERY = {
   meta: META,
 } satisfies Query;
 
+interface LoadedRange {
+  plans: ReadonlySet<ManagedPlan>;
+  /** Why those that run into the range are only the ones that were known before. */
+  errors: readonly ErrorObject[];
+}
+
 /** Loads the light copies of plans with their working shifts and time cards. */
 export class ManagementLoader extends Service {
   private readonly queryAll = this.use(QueryAll);
   private readonly store = this.use(Store);
 
   /** The plans that start in the range, and then those that run into it. Each page's shifts load beside the next page. */
-  *loadRange(filter: object, startOn: Day, endOn: Maybe<Day>): Flow<ReadonlySet<ManagedPlan>> {
+  *loadRange(filter: object, startOn: Day, endOn: Maybe<Day>): Flow<LoadedRange> {
     const shiftLoads: Run<void>[] = [];
     const onPageLoad = (plans: ManagedPlan[]) => void shiftLoads.push(this.shiftsTask.performUnlinked(plans));
     const filterBy = (key: string) => ({
@@ -87,17 +94,24 @@ export class ManagementLoader extends Service {
         filter: filterBy('start_on'),
         sort: '-start_at',
       });
-      const running = yield* this.queryAll.perform(MANAGED_PLAN, {
-        ...PLAN_QUERY,
-        onPageLoad,
-        filter: {
-          ...filterBy('practically_start_on'),
-          not_id: starting.map(({ id }) => id).join(',') || undefined,
-        },
-      });
+      const running = yield* settled(
+        this.queryAll.perform(MANAGED_PLAN, {
+          ...PLAN_QUERY,
+          onPageLoad,
+          filter: {
+            ...filterBy('practically_start_on'),
+            not_id: starting.map(({ id }) => id).join(',') || undefined,
+          },
+        }),
+      );
       yield* all(shiftLoads);
 
-      return new Set([...starting, ...running]);
+      return running.state === 'succeeded'
+        ? { plans: new Set([...starting, ...running.value]), errors: [] }
+        : {
+            plans: new Set([...starting, ...this.heldPlans]),
+            errors: running.state === 'failed' ? errorObjectsOf(running.error) : [],
+          };
     } finally {
       // Another day was chosen meanwhile, or a page of plans could not be loaded.
       for (const load of shiftLoads) load.cancel();

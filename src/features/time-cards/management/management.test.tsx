@@ -64,6 +64,18 @@ test('no card of a plan counts as approved, or as missing, while its shifts are 
   await waitFor(() => expect(plans).toHaveTextContent('1 of 1 approved'));
 });
 
+test('the plans of the day show although those that run into it cannot be loaded', async () => {
+  const { visit, demo, at, user } = await start();
+  demo.faults.add({ path: 'practically_start_on', status: 500, times: 1 });
+  await visit(at);
+
+  await screen.findByText('Plans that began on an earlier day could not be loaded');
+  await screen.findByRole('table', { name: 'Time cards' });
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await waitFor(() => expect(screen.queryByText(/earlier day could not/)).toBeNull());
+  screen.getByRole('table', { name: 'Time cards' });
+});
+
 test('the shifts of a day that was left are waited for no longer', async () => {
   const { app, demo } = await startServices();
   demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });

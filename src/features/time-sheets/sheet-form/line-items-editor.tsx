@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import type { FormController } from '@ui/forms/form-controller';
@@ -34,6 +35,11 @@ export const LineItemsEditor = observer(function LineItemsEditor(props: Props) {
           <span>{formatHoursMinutes(Math.max(0, sheet.minutes))}</span>
         </li>
       </ul>
+      {sheet.isEditable && sheet.lacksMachine && (
+        <AlertBox size="sm" title="The laborer's machine could not be loaded">
+          New line items name none.
+        </AlertBox>
+      )}
       {sheet.isEditable && (
         <div className="flex flex-wrap items-center gap-2">
           <Btn icon="plus" size="sm" isDisabled={isSubmitting} onClick={() => sheet.addLineItem(1)}>

@@ -180,6 +180,12 @@ export class TimeSheetForm extends Owner {
     return this.keptLineItems.some((item) => item.holdsPlannedHours);
   }
 
+  /** New line items begin without the laborer's machine, which could not be read. */
+  get lacksMachine(): boolean {
+    const { subject } = this;
+    return Boolean(subject?.isA('labor-requirement') && !subject.hasReceived('equipmentRequirements'));
+  }
+
   get minutes(): number {
     return sumBy(this.keptLineItems, 'minutes');
   }

@@ -2,8 +2,9 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-async function openSheet(kind: string) {
+async function openSheet(kind: string, failing?: RegExp) {
   const started = await startApp({ as: 'planner' });
+  if (failing) started.demo.faults.add({ path: failing, status: 500 });
   const sheet = started.demo.db
     .where('time-sheets', { status: 'editing' })
     .find((row) => row.one('subject')?.is(kind));
@@ -47,9 +48,15 @@ test("a file is called saved only once the crew sheet's save has attached it", a
   await screen.findByText('hours.png');
   expect(screen.queryByText('Attachment successfully saved')).toBeNull();
 
+  expect(screen.queryByText("The laborer's machine could not be loaded")).toBeNull();
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findAllByText('Attachment successfully saved');
   expect(demo.db.all('file-attachments').at(-1)?.one('attached-to')).toBe(sheet);
+});
+
+test("a laborer's sheet opens although their machine cannot be read, and says so", async () => {
+  await openSheet('labor-requirements', /^\/v1\/labor-requirements\/\d+\/equipment-requirements/);
+  screen.getByText("The laborer's machine could not be loaded");
 });
 
 test("a whole plan's sheet is entered on the plan, and a reload that fails does not pass for a refused status", async () => {

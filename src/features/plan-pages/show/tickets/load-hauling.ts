@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import { loadPlanIncidents } from '@features/plans/broadcasts/load-plan-incidents';
@@ -35,19 +36,20 @@ const RESOURCES_QUERY: Query = {
 export interface Hauling {
   id: string;
   shift: RecordOf<'tender-job-schedule-shift'>;
-  incidents: readonly RecordOf<'incident'>[];
+  /** Undefined where they could not be loaded. */
+  incidents: readonly RecordOf<'incident'>[] | undefined;
 }
 
 /** The shifts of a plan that have hauled something or met with an incident. */
 export function* loadHauling(plan: Plan): Flow<readonly Hauling[]> {
   yield* plan.reload(RESOURCES_QUERY);
-  const incidents = yield* loadPlanIncidents(plan.use(QueryAll), plan.id);
+  const incidents = yield* orIfFailed(loadPlanIncidents(plan.use(QueryAll), plan.id), undefined);
 
   return plan.brokerShifts
     .map((shift) => ({
       id: shift.id,
       shift,
-      incidents: incidents.filter((incident) => incident.tenderJobScheduleShiftId === shift.id),
+      incidents: incidents?.filter((incident) => incident.tenderJobScheduleShiftId === shift.id),
     }))
-    .filter((truck) => truck.shift.materialTransactions.length + truck.incidents.length > 0);
+    .filter((truck) => truck.shift.materialTransactions.length + (truck.incidents?.length ?? 0) > 0);
 }

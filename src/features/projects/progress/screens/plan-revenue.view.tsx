@@ -13,6 +13,7 @@ import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { sortProjectRevenueItems } from '@records/project-items/item-order';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -27,11 +28,11 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
   const queryAll = useService(QueryAll);
   const figures = useService(ProjectFigures);
 
-  const load = useComputedTask(useParam('project_id'), function* (project) {
-    yield* figures.loadEstimateSetsOf(project);
-
-    return yield* loadPlanItems(queryAll, project);
-  });
+  const projectId = useParam('project_id');
+  const load = useComputedTask(projectId, (project) => loadPlanItems(queryAll, project));
+  // They hold the prices, without which the quantities still show.
+  const estimates = figures.estimateSetsOf(projectId);
+  const arePriced = estimates.value !== undefined;
 
   const planned = (load.value ?? []).filter(isPlannedWork);
   const revenueItems = sortProjectRevenueItems(
@@ -40,7 +41,12 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
   const rows = revenueItems.map((item) => {
     const planItems = planned.filter((each) => each.projectPhaseRevenueItem?.projectRevenueItem === item);
 
-    return { id: item.id, item, planItems, revenue: planRevenueForRevenueItem(item, planItems) };
+    return {
+      id: item.id,
+      item,
+      planItems,
+      revenue: arePriced ? planRevenueForRevenueItem(item, planItems) : null,
+    };
   });
 
   return (
@@ -49,6 +55,12 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
       subtitle="What the approved and completed plans are to produce, at the forecast price"
       icon="project-actuals"
     >
+      <ServerErrors
+        heading="The prices could not be loaded"
+        errors={estimates.errors}
+        onRetry={estimates.retry}
+        className="mb-4"
+      />
       <LoadedItems
         from={mapLoadable(load, () => rows)}
         empty={{ icon: 'job-production-plan', title: 'No approved plan has a revenue item yet' }}
@@ -80,7 +92,7 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
             ]}
             details={{
               labelOf: ({ item }) => item.label,
-              render: ({ planItems }) => <PlanRows planItems={planItems} />,
+              render: ({ planItems }) => <PlanRows planItems={planItems} arePriced={arePriced} />,
             }}
           />
         )}
@@ -89,7 +101,13 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
   );
 });
 
-const PlanRows = observer(function PlanRows({ planItems }: { planItems: readonly PlanItem[] }) {
+const PlanRows = observer(function PlanRows({
+  planItems,
+  arePriced,
+}: {
+  planItems: readonly PlanItem[];
+  arePriced: boolean;
+}) {
   return (
     <DataTable
       aria-label="Plans"
@@ -111,7 +129,11 @@ const PlanRows = observer(function PlanRows({ planItems }: { planItems: readonly
             plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>,
         },
         { header: 'Quantity', ...QUANTITY, value: ({ quantity }) => quantity },
-        { header: 'Revenue', ...DOLLARS, value: (item) => planRevenueForRevenueItem(undefined, [item]) },
+        {
+          header: 'Revenue',
+          ...DOLLARS,
+          value: (item) => (arePriced ? planRevenueForRevenueItem(undefined, [item]) : null),
+        },
       ]}
     />
   );

@@ -9,20 +9,23 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell } from '@ui/cards/card-cells';
 import { BarChart } from '@ui/charts/bar-chart';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
 import { useNow } from '@ui/motion/use-now';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
-import { loadStarts } from '../load-starts';
-import { type PlanStart, startedOf } from '../starts';
+import { loadIncidents, loadPlans } from '../load-starts';
+import { type PlanStart, plansFrom, startedOf } from '../starts';
 import { StartsTable } from '../starts-table';
 import { OnTimeStartsRoute } from './on-time-starts.route';
 
 export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen }) => {
-  const starts = useComputedTask(
+  const plans = useComputedTask(
     { ...screen.period, filter: { ...screen.filter, ...monitoredFilter(screen.params) } },
-    (request) => loadStarts(route, request),
+    (request) => loadPlans(route, request),
   );
+  const planIds = plans.value?.data.map(({ id }) => id) ?? [];
+  const incidents = useComputedTask(planIds, (ids) => loadIncidents(route, ids)).current;
 
   return (
     <ReportPage
@@ -31,35 +34,47 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
       icon="clock"
       width="full"
       toolbar={<ListFilters screen={screen} />}
-      from={starts}
-      isEmpty={(plans) => plans.length === 0}
+      from={plans}
+      isEmpty={({ data }) => data.length === 0}
       empty={{ title: 'No plans in these days', description: 'Approved and complete plans show here.' }}
     >
-      {(plans) => <Report plans={plans} />}
+      {(loaded) => (
+        <>
+          <ServerErrors
+            heading="Which plans were held up could not be loaded"
+            errors={incidents.errors}
+            onRetry={incidents.retry}
+          />
+          <Report plans={plansFrom(loaded, incidents.value)} isLoading={incidents.isLoading} />
+        </>
+      )}
     </ReportPage>
   );
 });
 
-function Report({ plans }: { plans: readonly PlanStart[] }) {
+function Report({ plans, isLoading }: { plans: readonly PlanStart[]; isLoading: boolean }) {
   const now = useNow();
   const countOf = (started: ReturnType<typeof startedOf>, among = plans) =>
     among.filter((plan) => startedOf(plan, now) === started).length;
   const [late, onTime, notStarted] = [countOf('Late'), countOf('On time'), countOf('Not started')];
+  const areKnown = plans.every(({ isHeldUp }) => isHeldUp !== undefined);
   const dates = sortBy([...groupToMap(plans, ({ startOn }) => startOn)], ([day]) => day);
 
   return (
     <>
       <Figures>
-        <CardCell label="Started on Time" tone={late > 0 ? 'orange' : undefined}>
+        <CardCell label="Started on Time" tone={late > 0 ? 'orange' : undefined} isLoading={isLoading}>
           {late + onTime > 0 && formatNumber(onTime / (late + onTime), { format: '0%' })}
         </CardCell>
-        <CardCell label="Late Starts">{late}</CardCell>
+        <CardCell label="Late Starts" isLoading={isLoading}>
+          {areKnown && late}
+        </CardCell>
         <CardCell label="Plans" hint={notStarted > 0 && `${notStarted} not started`}>
           {plans.length}
         </CardCell>
         <CardCell label="Jobs">{uniq(plans.map(({ jobNumber }) => jobNumber)).length}</CardCell>
       </Figures>
-      {dates.length > 1 && (
+      {areKnown && dates.length > 1 && (
         <Card title="Starts by Day">
           <CardBody>
             <BarChart

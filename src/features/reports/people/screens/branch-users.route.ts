@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
+import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { all } from '@core/tasks/waits';
+import { joinLoadables, type Loadable } from '@core/tasks/loadable';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { sortBy } from '@lib/lists/sort-by';
@@ -8,6 +9,8 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 
 const KINDS = ['broker', 'customer', 'trucker', 'material-supplier'] as const;
+
+type Organization = RecordOf<(typeof KINDS)[number]>;
 
 /** Everybody with access to the branch or to one of its organizations. */
 export class BranchUsersRoute extends Route {
@@ -20,20 +23,21 @@ export class BranchUsersRoute extends Route {
     return sortBy(memberships, (membership) => membership.user?.name);
   });
 
-  /** They fill two columns, so the users show without them. */
-  readonly contacts = computedTask(
-    this,
-    () => this.modelTask.value,
-    (memberships) =>
-      all(
-        KINDS.map((kind) => {
-          const ofKind = (memberships ?? []).filter(({ modelName }) => modelName === `${kind}-membership`);
-          const ids = uniq(compact(ofKind.map(({ organizationId }) => organizationId)));
+  /** The organizations with their contacts. These fill two columns, so the users show without them. */
+  readonly contacts = joinLoadables<Organization>(KINDS.map((kind) => this.contactsOf(kind)));
 
-          return this.use(QueryAll).byIds(kind, ids, {
-            include: 'default-financial-contact,default-operations-contact',
-          });
-        }),
-      ),
-  );
+  private contactsOf(kind: (typeof KINDS)[number]): Loadable<readonly Organization[]> {
+    return computedTask(
+      this,
+      () => this.modelTask.value,
+      (memberships) => {
+        const ofKind = (memberships ?? []).filter(({ modelName }) => modelName === `${kind}-membership`);
+        const ids = uniq(compact(ofKind.map(({ organizationId }) => organizationId)));
+
+        return this.use(QueryAll).byIds(kind, ids, {
+          include: 'default-financial-contact,default-operations-contact',
+        });
+      },
+    );
+  }
 }

@@ -9,6 +9,7 @@ import { organizationLink } from '@records/memberships/organization-link';
 import { organizationName } from '@records/organizations/organization-name';
 import type { OrganizationType } from '@records/organizations/organization-types';
 import { CardCell } from '@ui/cards/card-cells';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
@@ -30,70 +31,80 @@ function membershipLink(membership: Membership, brokerId: string | null) {
   };
 }
 
-export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }) => (
-  <ReportPage
-    title="Users by Organization"
-    subtitle="Who works for which company"
-    icon="users"
-    from={modelTask}
-    isEmpty={(memberships) => memberships.length === 0}
-    empty={{ title: 'No users', description: 'Nobody has access to this branch yet.' }}
-  >
-    {(memberships) => (
-      <>
-        <Figures>
-          <CardCell label="Users">
-            {formatNumber(uniq(compact(memberships.map(({ userId }) => userId))).length)}
-          </CardCell>
-          {(['broker', 'customer', 'trucker'] as const).map((kind) => (
-            <CardCell key={kind} label={`${kind === 'broker' ? 'Branch' : formatKey(kind)} Memberships`}>
-              {formatNumber(memberships.filter((membership) => kindOf(membership) === kind).length)}
+export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }) => {
+  const { contacts } = route;
+  const withContacts = new Set<Membership['organization']>(contacts.value);
+  const contactsOf = ({ organization }: Membership) =>
+    withContacts.has(organization) ? organization : undefined;
+
+  return (
+    <ReportPage
+      title="Users by Organization"
+      subtitle="Who works for which company"
+      icon="users"
+      from={modelTask}
+      isEmpty={(memberships) => memberships.length === 0}
+      empty={{ title: 'No users', description: 'Nobody has access to this branch yet.' }}
+    >
+      {(memberships) => (
+        <>
+          <ServerErrors
+            heading="Some contacts could not be loaded"
+            errors={contacts.errors}
+            onRetry={contacts.retry}
+          />
+          <Figures>
+            <CardCell label="Users">
+              {formatNumber(uniq(compact(memberships.map(({ userId }) => userId))).length)}
             </CardCell>
-          ))}
-        </Figures>
-        <DataTable
-          title="Memberships"
-          isExportable
-          rows={memberships}
-          columns={[
-            {
-              header: 'User',
-              value: ({ user }) => user?.name,
-              cell: (membership) => (
-                <TextLink {...membershipLink(membership, route.param('branch_id'))}>
-                  {membership.user?.name ?? 'Unnamed'}
-                </TextLink>
-              ),
-            },
-            {
-              header: 'Organization',
-              value: ({ organization }) => organization && organizationName(organization),
-              className: 'min-w-32 whitespace-normal wrap-anywhere',
-            },
-            {
-              header: 'Type',
-              isWideOnly: true,
-              value: (membership) => {
-                const kind = kindOf(membership);
-                return kind === 'broker' ? 'Branch' : formatKey(kind);
+            {(['broker', 'customer', 'trucker'] as const).map((kind) => (
+              <CardCell key={kind} label={`${kind === 'broker' ? 'Branch' : formatKey(kind)} Memberships`}>
+                {formatNumber(memberships.filter((membership) => kindOf(membership) === kind).length)}
+              </CardCell>
+            ))}
+          </Figures>
+          <DataTable
+            title="Memberships"
+            isExportable
+            rows={memberships}
+            columns={[
+              {
+                header: 'User',
+                value: ({ user }) => user?.name,
+                cell: (membership) => (
+                  <TextLink {...membershipLink(membership, route.param('branch_id'))}>
+                    {membership.user?.name ?? 'Unnamed'}
+                  </TextLink>
+                ),
               },
-            },
-            { header: 'Role', isWideOnly: true, value: ({ kind }) => formatKey(kind) },
-            {
-              header: 'Operations Contact',
-              value: ({ organization }) =>
-                route.contacts.value && organization?.defaultOperationsContact?.name,
-              isWideOnly: true,
-            },
-            {
-              header: 'Financial Contact',
-              value: ({ organization }) =>
-                route.contacts.value && organization?.defaultFinancialContact?.name,
-              isWideOnly: true,
-            },
-          ]}
-        />
-      </>
-    )}
-  </ReportPage>
-));
+              {
+                header: 'Organization',
+                value: ({ organization }) => organization && organizationName(organization),
+                className: 'min-w-32 whitespace-normal wrap-anywhere',
+              },
+              {
+                header: 'Type',
+                isWideOnly: true,
+                value: (membership) => {
+                  const kind = kindOf(membership);
+                  return kind === 'broker' ? 'Branch' : formatKey(kind);
+                },
+              },
+              { header: 'Role', isWideOnly: true, value: ({ kind }) => formatKey(kind) },
+              {
+                header: 'Operations Contact',
+                value: (membership) => contactsOf(membership)?.defaultOperationsContact?.name,
+                isWideOnly: true,
+              },
+              {
+                header: 'Financial Contact',
+                value: (membership) => contactsOf(membership)?.defaultFinancialContact?.name,
+                isWideOnly: true,
+              },
+            ]}
+          />
+        </>
+      )}
+    </ReportPage>
+  );
+});

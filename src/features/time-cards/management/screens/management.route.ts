@@ -61,7 +61,7 @@ export class ManagementRoute extends Route {
 
   private readonly isCustomers = this.routeName.startsWith(CUSTOMER);
 
-  override modelTask = modelTask(this, function* (): Flow<ReadonlySet<ManagedPlan>> {
+  override modelTask = modelTask(this, function* () {
     const filter = {
       [this.isCustomers ? 'customer' : 'broker']: this.organizationId,
       ...this.screen.filter,
@@ -105,7 +105,7 @@ export class ManagementRoute extends Route {
   }
 
   @cached get plans(): ManagedPlan[] {
-    const listed = this.modelTask.value;
+    const listed = this.modelTask.value?.plans;
     // The shifts of a plan that was moved to another day are not loaded again, and would keep it here.
     const shown = this.use(ManagementLoader).heldPlans.filter(
       (plan) => (!listed || listed.has(plan)) && this.isInScope(plan) && this.isChosen(plan),

@@ -9,6 +9,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
@@ -56,35 +57,42 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
         <PlanChoice route={route} />
         <div className="grid min-w-0 grid-cols-1 gap-4">
           <Loaded from={modelTask}>
-            {() =>
-              selectedPlan ? (
-                <>
-                  <Card
-                    title={formatJobLabel(selectedPlan)}
-                    subtitle={joinPresent(
-                      [route.nameCustomer(selectedPlan), selectedPlan.planner?.name],
-                      ' · ',
+            {({ errors }) => (
+              <>
+                <ServerErrors
+                  heading="Plans that began on an earlier day could not be loaded"
+                  errors={errors}
+                  onRetry={route.reloadPlans}
+                />
+                {selectedPlan ? (
+                  <>
+                    <Card
+                      title={formatJobLabel(selectedPlan)}
+                      subtitle={joinPresent(
+                        [route.nameCustomer(selectedPlan), selectedPlan.planner?.name],
+                        ' · ',
+                      )}
+                      shouldAnimate={false}
+                      actions={
+                        <Switch
+                          label="Time sheets"
+                          value={screen.isShowingTimeSheets}
+                          onChange={(isOn) => (screen.isShowingTimeSheets = isOn)}
+                        />
+                      }
+                    >
+                      <CardFilterBar screen={screen} />
+                      <PlanGroup key={selectedPlan.id} plan={selectedPlan} cardFilters={screen} />
+                    </Card>
+                    {screen.isShowingTimeSheets && (
+                      <PlanCrewTimeSheets key={selectedPlan.id} planId={selectedPlan.id} />
                     )}
-                    shouldAnimate={false}
-                    actions={
-                      <Switch
-                        label="Time sheets"
-                        value={screen.isShowingTimeSheets}
-                        onChange={(isOn) => (screen.isShowingTimeSheets = isOn)}
-                      />
-                    }
-                  >
-                    <CardFilterBar screen={screen} />
-                    <PlanGroup key={selectedPlan.id} plan={selectedPlan} cardFilters={screen} />
-                  </Card>
-                  {screen.isShowingTimeSheets && (
-                    <PlanCrewTimeSheets key={selectedPlan.id} planId={selectedPlan.id} />
-                  )}
-                </>
-              ) : (
-                <EmptyState {...NO_PLANS} />
-              )
-            }
+                  </>
+                ) : (
+                  errors.length === 0 && <EmptyState {...NO_PLANS} />
+                )}
+              </>
+            )}
           </Loaded>
         </div>
       </div>
