@@ -227,14 +227,20 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   );
 
   /** A failure shows beside the tickets, since the driver can check in without them. */
-  readonly fetchTicketsTask = task(this, { captureErrors: { prefix: 'tickets' } }, function* (): Flow {
-    const tickets = yield* this.queryAll.perform('driver-day.active.material-transaction', {
-      filter: { tender_job_schedule_shift: idsOf(this.tenderJobScheduleShifts).join(',') },
-      include: TICKET_INCLUDES,
-      sort: 'transaction-at',
-    });
-    this.tickets = renewed(this.tickets, tickets);
-  });
+  readonly fetchTicketsTask = task(
+    this,
+    { policy: 'enqueue', captureErrors: { prefix: 'tickets' } },
+    function* (): Flow<true> {
+      const tickets = yield* this.queryAll.perform('driver-day.active.material-transaction', {
+        filter: { tender_job_schedule_shift: idsOf(this.tenderJobScheduleShifts).join(',') },
+        include: TICKET_INCLUDES,
+        sort: 'transaction-at',
+      });
+      this.tickets = renewed(this.tickets, tickets);
+
+      return true;
+    },
+  );
 
   readonly fetchCommentsForDriverDaysTask = task(
     this,

@@ -1,3 +1,4 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
@@ -201,8 +202,8 @@ test('a time card is split over cost codes, and unbooked by removing them all', 
   expect(shift.one('time-cards.time-card-cost-code-allocation')).toBeUndefined();
 });
 
-test('a truck lists its incidents, but not its overloads', async () => {
-  const { demo, store, show, user } = await startPiece();
+test('a truck lists its incidents, but not its overloads, and shows without them while they cannot be loaded', async () => {
+  const { app, demo, store, show, user } = await startPiece();
   const shift = demo.db.all('material-transactions')[0]?.one('tender-job-schedule-shift') as Row;
   const row = shift.one('job-schedule-shift.job-production-plan') as Row;
 
@@ -217,6 +218,10 @@ test('a truck lists its incidents, but not its overloads', async () => {
 
   expect(screen.getByText('Stuck tailgate')).toBeDefined();
   expect(screen.queryByText('Two tons over')).toBeNull();
+
+  demo.faults.add({ path: '/v1/incidents', status: 500 });
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByText('Incidents could not be loaded.');
 });
 
 test('the plan’s form has its activity in a drawer, where a comment joins it', async () => {

@@ -39,13 +39,19 @@ export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps
 
 const TicketsCard = observer(function TicketsCard({ day, driverDay }: DriverDayProps) {
   const tickets = day.ticketsOf(driverDay.tenderJobScheduleShifts);
-  const hasFailed = day.fetchTicketsTask.serverErrors.length > 0;
+  const { serverErrors, lastValue: areKnown } = day.fetchTicketsTask;
+  const hasFailed = serverErrors.length > 0;
+  const missing = areKnown ? 'No tickets yet' : 'Loading tickets…';
 
   return (
     <Card>
-      <CardSection title="Day's Tickets" sectionName={`tickets ${driverDay.id}`} summary={totalsOf(tickets)}>
+      <CardSection
+        title="Day's Tickets"
+        sectionName={`tickets ${driverDay.id}`}
+        summary={(areKnown || tickets.length > 0) && totalsOf(tickets)}
+      >
         {tickets.length === 0 ? (
-          <EmptyState isCompact title={hasFailed ? 'Tickets could not be loaded' : 'No tickets yet'} />
+          <EmptyState isCompact title={hasFailed ? 'Tickets could not be loaded' : missing} />
         ) : (
           <List aria-label="Tickets of the day">
             {tickets.map((ticket) => (
