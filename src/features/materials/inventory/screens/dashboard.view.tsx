@@ -6,6 +6,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { NumberInput } from '@ui/inputs/number-input';
+import { FoldsOnPhone } from '@ui/layout/folds-on-phone';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
@@ -49,19 +50,25 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
             value={typeId || null}
             onChange={(id) => (screen.materialTypeId = id ?? '')}
           />
-          <MaterialSitePicker
-            label="Material site"
-            blankLabel="All sites"
-            isClearable
-            className="w-full sm:w-60"
-            supplierId={route.param('material_supplier_id')}
-            value={siteId || null}
-            onChange={(id) => (screen.materialSiteId = id ?? '')}
-          />
-          <Select<'days' | 'hours'> label="Counted in" options={UNITS} value={unit} onChange={setUnit} />
-          <ReachInput label="Ahead" value={max} onApply={(text) => (screen.maxText = text)} />
-          <ReachInput label="Back" value={min} onApply={(text) => (screen.minText = text)} />
-          <ReachInput label="Hours a bar" value={interval} onApply={(text) => (screen.intervalText = text)} />
+          <FoldsOnPhone label="Options">
+            <MaterialSitePicker
+              label="Material site"
+              blankLabel="All sites"
+              isClearable
+              className="w-full sm:w-60"
+              supplierId={route.param('material_supplier_id')}
+              value={siteId || null}
+              onChange={(id) => (screen.materialSiteId = id ?? '')}
+            />
+            <Select<'days' | 'hours'> label="Counted in" options={UNITS} value={unit} onChange={setUnit} />
+            <ReachInput label="Ahead" value={max} onApply={(text) => (screen.maxText = text)} />
+            <ReachInput label="Back" value={min} onApply={(text) => (screen.minText = text)} />
+            <ReachInput
+              label="Hours a bar"
+              value={interval}
+              onApply={(text) => (screen.intervalText = text)}
+            />
+          </FoldsOnPhone>
         </>
       }
     >

@@ -7,6 +7,8 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
@@ -16,6 +18,7 @@ import { CardCell } from '@ui/cards/card-cells';
 import { DateInput } from '@ui/dates/date-input';
 import { ListFilters } from '@ui/filters/list-filters';
 import { NumberInput } from '@ui/inputs/number-input';
+import { FoldsOnPhone } from '@ui/layout/folds-on-phone';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -60,36 +63,49 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
       toolbar={
         <>
           <ListFilters screen={screen} />
-          <div className="grid w-full gap-3 sm:grid-cols-2 lg:grid-cols-4">
-            <DateInput
-              label="Compare since"
-              value={screen.splitOn}
-              onChange={(day) => (screen.afterDate = day ?? '')}
-            />
-            <TargetInput
-              label="Target surplus, %"
-              value={roundTo(screen.target * 100, 4)}
-              onChange={(percent) =>
-                (screen.targetSurplusPct = percent === null ? '' : String(percent / 100))
-              }
-            />
-            <NumberInput
-              label="Fewest tons of a plan"
-              value={minTons}
-              onChange={(tons) => (screen.minTons = asText(tons))}
-            />
-            <MultiSelect
-              label="Materials"
-              blankLabel="All"
-              value={screen.materials}
-              options={compact((materialTypes.value ?? []).map((type) => type.qualifiedName)).map((name) => ({
-                value: masking.unMock(name),
-                label: name,
-              }))}
-              {...loadingProps(materialTypes)}
-              onChange={(names) => (screen.materials = names)}
-            />
-          </div>
+          <FoldsOnPhone
+            label={joinPresent(
+              [
+                'Options',
+                minTons !== null && `From ${minTons} tons`,
+                screen.materials.length > 0 && countOf(screen.materials.length, 'material'),
+              ],
+              ' · ',
+            )}
+          >
+            <div className="grid w-full gap-3 sm:grid-cols-2 lg:grid-cols-4">
+              <DateInput
+                label="Compare since"
+                value={screen.splitOn}
+                onChange={(day) => (screen.afterDate = day ?? '')}
+              />
+              <TargetInput
+                label="Target surplus, %"
+                value={roundTo(screen.target * 100, 4)}
+                onChange={(percent) =>
+                  (screen.targetSurplusPct = percent === null ? '' : String(percent / 100))
+                }
+              />
+              <NumberInput
+                label="Fewest tons of a plan"
+                value={minTons}
+                onChange={(tons) => (screen.minTons = asText(tons))}
+              />
+              <MultiSelect
+                label="Materials"
+                blankLabel="All"
+                value={screen.materials}
+                options={compact((materialTypes.value ?? []).map((type) => type.qualifiedName)).map(
+                  (name) => ({
+                    value: masking.unMock(name),
+                    label: name,
+                  }),
+                )}
+                {...loadingProps(materialTypes)}
+                onChange={(names) => (screen.materials = names)}
+              />
+            </div>
+          </FoldsOnPhone>
         </>
       }
       from={byMaterial}

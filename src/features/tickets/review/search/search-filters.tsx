@@ -1,12 +1,15 @@
 import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
+import { joinPresent } from '@lib/text/join';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { describeDayRange } from '@ui/dates/day-range';
 import { TextInput } from '@ui/inputs/text-input';
+import { FoldsOnPhone } from '@ui/layout/folds-on-phone';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -95,60 +98,67 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
     }
   }
 
-  return (
-    <Card>
-      <CardBody>
-        <form
-          aria-label="Find tickets"
-          className="grid grid-cols-[repeat(auto-fill,minmax(15rem,1fr))] items-end gap-3"
-          onSubmit={(event) => {
-            event.preventDefault();
-            findTickets();
-          }}
-        >
-          <Select<string>
-            label="Statuses"
-            options={STATUS_GROUPS.filter(({ value }) => value !== 'unmatched' || offersUnmatched)}
-            value={period.showTransactionStatuses}
-            onChange={stageStatuses}
-          />
-          <Select<string>
-            label="Source"
-            options={SOURCE_GROUPS}
-            value={valueOf('showTransactionSources')}
-            onChange={(showTransactionSources) => stage({ showTransactionSources })}
-          />
-          <DateRangeFilter
-            label="Dates"
-            offersSingleDay
-            value={effectiveDays(period, today)}
-            onChange={stage}
-          />
-          {offered.filter(isShown).map(inputOf)}
+  const inUse = offered.filter(({ key }) => valueOf(key) !== '').map(({ label }) => label);
+  const statuses = STATUS_GROUPS.find(({ value }) => value === period.showTransactionStatuses)?.label;
 
-          <div className="flex flex-wrap gap-2 sm:col-span-2">
-            <Btn variant="primary" icon="search" type="submit">
-              Find Tickets
-            </Btn>
-            {!offered.every(isShown) && (
-              <Menu trigger={<Btn icon="plus">Add Filter</Btn>}>
-                {offered
-                  .filter((filter) => !isShown(filter))
-                  .map(({ key, label }) => (
-                    <MenuItem key={key} onClick={() => setAdded([...added, key])}>
-                      {label}
-                    </MenuItem>
-                  ))}
-              </Menu>
-            )}
-            {Object.keys(staged).length > 0 && (
-              <Btn variant="ghost" onClick={() => setStaged({})}>
-                Clear Changes
+  return (
+    <FoldsOnPhone
+      label={joinPresent([statuses, describeDayRange(effectiveDays(period, today)), ...inUse], ' · ')}
+    >
+      <Card>
+        <CardBody>
+          <form
+            aria-label="Find tickets"
+            className="grid grid-cols-[repeat(auto-fill,minmax(15rem,1fr))] items-end gap-3"
+            onSubmit={(event) => {
+              event.preventDefault();
+              findTickets();
+            }}
+          >
+            <Select<string>
+              label="Statuses"
+              options={STATUS_GROUPS.filter(({ value }) => value !== 'unmatched' || offersUnmatched)}
+              value={period.showTransactionStatuses}
+              onChange={stageStatuses}
+            />
+            <Select<string>
+              label="Source"
+              options={SOURCE_GROUPS}
+              value={valueOf('showTransactionSources')}
+              onChange={(showTransactionSources) => stage({ showTransactionSources })}
+            />
+            <DateRangeFilter
+              label="Dates"
+              offersSingleDay
+              value={effectiveDays(period, today)}
+              onChange={stage}
+            />
+            {offered.filter(isShown).map(inputOf)}
+
+            <div className="flex flex-wrap gap-2 sm:col-span-2">
+              <Btn variant="primary" icon="search" type="submit">
+                Find Tickets
               </Btn>
-            )}
-          </div>
-        </form>
-      </CardBody>
-    </Card>
+              {!offered.every(isShown) && (
+                <Menu trigger={<Btn icon="plus">Add Filter</Btn>}>
+                  {offered
+                    .filter((filter) => !isShown(filter))
+                    .map(({ key, label }) => (
+                      <MenuItem key={key} onClick={() => setAdded([...added, key])}>
+                        {label}
+                      </MenuItem>
+                    ))}
+                </Menu>
+              )}
+              {Object.keys(staged).length > 0 && (
+                <Btn variant="ghost" onClick={() => setStaged({})}>
+                  Clear Changes
+                </Btn>
+              )}
+            </div>
+          </form>
+        </CardBody>
+      </Card>
+    </FoldsOnPhone>
   );
 });

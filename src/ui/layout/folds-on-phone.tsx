@@ -1,0 +1,28 @@
+import { type ReactNode, useState } from 'react';
+import { Btn } from '../buttons/btn';
+import { cn } from '../theme/cn';
+
+interface Props {
+  /** What the folded controls are set to, or what they are. */
+  label: string;
+  children: ReactNode;
+}
+
+/** Controls above a report or a list. On a phone they wait behind a button, so that the first figure is in view. */
+export function FoldsOnPhone({ label, children }: Props) {
+  const [isOpen, setIsOpen] = useState(false);
+
+  return (
+    <>
+      <Btn
+        icon="sliders"
+        aria-expanded={isOpen}
+        className="max-w-full sm:hidden"
+        onClick={() => setIsOpen(!isOpen)}
+      >
+        {label}
+      </Btn>
+      <div className={cn('contents', !isOpen && 'max-sm:hidden')}>{children}</div>
+    </>
+  );
+}
