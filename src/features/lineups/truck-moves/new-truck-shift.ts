@@ -58,7 +58,7 @@ export class NewTruckShift extends ViewState<Props> {
   readonly validations: Validations = validations(this, () => ({
     truck: validates.belongsTo(),
     explicitNewShiftStartAt: validates.presence(),
-    expectedMaterialTransactionTons: validates.number({ gte: 0, allowBlank: true }),
+    expectedMaterialTransactionTons: validates.number({ integer: true, gte: 0, allowBlank: true }),
     expectedMaterialTransactionCount: validates.number({ integer: true, gte: 0, allowBlank: true }),
   }));
 

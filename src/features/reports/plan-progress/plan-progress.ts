@@ -3,7 +3,6 @@ import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { fewAtOnce } from '@data/loading/few-at-once';
 import { QueryAll } from '@data/loading/query-all';
 import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
 import { chunk } from '@lib/lists/chunk';
@@ -140,7 +139,7 @@ export class PlanProgress extends ViewState<Props> {
     const loaded = this.loadedTickets;
     const changed = plans.filter(({ planId, tons }) => loaded.get(planId)?.tons !== tons);
 
-    yield* fewAtOnce(chunk(changed, PLANS_PER_REQUEST).map((group) => () => this.fetchTicketsOf(group)));
+    for (const group of chunk(changed, PLANS_PER_REQUEST)) yield* this.fetchTicketsOf(group);
 
     return new Map(plans.map(({ planId }) => [planId, loaded.get(planId)?.tickets ?? []]));
   }

@@ -44,14 +44,8 @@ function customerOf(plans: readonly CrewPlan[]): string | null {
   return others.length === 0 && id ? id : null;
 }
 
-/** What may be set on many plans at once. */
+/** What may be set on many plans at once, by name. */
 export const ATTRIBUTES: readonly BulkAttribute[] = [
-  {
-    name: 'explicitJobSiteStartTime',
-    label: 'Start time at the job site',
-    input: (props, plans) => <TimeOfDayInput {...props} hint={planClocks(plans)} />,
-    valuesOf: (explicitJobSiteStartTime) => ({ explicitJobSiteStartTime }),
-  },
   {
     name: 'explicitColorHex',
     label: 'Color',
@@ -60,16 +54,22 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
     valuesOf: (explicitColorHex) => ({ explicitColorHex }),
   },
   {
-    name: 'jobNumber',
-    label: 'Job number',
-    input: (props) => <TextInput {...props} />,
-    valuesOf: (jobNumber) => ({ jobNumber }),
+    name: 'explicitJobSiteStartTime',
+    label: 'Start time at the job site',
+    input: (props, plans) => <TimeOfDayInput {...props} hint={planClocks(plans)} />,
+    valuesOf: (explicitJobSiteStartTime) => ({ explicitJobSiteStartTime }),
   },
   {
     name: 'isNotifyingCrew',
     label: 'Notify the crew',
     input: (props) => <Select<string> {...props} options={YES_NO} />,
     valuesOf: (value) => ({ isNotifyingCrew: value === 'true' }),
+  },
+  {
+    name: 'jobNumber',
+    label: 'Job number',
+    input: (props) => <TextInput {...props} />,
+    valuesOf: (jobNumber) => ({ jobNumber }),
   },
 ];
 

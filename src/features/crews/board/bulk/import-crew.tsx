@@ -23,7 +23,7 @@ export const ImportCrew = observer(function ImportCrew({ plans, onClose }: Props
   const targets = useComputedTask(ids.join(','), (id) =>
     queryAll.perform('job-production-plan', {
       filter: { id },
-      include: ['customer', ...CREW_INCLUDE],
+      include: CREW_INCLUDE,
     }),
   );
 

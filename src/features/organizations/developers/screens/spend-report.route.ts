@@ -1,9 +1,11 @@
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
+import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { addDays, type Day, firstDayOf } from '@lib/dates/day';
+import { splitCommaList } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { DeveloperOptions } from '@records/option-lists/developer-options';
 import { fullWidth } from '@session/layout/container';
@@ -26,6 +28,7 @@ class SpendReportScreen extends reportScreen({
     ];
   },
 }) {
+  /** Their ids, joined by commas. */
   @queryParam({ refreshModel: true, replace: true }) accessor classification: string | null = null;
 
   get classifications() {
@@ -33,8 +36,8 @@ class SpendReportScreen extends reportScreen({
   }
 
   /** The developer's first, until one is chosen. */
-  get classificationId(): string | undefined {
-    return this.classification ?? this.classifications.value?.[0]?.id;
+  get classificationIds(): string[] {
+    return splitCommaList(this.classification ?? this.classifications.value?.[0]?.id);
   }
 }
 
@@ -46,14 +49,17 @@ export class SpendReportRoute extends Route {
     const developer = yield* this.enclosing(DeveloperRoute).modelTask.wait();
     yield* this.screen.classifications.load();
 
-    const { classificationId, period } = this.screen;
-    if (!classificationId) return [];
+    const { classificationIds, period } = this.screen;
 
-    const { certifications } = yield* this.use(Store).find(
-      'developer-trucker-certification-classification',
-      classificationId,
-      { reload: true, include: 'certifications.trucker,certifications.multipliers.trailer' },
+    const classifications = yield* all(
+      classificationIds.map((id) =>
+        this.use(Store).find('developer-trucker-certification-classification', id, {
+          reload: true,
+          include: 'certifications.trucker,certifications.multipliers.trailer',
+        }),
+      ),
     );
+    const certifications = classifications.flatMap((classification) => classification.certifications);
     if (certifications.length === 0) return [];
 
     const timeCards = yield* this.use(QueryAll).perform(

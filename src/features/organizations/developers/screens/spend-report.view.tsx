@@ -15,13 +15,15 @@ export const SpendReportView = routeView(SpendReportRoute, ({ screen, modelTask 
     toolbar={
       <>
         <RecordPicker
-          label="Classification"
+          label="Classifications"
           isLabelHidden
+          isMultiple
+          blankLabel="Choose classifications"
           model="developer-trucker-certification-classification"
           from={screen.classifications}
           labelOf="name"
-          value={screen.classificationId}
-          onChange={(id: string) => (screen.classification = id)}
+          value={screen.classificationIds}
+          onChange={(ids: string[]) => (screen.classification = ids.join(','))}
           className="w-full sm:w-64"
         />
         <FilterControl screen={screen} name="startOn" place="bar" />
@@ -30,11 +32,16 @@ export const SpendReportView = routeView(SpendReportRoute, ({ screen, modelTask 
   >
     <LoadedItems
       from={modelTask}
-      empty={{
-        icon: 'report',
-        title: 'Nothing to credit in these days',
-        description: 'A time card shows here once it is approved, if its trucker was certified on that day.',
-      }}
+      empty={
+        screen.classification === ''
+          ? { icon: 'report', title: 'Choose a classification' }
+          : {
+              icon: 'report',
+              title: 'Nothing to credit in these days',
+              description:
+                'A time card shows here once it is approved, if its trucker was certified on that day.',
+            }
+      }
     >
       {(lines) => <CreditTable lines={lines} />}
     </LoadedItems>

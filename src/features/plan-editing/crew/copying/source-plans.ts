@@ -8,6 +8,8 @@ import { RESOURCE_TYPES, requirementsOf, resourceRequirementIncludes } from '../
 /** A plan's crew, as a copy reads it. */
 export const CREW_INCLUDE = [
   'planner',
+  'customer',
+  'broker',
   ...RESOURCE_TYPES.flatMap((type) =>
     resourceRequirementIncludes[type].map((path) => `${type}-requirements.${path}`),
   ),
@@ -18,6 +20,7 @@ export function findSourcePlans(plan: Plan, filter: object, limit: number): Run<
   return plan.use(QueryAll).perform('job-production-plan', {
     filter: { 'not-id': plan.id, ...filter },
     include: CREW_INCLUDE,
+    meta: { job_production_plans: 'contacts' },
     sort: '-start-on',
     page: { limit },
     loadSinglePage: true,

@@ -29,7 +29,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
 
   return (
     <ReportPage
-      title="Plan Progress"
+      title="Performance"
       subtitle="How far each plan of the day has come, the furthest behind first"
       icon="gauge"
       width="full"
