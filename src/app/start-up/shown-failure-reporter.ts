@@ -10,13 +10,14 @@ export class ShownFailureReporter extends FailureReporter {
   private readonly gaps = new Set<{ retry: () => void }>();
   private gapNotice: Flash | undefined;
 
-  override report(failure: unknown): void {
+  override report(failure: unknown, label?: string): void {
     const message =
       failure instanceof ServerError ? failure.message : 'Something went wrong. Please try again.';
     const flashMessages = this.use(FlashMessages);
 
     // A dropped connection fails every request of a page at once.
-    if (!flashMessages.queue.some((flash) => flash.message === message)) flashMessages.error(message);
+    if (!flashMessages.queue.some((flash) => flash.message === message))
+      flashMessages.error(message, { label });
     this.reportShown(failure);
   }
 

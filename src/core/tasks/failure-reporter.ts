@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 
 /** Takes the failures that nobody waits for. The application's own reports them and tells the user. */
 export class FailureReporter extends Service {
-  report(failure: unknown): void {
+  report(failure: unknown, _label?: string): void {
     raiseUnhandled(failure);
   }
 

@@ -1,6 +1,7 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
+import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
@@ -16,6 +17,7 @@ import { Store } from '@data/store/store';
 import { uniqBy } from '@lib/lists/uniq';
 import { camelize } from '@lib/text/casing';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { TitleBar } from '@session/layout/title-bar';
 import { ErrorDetails } from '@ui/errors/error-details';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
@@ -76,22 +78,7 @@ interface FieldRefusal {
 }
 
 /** What the views of a form need, whatever its model. */
-export type FormState = Pick<
-  FormController<object>,
-  | 'isNew'
-  | 'isSubmitting'
-  | 'isSaving'
-  | 'isValidated'
-  | 'problems'
-  | 'labelledErrors'
-  | 'refusals'
-  | 'placeRefusals'
-  | 'submit'
-  | 'submitTask'
-  | 'discard'
-  | 'entries'
-  | 'hasUnsavedEntries'
->;
+export type FormState = Omit<FormController<object>, 'props' | 'field'>;
 
 const LEADING_KEY = /^([\w-]+) - /;
 
@@ -126,6 +113,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
   private readonly tries = new Tries(this, isFormValues(this.model), this.entries.chosenAmong);
   private sending: Run<unknown> | undefined;
+  private pageTitle = '';
 
   override setUp(): void {
     const endShowing = this.use(Store).showIn(this);
@@ -138,6 +126,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       ),
     );
     this.onDestroy(() => this.sending?.onFinish(() => this.tries.hasLost && this.tellOfLost()));
+    this.onDestroy(() => this.sending?.isRunning && this.tellIfItFails(this.sending));
   }
 
   get model(): Model {
@@ -312,6 +301,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private *validateAndSend(action: string | undefined): Flow<boolean> {
     const { model, beforeValidate, shouldValidateModel = true } = this.props;
     const wasNew = this.isNew;
+    this.pageTitle = this.use(TitleBar).title;
     this.isSaved = false;
     this.serverErrors = [];
     this.revised = [];
@@ -354,6 +344,12 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (wasNew) this.justCreatedTask.start();
     this.isValidated = false;
     return true;
+  }
+
+  /** Its user has gone on, and may have forgotten what it was. */
+  private tellIfItFails(sending: Run<unknown>): void {
+    const label = `Not saved: ${this.pageTitle}`;
+    sending.wait((end) => end.state === 'failed' && this.use(FailureReporter).report(end.error, label));
   }
 
   private tellOfLost(): void {

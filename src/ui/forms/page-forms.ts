@@ -17,7 +17,7 @@ const PATIENCE_MS = 5000;
 const STILL_SAVING = {
   title: 'Still saving',
   message:
-    'You will go on as soon as it is saved. If you leave now and that fails, what you entered is lost.',
+    'You will go on as soon as all is saved, files too. If you leave now, the saving goes on, but what fails is lost.',
   confirmLabel: 'Leave now',
   cancelLabel: 'Stay here',
   isDestructive: true,

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -34,10 +35,14 @@ function useTypeForm({ type, onDone }: Props) {
     *beforeValidate() {
       yield* type.load('parentMaterialType');
     },
-    *afterSubmit() {
-      flashMessages.success('Material type saved successfully');
+    *submit(): Flow<unknown> {
+      yield* type.save();
       // The server works the qualified names out only after the save.
       yield* followUp(type, () => type.reload());
+      return type;
+    },
+    afterSubmit() {
+      flashMessages.success('Material type saved successfully');
       onDone(type);
     },
   });

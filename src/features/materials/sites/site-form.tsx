@@ -32,11 +32,9 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
       // Sent at once, since leaving the form takes back what has not been sent.
       yield* site.save();
       if (savingNumber) yield* savingNumber;
-    },
-    *afterSubmit() {
       yield* followUp(site, () => siteOptions.findRecord(site.id));
-      navigate('~material-sites.show', { params: { material_site_id: site.id } });
     },
+    afterSubmit: () => navigate('~material-sites.show', { params: { material_site_id: site.id } }),
   });
 
   return (

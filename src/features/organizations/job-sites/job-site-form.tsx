@@ -1,6 +1,7 @@
 import { useLink } from '@core/router/use-link';
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobSite } from '@records/jobs/job-site';
@@ -23,13 +24,17 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
 
   const form = useForm({
     model: site,
-    *afterSubmit(_site, _saved, action) {
+    *submit(_site, action): Flow<unknown> {
+      yield* site.save();
+      // The server works some fields out only after the save.
+      if (action !== 'plan') yield* followUp(site, () => site.reload());
+      return site;
+    },
+    afterSubmit(_site, _saved, action) {
       if (action === 'plan') {
         flashMessages.success('Job Site saved!');
         navigate('~job-production-plans.new', { query: { selectedJobSiteId: site.id } });
       } else {
-        // The server works some fields out only after the save.
-        yield* followUp(site, () => site.reload());
         navigate('~job-sites.show', { params: { job_site_id: site.id } });
       }
     },

@@ -104,3 +104,32 @@ test('who would rather not wait for a slow save may leave at once', async () => 
   await respond();
   await waitFor(() => expect(demo.db.get('job-sites', 1).get('name')).toMatch(/ West$/));
 });
+
+test('a save that fails once its form has been left is named', async () => {
+  const { user, router, name, save } = await openForm(EDIT);
+  await user.type(name, ' West');
+
+  const refuse = await save({ method: 'PATCH', status: 422 });
+  await act(async () => router.visit('/now'));
+  await user.click(await screen.findByRole('button', { name: 'Leave now' }));
+  await waitFor(() => expect(router.current?.path).toBe('/now'));
+  await refuse();
+  expect(await screen.findByText(/^Not saved: \w/)).toBeVisible();
+});
+
+test('a link that is pressed while the saved site is read again leads on', async () => {
+  const { user, demo, router, name, save } = await openForm(EDIT);
+  await user.type(name, ' West');
+
+  const respond = await save({ method: 'PATCH' });
+  const respondAgain = demo.faults.hold({ method: 'GET', path: '/v1/job-sites/1' });
+  await respond();
+  await waitFor(() => expect(demo.db.get('job-sites', 1).get('name')).toMatch(/ West$/));
+  // A page that has yet to come.
+  await act(async () => {
+    router.visit('/browse/branches/1/truckers');
+    respondAgain();
+  });
+  await waitFor(() => expect(router.pending).toBeUndefined());
+  expect(router.current?.path).toBe('/browse/branches/1/truckers');
+});

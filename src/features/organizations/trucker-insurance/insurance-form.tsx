@@ -27,17 +27,15 @@ export const InsuranceForm = observer(function InsuranceForm({
     *submit() {
       if (insurance.isNew && !isPerhapsSaved.current) yield* checkNoneAdded(insurance);
       try {
-        return yield* insurance.save();
+        yield* insurance.save();
       } catch (failure) {
         isPerhapsSaved.current = isOutage(failure);
         throw failure;
       }
-    },
-    *afterSubmit() {
       // The server formats the phone number.
       yield* followUp(insurance, () => insurance.trucker?.reloadRelationship('truckerInsurance'));
-      navigate('~insurance');
     },
+    afterSubmit: () => navigate('~insurance'),
   });
 
   return (

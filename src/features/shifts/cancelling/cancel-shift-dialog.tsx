@@ -8,6 +8,7 @@ import { Store } from '@data/store/store';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { AlertBox } from '@ui/alerts/alert-box';
+import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -36,15 +37,17 @@ export const CancelShiftDialog = observer(function CancelShiftDialog({
         store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: shift }),
         values,
       );
+      yield* followUp(shift, function* () {
+        const tender = yield* shift.load('tender');
+        if (tender) yield* all([tender.load('buyer'), tender.load('seller')]);
+      });
     },
 
-    *afterSubmit(): Flow {
+    afterSubmit() {
       flash.add({ message: 'The shift has been cancelled.', timeout: 5000 });
 
-      const tender = yield* shift.load('tender');
-      if (tender) {
-        yield* all([tender.load('buyer'), tender.load('seller')]);
-        const { to, params } = tenderLink(tender);
+      if (shift.tender) {
+        const { to, params } = tenderLink(shift.tender);
         router.transitionTo(to, { params });
       }
 

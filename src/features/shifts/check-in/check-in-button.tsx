@@ -67,7 +67,7 @@ const CheckInDialog = observer(function CheckInDialog({
     rules: ({ occurredAt }) => ({
       occurredAt: [validates.presence(), validates.inline(() => checkCheckInTime(occurredAt, shift.startAt))],
     }),
-    *submit(values) {
+    *submit(values): Flow {
       const store = app.use(Store);
 
       // The office may be looking at an older page. The driver's own word counts.
@@ -77,8 +77,7 @@ const CheckInDialog = observer(function CheckInDialog({
         return;
       }
 
-      // A phone may search for half a minute. Whoever leaves meanwhile is checked in without a position.
-      yield* finder.whenDone();
+      yield* finder.whenDone(form);
 
       yield* saveValues(store.create('service-event', { kind: 'ready_to_work' }), {
         ...values,

@@ -1,5 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -10,6 +10,7 @@ import type { Coordinates } from '@platform/maps/geometry';
 import { CurrentPosition } from '@session/location/current-position';
 import { LocationPermissions } from '@session/location/location-permissions';
 import { SessionUser } from '@session/user/session-user';
+import type { FormState } from '@ui/forms/form-controller';
 import { Icon } from '@ui/icons/icon';
 import { Spinner } from '@ui/loading/spinner';
 import { observer } from 'mobx-react-lite';
@@ -49,9 +50,14 @@ export class PositionFinder extends ViewState<Props> {
     }
   });
 
-  /** Waits until the search has ended, with or without a position. */
-  whenDone(): Run<unknown> {
-    return waitUntil(() => !this.setLocationTask.isRunning);
+  /**
+   * Waits until the search has ended, with or without a position. A phone may search for half a minute, and whoever leaves the
+   * form meanwhile is not held up: it is saved without a position.
+   */
+  *whenDone({ entries }: FormState): Flow {
+    entries.isGivenUp = true;
+    yield* waitUntil(() => !this.setLocationTask.isRunning);
+    entries.isGivenUp = false;
   }
 }
 

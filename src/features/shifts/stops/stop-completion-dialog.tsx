@@ -1,5 +1,6 @@
 import { useApp } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
@@ -42,11 +43,10 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
   const form = useForm({
     model: useFormValues({ completedAt: clock.now(), note: '' }),
     rules: () => ({ completedAt: validates.presence() }),
-    *submit(values) {
+    *submit(values): Flow {
       const store = app.use(Store);
 
-      // A phone may search for half a minute. Whoever leaves meanwhile completes the stop without a position.
-      yield* finder.whenDone();
+      yield* finder.whenDone(form);
 
       // The driver and the office may both complete a stop. It has one completion, with what each of them entered.
       const completion =

@@ -26,10 +26,11 @@ const SiteTypesForm = observer(function SiteTypesForm({ site }: { site: Material
 
   const form = useForm({
     model: site,
-    *afterSubmit() {
+    *submit() {
+      yield* site.save();
       yield* followUp(site, () => siteOptions.findRecord(site.id));
-      leave();
     },
+    afterSubmit: leave,
   });
 
   return (
