@@ -58,6 +58,15 @@ test('typing on past a known address adds the new person, once, even after a ref
   ]);
 });
 
+test('the members show although their organization cannot say who its contacts are', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/memberships',
+    prepare: ({ faults }) => faults.add({ path: /^\/v1\/customers\?filter\[id\]/, status: 500 }),
+  });
+  await screen.findByRole('list', { name: 'Members' });
+});
+
 test('whoever is found only at the save is shown first, and gets no second account', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
   await user.type(await textbox('Email address'), 'ann@x.co');

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { RevenueItemSummary } from './revenue-item-summary';
@@ -15,4 +15,16 @@ test("a project's items never stand for those of the project that is chosen next
 
   release();
   expect(await screen.findByRole('table', { name: 'Revenue items' })).toBeDefined();
+});
+
+test('what was done shows although the estimates cannot be loaded', async () => {
+  const { demo, show, user } = await startPiece();
+  demo.faults.add({ path: '/v1/project-estimate-sets', status: 500, times: 1 });
+  show(<RevenueItemSummary projectIds={['1']} startOn="2026-01-01" endOn="2026-12-31" />);
+
+  const revenue = (await screen.findByText('Est. Revenue', { selector: 'dt' })).nextSibling;
+  await screen.findByText('The estimates could not be loaded');
+  expect(revenue).not.toHaveTextContent('$');
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await waitFor(() => expect(revenue).toHaveTextContent('$'));
 });

@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { mapLoadable } from '@core/tasks/loadable';
+import { joinLoadables, mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
@@ -16,6 +16,7 @@ import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { sortProjectRevenueItems } from '@records/project-items/item-order';
 import { CardCell } from '@ui/cards/card-cells';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
@@ -67,13 +68,15 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
   const load = useComputedTask(projectIds.join(','), function* (project) {
     if (!project) return [];
 
-    for (const id of projectIds) yield* figures.loadEstimateSetsOf(id);
     return yield* queryAll.perform('project-revenue-item', {
       filter: { project },
       include: INCLUDES,
       meta: { job: 'contacts' },
     });
   });
+  const estimateSets = projectIds.map((id) => figures.estimateSetsOf(id));
+  const { errors, retry } = joinLoadables(estimateSets);
+  const areEstimated = estimateSets.every(({ value }) => value);
 
   const isInRange = ({ revenueDate }: RevenueActual) =>
     !!revenueDate && revenueDate >= startOn && revenueDate <= endOn;
@@ -116,9 +119,12 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
     >
       {(shown) => (
         <div className="grid grid-cols-1 gap-3">
+          <ServerErrors heading="The estimates could not be loaded" errors={errors} onRetry={retry} />
           <Figures>
-            <CardCell label="Est. Revenue">{formatDollars(sumBy(shown, 'revenue'))}</CardCell>
-            <CardCell label="Est. Cost">{formatDollars(sumBy(shown, 'costItemEstimateTotal'))}</CardCell>
+            <CardCell label="Est. Revenue">{areEstimated && formatDollars(sumBy(shown, 'revenue'))}</CardCell>
+            <CardCell label="Est. Cost">
+              {areEstimated && formatDollars(sumBy(shown, 'costItemEstimateTotal'))}
+            </CardCell>
             {allowFinancials && (
               <CardCell label="Cost" hint={`${formatDollars(sumBy(shown, 'totalCostAmount'))} in all`}>
                 {formatDollars(sumBy(shown, 'costAmount'))}
@@ -153,7 +159,7 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
                   </>
                 ),
               },
-              dollars('Est. Revenue', 'revenue'),
+              dollars('Est. Revenue', 'revenue', { value: (row) => (areEstimated ? row.revenue : null) }),
               dollars('Est. Cost', 'costItemEstimateTotal'),
               quantity('Done', 'completedQuantity'),
               dollars('Cost', 'costAmount', { hidden: !allowFinancials }),

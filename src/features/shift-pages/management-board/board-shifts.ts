@@ -3,6 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import type { Changes } from '@data/polling/incremental-load';
@@ -91,12 +92,13 @@ export class BoardShifts extends BoardPart<Board> {
     const filter = { ...this.board.dayFilter, ...changes };
     const shifts = yield* queryAll.perform(CANDIDATE, { filter, include: INCLUDES });
 
-    // A plan that is put on hold does not count as a change of its shifts.
+    // A plan that is put on hold does not count as a change of its shifts. It only bears a badge for it.
     const open = [...this.all, ...shifts].filter(({ hasDriver }) => !hasDriver);
     const planIds = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
-    yield* queryAll.byIds('shift-management.shift-candidates.job-production-plan', planIds, {
+    const plans = queryAll.byIds('shift-management.shift-candidates.job-production-plan', planIds, {
       meta: { job_production_plan: '-default' },
     });
+    yield* orIfFailed(plans, undefined);
 
     return shifts;
   }

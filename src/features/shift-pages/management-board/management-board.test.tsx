@@ -313,6 +313,15 @@ test('the status card loads only when open, and shows refusals, double bookings 
   expect(asked('missing-assignment').join()).not.toContain('not-id');
 });
 
+test('the day shows although it cannot be read which plans are on hold', async () => {
+  await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/shifts/management',
+    prepare: ({ faults }) => faults.add({ path: /^\/v1\/job-production-plans\?filter\[id/, status: 500 }),
+  });
+  await screen.findByRole('list', { name: /Evening Patching/ });
+});
+
 test('the status card does not say that all is well while it is unknown whether shifts were moved', async () => {
   const { user, demo } = await start();
   for (const path of [

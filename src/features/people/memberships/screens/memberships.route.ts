@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import type { ListedMembership } from '@records/memberships/organization-memberships';
 import { MembershipAreaRoute } from './membership-area.route';
@@ -18,10 +19,11 @@ export class MembershipsRoute extends Route {
       page: { limit: 50 },
     });
 
-    // The list of a developer's members does not mark its contacts.
+    // The contacts only bear a badge. The list of a developer's members does not mark them.
     if (area.type !== 'developer') {
       const include = area.contacts.map((type) => `default-${type}-contact`).join(',');
-      yield* queryAll.perform(`organization-memberships.${area.type}`, { filter: { id }, include });
+      const marked = queryAll.perform(`organization-memberships.${area.type}`, { filter: { id }, include });
+      yield* orIfFailed(marked, undefined);
     }
 
     return memberships;
