@@ -23,21 +23,25 @@ async function start(leftStartsIn = -120) {
     tractor_number: `T-${index}`,
   }));
 
-  return { ...piece, left, row, plan, movableDriverOptions, startAt: new Date(db.calendar.now) };
+  const startAt = new Date(db.calendar.now);
+  const showForm = (onComplete: () => void = () => {}) =>
+    piece.show(
+      <MoveDriversToPlan
+        planId={row.id}
+        startAt={startAt}
+        loadDrivers={() => movableDriverOptions}
+        onComplete={onComplete}
+      />,
+    );
+
+  return { ...piece, left, row, plan, movableDriverOptions, startAt, showForm };
 }
 
 test('a refused move stays with its reason, and its retry makes no second shift', async () => {
-  const { demo, show, user, row, startAt, movableDriverOptions } = await start();
+  const { demo, showForm, user, row } = await start();
   let isComplete = false;
 
-  show(
-    <MoveDriversToPlan
-      planId={row.id}
-      startAt={startAt}
-      loadDrivers={() => movableDriverOptions}
-      onComplete={() => (isComplete = true)}
-    />,
-  );
+  showForm(() => (isComplete = true));
   for (const name of ['Driver 0', 'Driver 1'])
     await user.click(await screen.findByRole('checkbox', { name }));
   const path = '/v1/lineup-job-schedule-shifts';
@@ -57,15 +61,8 @@ test('a refused move stays with its reason, and its retry makes no second shift'
 });
 
 test('a driver whom a colleague has moved, to whichever plan on the page, moves again only once the user knows', async () => {
-  const { demo, store, show, user, left, row, startAt, movableDriverOptions } = await start();
-  show(
-    <MoveDriversToPlan
-      planId={row.id}
-      startAt={startAt}
-      loadDrivers={() => movableDriverOptions}
-      onComplete={() => {}}
-    />,
-  );
+  const { demo, store, showForm, user, left, row, startAt } = await start();
+  showForm();
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   const shifts = () => row.many('zombie-job.job-schedule-shifts');
   const elsewhere = left[1]?.one('job-schedule-shift.job');
@@ -91,15 +88,8 @@ test('a driver whom a colleague has moved, to whichever plan on the page, moves 
 });
 
 test('a driver whom a colleague has moved from another lineup is not sent to two jobs unasked', async () => {
-  const { demo, show, user, left, row, startAt, movableDriverOptions } = await start();
-  show(
-    <MoveDriversToPlan
-      planId={row.id}
-      startAt={startAt}
-      loadDrivers={() => movableDriverOptions}
-      onComplete={() => {}}
-    />,
-  );
+  const { demo, showForm, user, left, startAt } = await start();
+  showForm();
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   const job = left[1]?.one('job-schedule-shift.job');
   const theirs = demo.db.add('job-schedule-shifts', { job, 'start-at': startAt });
@@ -115,18 +105,11 @@ test('a driver whom a colleague has moved from another lineup is not sent to two
 });
 
 test.each([403, 500])('a driver can be moved while what else they do cannot be read (%i)', async (status) => {
-  const { demo, show, user, row, startAt, movableDriverOptions } = await start();
+  const { demo, showForm, user, row } = await start();
   for (const path of ['active-as-of', '/v1/resource-unav', '/v1/broker-tenders'])
     demo.faults.add({ method: 'GET', path, status });
   const onComplete = vi.fn<() => void>();
-  show(
-    <MoveDriversToPlan
-      planId={row.id}
-      startAt={startAt}
-      loadDrivers={() => movableDriverOptions}
-      onComplete={onComplete}
-    />,
-  );
+  showForm(onComplete);
 
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   await screen.findByText('Availability unknown');
@@ -161,7 +144,7 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
 });
 
 test('a quantity of material that is pre-approved for the old shift is that of one of its materials', async () => {
-  const { demo, show, user, left, row, startAt, movableDriverOptions } = await start();
+  const { demo, showForm, user, left, row } = await start();
   const { db } = demo;
   const ofPlan = { 'job-production-plan': left[0]?.one('job-schedule-shift.job.job-production-plan') };
   const materials = db.all('material-types').slice(0, 2);
@@ -172,14 +155,7 @@ test('a quantity of material that is pre-approved for the old shift is that of o
     'service-type-unit-of-measure': db.where('service-type-unit-of-measures', { name: 'Material Ton' })[0],
   });
   const move = () => user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
-  show(
-    <MoveDriversToPlan
-      planId={row.id}
-      startAt={startAt}
-      loadDrivers={() => movableDriverOptions}
-      onComplete={() => {}}
-    />,
-  );
+  showForm();
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   await user.click(await screen.findByRole('checkbox', { name: /^Pre-approve the shift/ }));
   await screen.findByRole('combobox', { name: /^Material of/ });
@@ -217,16 +193,9 @@ test('whoever was given the old shift meanwhile is not moved in place of the pic
 });
 
 test('a driver who is booked for a later shift starts no earlier, and can be taken off it', async () => {
-  const { show, user, left, row, startAt, movableDriverOptions } = await start(24 * 60);
+  const { showForm, user, left, row } = await start(24 * 60);
   let isComplete = false;
-  show(
-    <MoveDriversToPlan
-      planId={row.id}
-      startAt={startAt}
-      loadDrivers={() => movableDriverOptions}
-      onComplete={() => (isComplete = true)}
-    />,
-  );
+  showForm(() => (isComplete = true));
 
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   await screen.findByText(/Also booked for Test Strip/);

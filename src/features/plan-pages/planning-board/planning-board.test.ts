@@ -1,6 +1,7 @@
 import { Router } from '@core/router/router';
 import { Store } from '@data/store/store';
 import type { Values } from '@demo/database/row';
+import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { timeOf } from '@lib/dates/time-of-day';
@@ -210,15 +211,7 @@ test('whoever would lose their place on a crew is named before a plan moves, dra
   );
   const laborer = demo.db.get('laborers', 1);
   const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': FRIDAY, 'start-time': '06:00' });
-  const [place] = [rows[0], elsewhere].map((plan) =>
-    demo.db.add('labor-requirements', {
-      'job-production-plan': plan,
-      'is-validating-overlapping': true,
-      'start-at': plan?.get('start-at'),
-      'end-at': demo.db.calendar.at(plan?.text('start-on') ?? '', '14:00'),
-      resource: laborer,
-    }),
-  );
+  const [place] = [rows[0], elsewhere].map((plan) => plan && addToCrew(plan, laborer));
   const answer = async (isConfirmed: boolean) => {
     await waitFor(() => expect(app.use(Confirm).current?.message).toContain(`taken off th`));
     expect(app.use(Confirm).current?.message).toContain(laborer.text('nickname'));
@@ -246,15 +239,7 @@ test.each([
   const { app, demo, rows, board } = await startBoard({ 'start-on': FRIDAY }, { 'start-on': THURSDAY });
   const laborer = demo.db.get('laborers', 1);
   const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': MONDAY });
-  const places = [...rows, elsewhere].map((plan) =>
-    demo.db.add('labor-requirements', {
-      'job-production-plan': plan,
-      'is-validating-overlapping': true,
-      'start-at': plan.get('start-at'),
-      'end-at': demo.db.calendar.at(plan.text('start-on'), '14:00'),
-      resource: laborer,
-    }),
-  );
+  const places = [...rows, elsewhere].map((plan) => addToCrew(plan, laborer));
   const confirm = app.use(Confirm);
 
   board.bulkMove.toggle();

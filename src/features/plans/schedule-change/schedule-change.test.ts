@@ -1,4 +1,5 @@
 import type { Values } from '@demo/database/row';
+import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addDays } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
@@ -235,15 +236,7 @@ test('whoever the move takes off the crew is named by the preview, and after the
   const laborer = demo.db.get('laborers', 1);
   const nextDay = addDays(row.text('start-on'), 1);
   const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': nextDay, 'start-time': '06:00' });
-  const [place] = [row, elsewhere].map((plan) =>
-    demo.db.add('labor-requirements', {
-      'job-production-plan': plan,
-      'is-validating-overlapping': true,
-      'start-at': plan.get('start-at'),
-      'end-at': demo.db.calendar.at(plan.text('start-on'), '14:00'),
-      resource: laborer,
-    }),
-  );
+  const [place] = [row, elsewhere].map((plan) => addToCrew(plan, laborer));
   form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(nextDay, '06:00')));
   await form.previewTask.perform();
   expect(form.losses).toEqual([laborer.text('nickname')]);

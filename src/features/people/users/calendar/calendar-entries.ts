@@ -50,7 +50,7 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
     plan.plannerId === userId && 'Planner',
     plan.projectManagerId === userId && 'Project manager',
     isAmong(plan.assignedLaborers) && 'Crew',
-    isAmong(plan.jobProductionPlanSubscriptions) && 'You follow this plan',
+    isAmong(plan.jobProductionPlanSubscriptions) && 'Follower',
     isAmong(plan.jobProductionPlanTimeCardApprovers) && 'Time card approver',
   ];
 
