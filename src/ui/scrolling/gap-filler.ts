@@ -3,20 +3,39 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
+import { afterPage } from '@data/server/after-page';
 import { listen } from '@platform/events/listen';
 import { Scroller } from '@session/layout/scroller';
+import { startTransition } from 'react';
 import { flushSync } from 'react-dom';
 import { NearViewWatcher } from './near-view-watcher';
 
 /** Few enough that the page does not freeze in between. */
 const GAPS_AT_ONCE = 8;
 
+const PAUSE_MS = 500;
+
 /** Fills the gaps that a long page leaves: each once it comes near the view, and all for the browser's search, a copy or an export. */
 export class GapFiller extends Service {
   readonly #fills = new Map<Element, () => void>();
+  readonly #searched = new Set<Element>();
 
   readonly fillAllTask = task(this, { policy: 'drop' }, function* () {
     yield* this.fillAll(document.body);
+  });
+
+  /**
+   * A phone has no key for the browser's search, and its menu tells the page nothing. So what lies below the view is filled
+   * while the page is at rest. Above the view it would move what is being read.
+   */
+  private readonly fillBehindTask = task(this, { policy: 'drop' }, function* (): Flow {
+    for (;;) {
+      yield* afterPage(this, PAUSE_MS);
+
+      const gap = [...this.#searched].find((each) => each.getBoundingClientRect().top > 0);
+      if (!gap) return;
+      startTransition(() => this.#fills.get(gap)?.());
+    }
   });
 
   constructor(app: App) {
@@ -38,9 +57,13 @@ export class GapFiller extends Service {
     });
   }
 
-  /** `fill` takes the gap away. Returns a function that stops watching. */
-  watch(gap: Element, fill: () => void): () => void {
+  /** `fill` takes the gap away. On a phone, one that `isSearched` need not come near. Returns a function that stops watching. */
+  watch(gap: Element, fill: () => void, { isSearched = false } = {}): () => void {
     this.#fills.set(gap, fill);
+    if (isSearched && matchMedia('(pointer: coarse)').matches) {
+      this.#searched.add(gap);
+      this.fillBehindTask.start();
+    }
     // What is hidden measures as lying at the top of the window.
     const fillUnlessHidden = () => !gap.closest('[hidden]') && fill();
     const unwatch = this.use(NearViewWatcher).watch(gap, (isNear) => isNear && fillUnlessHidden());
@@ -51,6 +74,7 @@ export class GapFiller extends Service {
 
     return () => {
       this.#fills.delete(gap);
+      if (this.#searched.delete(gap) && this.#searched.size === 0) this.fillBehindTask.cancelAll();
       unwatch();
     };
   }

@@ -8,6 +8,9 @@ import { FIRST_ROWS, type RowGap } from './use-near-rows';
 
 const ROW_HEIGHT = '--row-height';
 
+/** Thousands of rows that nobody has come to would weigh a phone down. */
+const MOST_ROWS_SEARCHED = 600;
+
 interface GapRowProps {
   gap: RowGap;
   /** For a table, the number of its columns. */
@@ -19,6 +22,7 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
   const element = useRef<HTMLElement>(null);
   const filler = useService(GapFiller);
   const fill = useEffectEvent(gap.fill);
+  const isSearched = gap.place < MOST_ROWS_SEARCHED;
 
   useLayoutEffect(() => {
     const { current: row } = element;
@@ -29,8 +33,8 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
     // Where nothing takes the focus, Tab need not stop.
     if (list.querySelector(CONTROLS)) row.tabIndex = 0;
 
-    return filler.watch(row, () => fill());
-  }, [filler]);
+    return filler.watch(row, () => fill(), { isSearched });
+  }, [filler, isSearched]);
 
   /** Tab comes here only when it is faster than the page scrolls, and goes on to the control that it would have met. */
   function fillAndFocus({ currentTarget: row, relatedTarget: last }: FocusEvent<HTMLElement>) {

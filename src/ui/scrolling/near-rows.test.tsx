@@ -65,6 +65,20 @@ test('a short list is drawn whole', () => {
   expect(watch).not.toHaveBeenCalled();
 });
 
+test('a phone, whose menu searches the page without a word to it, draws the rows below in the end', async () => {
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) =>
+    Object.assign(new EventTarget(), {
+      matches: query === '(pointer: coarse)',
+      media: query,
+    } as MediaQueryList),
+  );
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 900));
+
+  renderKit(listOf(sites(1, 125)));
+  expect(drawn()).toHaveLength(50);
+  await waitFor(() => expect(drawn()).toHaveLength(125));
+});
+
 test.each([
   ['the browser’s search', () => fireEvent.keyDown(window, { key: 'f', ctrlKey: true })],
   [

@@ -11,7 +11,11 @@ const ROWS_IN_GAP = 30;
 export class RowGap {
   readonly keys: string[] = [];
 
-  constructor(private readonly whenFilled: (gap: RowGap) => void) {}
+  constructor(
+    private readonly whenFilled: (gap: RowGap) => void,
+    /** How many rows come before it. */
+    readonly place: number,
+  ) {}
 
   get key(): string {
     return `gap-${this.keys[0] ?? ''}`;
@@ -51,7 +55,8 @@ export function useNearRows<Row>(
     }
 
     let gap = near.at(-1);
-    if (!(gap instanceof RowGap) || gap.keys.length === ROWS_IN_GAP) near.push((gap = new RowGap(fill)));
+    if (!(gap instanceof RowGap) || gap.keys.length === ROWS_IN_GAP)
+      near.push((gap = new RowGap(fill, index)));
     gap.keys.push(key);
   }
 
