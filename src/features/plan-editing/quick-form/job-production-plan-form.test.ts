@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { settled } from '@core/tasks/waits';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { minutesBetween } from '@lib/dates/instant';
@@ -335,6 +336,41 @@ test('a plant that was chosen only for a try that was refused half way does not 
   expect(sites()).not.toContain(north);
   expect(flashTexts(app)).toEqual([]);
 });
+
+test.each(['after', 'before'])(
+  'the plant and the segments follow what was saved, although the form is closed %s the refusal',
+  async (when) => {
+    const { app, demo, row, form, one, other } = await startWithTwoPlants();
+    const [east, west] = ['East Plant', 'West Plant'].map((name) => demo.db.add('material-sites', { name }));
+    const former = demo.db.get('material-sites', one.materialSiteId ?? '');
+    assert(east && west);
+
+    one.materialSiteId = east.id;
+    other.materialSiteId = west.id;
+    const path = `/v1/job-production-plan-material-types/${other.saved?.id}`;
+    const refuse = demo.faults.hold({ method: 'PATCH', path, status: 422, detail: 'No', times: 1 });
+    const saving = settled(spawn(app, () => form.save()));
+    if (when === 'before') form.destroy();
+    refuse();
+    if (when === 'after') {
+      await saving;
+      form.destroy();
+    }
+
+    await waitFor(() => expect(app.use(Confirm).current?.message).toMatch(/still ask for/));
+    app.use(Confirm).current?.answer(false);
+    const sites = row.many('job-production-plan-material-sites.material-site');
+    expect({
+      has: sites.includes(east),
+      former: sites.includes(former),
+      refused: sites.includes(west),
+    }).toEqual({
+      has: true,
+      former: false,
+      refused: false,
+    });
+  },
+);
 
 test('the segments of a material that has become another are asked about by the try that goes through', async () => {
   const { app, demo, row, form, one, other } = await startWithTwoPlants();

@@ -115,8 +115,13 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     shiftBuilder: this.canHaveShifts && validates.belongsTo(),
   }));
 
+  private readonly leaveTask = task({ app: this.app }, function* (writer: PlanWriter): Flow {
+    yield* writer.leave();
+  });
+
   override setUp(): void {
     const { plan } = this.props;
+    this.onDestroy(() => this.writer && this.leaveTask.start(this.writer));
 
     if (plan) {
       this.materials = plan.jobProductionPlanMaterialTypes.map((material) => MaterialLine.editing(material));

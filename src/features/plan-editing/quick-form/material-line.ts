@@ -1,3 +1,4 @@
+import { isRefusal } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
@@ -7,7 +8,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
+import type { PlanMaterial, PlanMaterialSite } from '@features/plan-editing/materials/plan-material';
+import { releaseSite } from '@features/plan-editing/materials/remove-material';
 import { savePlanSite } from '@features/plan-editing/materials/save-plan-site';
 import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
@@ -76,24 +78,29 @@ export class MaterialLine {
 
     // The plan must be linked to the site before it can take a material from there.
     const links = yield* jobProductionPlan.load('jobProductionPlanMaterialSites');
+    let newLink: PlanMaterialSite | undefined;
     if (materialSiteId && !links.some((link) => link.materialSiteId === materialSiteId)) {
       // The whole site, since it decides who makes the tickets there.
       const materialSite = yield* store.find('material-site', materialSiteId);
-      yield* savePlanSite(
+      newLink = yield* savePlanSite(
         store.create('job-production-plan-material-site', { jobProductionPlan, materialSite }),
       );
     }
 
-    this.saved = yield* saveValues(
-      this.saved ?? store.create('job-production-plan-material-type', { jobProductionPlan, unitOfMeasureId }),
-      {
+    const material =
+      this.saved ?? store.create('job-production-plan-material-type', { jobProductionPlan, unitOfMeasureId });
+    try {
+      this.saved = yield* saveValues(material, {
         ...changes,
         ...('quantity' in changes && {
           quantity: changes.quantity ?? 0,
           isQuantityUnknown: changes.quantity == null,
         }),
-      },
-    );
+      });
+    } catch (failure) {
+      if (newLink && isRefusal(failure)) yield* releaseSite(jobProductionPlan, newLink, null);
+      throw failure;
+    }
     this.stored = entered;
   }
 }
