@@ -1,10 +1,10 @@
 import { ServerError } from '@core/errors/server-error';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { observer } from 'mobx-react-lite';
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
 import { useRefreshWhileShown } from './use-refresh-while-shown';
 
 test('a panel goes on refreshing after a refusal, which only it tells of', async () => {
@@ -25,6 +25,37 @@ test('a panel goes on refreshing after a refusal, which only it tells of', async
   await screen.findByText('Not now');
   isRefused = false;
   await screen.findByText('Up to date');
+});
+
+test('a panel that is refused for good is asked for again when the user tries, and one that nobody has opened not at all', async () => {
+  const asked = { refused: 0, folded: 0 };
+  const Panel = observer(function Panel() {
+    const refused = useComputedTask(null, function* () {
+      asked.refused += 1;
+      yield* sleep(1);
+      throw new ServerError([{ status: '403', detail: 'Not yours' }]);
+    });
+    const folded = useComputedTask(null, function* () {
+      asked.folded += 1;
+    });
+    useRefreshWhileShown(refused, { every: 5 });
+    useRefreshWhileShown(folded, { every: 5 });
+
+    return refused.errors.length > 0 && <button onClick={refused.retry}>Try again</button>;
+  });
+  const { user } = renderKit(<Panel />);
+  const countAfterPause = async () => {
+    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+    return asked.refused;
+  };
+
+  const tryAgain = await screen.findByText('Try again');
+  const first = await countAfterPause();
+  expect(await countAfterPause()).toBe(first);
+
+  await user.click(tryAgain);
+  expect(await countAfterPause()).toBeGreaterThan(first + 1);
+  expect(asked.folded).toBe(0);
 });
 
 test('a panel also loads where that takes longer than the pause between two refreshes', async () => {

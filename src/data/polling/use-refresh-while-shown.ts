@@ -1,39 +1,36 @@
-import type { Loadable } from '@core/tasks/loadable';
-import type { Run } from '@core/tasks/run';
+import type { ComputedTask } from '@core/tasks/computed-task';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { reaction } from 'mobx';
 import { PageRefresh } from './page-refresh';
 import { poll, type PollOptions } from './poll';
 
-const EVERY_MS = 60_000;
-
 interface Props extends Pick<PollOptions, 'isGated'> {
-  load: Pick<Loadable<unknown>, 'retry'> & { wait: () => Run<unknown> };
+  load: Pick<ComputedTask<unknown>, 'retry' | 'wait' | 'hasStandingFailure'> & { task: { last?: unknown } };
   every?: number;
 }
 
 class Refresher extends ViewState<Props> {
-  private readonly pollTask = task(this, function* () {
-    const { isGated, every = EVERY_MS } = this.props;
+  private readonly pollTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
+    const { isGated, every = 60_000 } = this.props;
 
-    yield* poll(this, { every, isGated }, () => {
+    yield* poll(this, { every, isGated }, function* () {
+      // Nobody has opened it yet.
+      if (!this.props.load.task.last) return;
+
       this.props.load.retry();
-      // The load itself shows a failure, and a refusal may be over by the next pass.
-      return settled(this.props.load.wait());
+      yield* this.props.load.wait();
     });
   });
 
   override setUp(): void {
-    const pageRefresh = this.use(PageRefresh);
-
-    this.pollTask.start();
+    // Refusals, which the load itself shows, end the poll until the user tries again.
+    this.watch(() => this.props.load.hasStandingFailure, this.pollTask.start);
     this.onDestroy(
       reaction(
-        () => pageRefresh.count,
-        () => this.props.load.retry(),
+        () => this.use(PageRefresh).count,
+        () => this.props.load.task.last && this.props.load.retry(),
       ),
     );
   }

@@ -87,7 +87,13 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     return this.selectedTransaction?.transactionAt ?? this.selectedIncident?.startAt ?? undefined;
   }
 
-  readonly retry = (): void => (this.value ? this.refreshTask.start(true) : this.startTask.start());
+  readonly retry = (): void => {
+    if (!this.value) return this.startTask.start();
+
+    this.refreshTask.start(true);
+    // Refusals may have ended it, unlike "Pause".
+    if (this.pollTask.last?.isSuccessful) this.pollTask.start(false);
+  };
 
   readonly toggleIsPolling = (): void =>
     this.isPolling ? this.pollTask.cancelAll() : this.pollTask.start(true);
@@ -159,15 +165,18 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   });
 
   // The screen may hang on a wall, so it is polled although nobody touches it.
-  private readonly pollTask = task(this, { policy: 'restartable' }, function* (isAskedFor: boolean): Flow {
-    // After a failed first load it is not known yet whether there is anything to follow.
-    const until = () => !isAskedFor && this.value !== undefined && !this.value?.isLive;
+  private readonly pollTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (isAskedFor: boolean): Flow {
+      // After a failed first load it is not known yet whether there is anything to follow.
+      const until = () => !isAskedFor && this.value !== undefined && !this.value?.isLive;
 
-    // The load shows its own failure, which does not end the poll.
-    yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isAskedFor, until }, () =>
-      settled(this.loadAgain()),
-    );
-  });
+      yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isAskedFor, until }, () =>
+        this.loadAgain(),
+      );
+    },
+  );
 
   private readonly detectTask = task(this, { policy: 'drop' }, function* (): Flow {
     const detector = this.use(Store).create('production-incident-detector', {

@@ -1,7 +1,7 @@
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
-import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 async function startMonitor() {
   const started = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
@@ -38,6 +38,29 @@ test.each([{ drop: true }, { status: 403 }])(
     expect(fullLoads()).toBe(1);
   },
 );
+
+test('a monitor that is refused for good stops asking, and follows again once that is over', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const passMinutes = (count: number) => act(() => vi.advanceTimersByTimeAsync(count * 61_000));
+  const { demo, plan, click } = await startMonitor();
+
+  demo.faults.add({ path: '/v1/material-transactions', status: 403 });
+  await passMinutes(3);
+  await screen.findByText('Follow');
+  const asked = () => demo.requests.filter(({ address }) => address.includes('material-transactions')).length;
+  const askedBefore = asked();
+  await passMinutes(3);
+  expect(asked()).toBe(askedBefore);
+
+  demo.faults.clear();
+  await click('Refresh');
+  await screen.findByText('Pause');
+  await waitFor(() => expect(screen.queryByText('These figures may be out of date')).toBeNull());
+  plan.many('material-transactions').at(-1)?.set({ 'ticket-number': 'CHANGED' });
+  await passMinutes(1);
+  await screen.findByText('CHANGED');
+});
 
 test('a ticket that was deleted or moved to another plan no longer counts after a refresh', async () => {
   const { plan, click } = await startMonitor();

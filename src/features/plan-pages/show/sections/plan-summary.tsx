@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { countedLoads } from '@lib/hauling/tickets';
@@ -33,11 +32,11 @@ export const PlanSummary = observer(function PlanSummary({
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
   const zone = { timeZone: zoneOf(plan) };
 
+  // The page's own poll keeps it current.
   const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
     if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });
     return hasCrew;
   });
-  useRefreshWhileShown(crew);
 
   const members = crew.value ? [...plan.laborRequirements, ...plan.equipmentRequirements] : [];
   const shifts = plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt);
