@@ -1,8 +1,8 @@
 import { spawn } from '@core/tasks/spawn';
-import { resolved } from '@core/tasks/waits';
+import { fromPromise, resolved } from '@core/tasks/waits';
 import { freezeTime, platformApp } from '@testing/platform-app';
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Server } from '../server/server';
 import { ServerFetch } from '../server/server-fetch';
 import { Store } from '../store/store';
@@ -46,18 +46,29 @@ test('a load asks for what changed since the last successful one of its subject 
   expect(await load('a')).toBeUndefined();
 });
 
-test('it asks by the clock of the server, whatever that of the device says', async () => {
-  freezeTime(new Date('2026-06-01T10:00:00Z'));
+test('it asks by the clock of the server, also when a slow one of the device is put right', async () => {
+  freezeTime(new Date('2026-06-01T06:00:00Z'));
   const { app } = platformApp();
   const headers = { Date: 'Mon, 01 Jun 2026 08:00:00 GMT' };
   app.provide(ServerFetch, () =>
     Object.assign(new ServerFetch(app), { fetch: async () => new Response('{}', { headers }) }),
   );
-  await app.use(Server).send({ path: '/v1/users/me' });
-
   const incremental = new IncrementalLoad(app.use(Store));
-  const load = () => spawn(app.use(Store), () => incremental.load('a', resolved));
+  const load = () =>
+    spawn(app.use(Store), () =>
+      incremental.load('a', function* (changes) {
+        yield* fromPromise(() => app.use(Server).send({ path: '/v1/users/me' }));
+        return changes;
+      }),
+    );
+  const changes = { 'updated-at-min': '2026-06-01T07:58:00.000Z' };
 
   await load();
-  expect(await load()).toEqual({ 'updated-at-min': '2026-06-01T07:58:00.000Z' });
+  expect(await load()).toEqual(changes);
+
+  incremental.forget();
+  await load();
+  vi.setSystemTime(new Date('2026-06-01T08:00:00Z'));
+  await load();
+  expect(await load()).toEqual(changes);
 });

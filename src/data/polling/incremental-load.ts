@@ -35,12 +35,14 @@ export class IncrementalLoad {
     const known = this.#known;
 
     // Noted first, so that the next load asks for what changed during this one. After a failure it is not kept.
-    const startedAt = this.owner.app.use(Clock).now().getTime();
-    const serverTime = this.owner.app.use(Server).now().getTime();
-    const isWhole = force || !known.wholeSince || startedAt - known.wholeSince >= WHOLE_EVERY_MS;
+    const clock = this.owner.app.use(Clock);
+    const startedAt = clock.now().getTime();
+    const isWhole = force || !known.wholeSince || Math.abs(startedAt - known.wholeSince) >= WHOLE_EVERY_MS;
 
     const result = yield* load(isWhole || !known.since ? {} : { 'updated-at-min': known.since });
-    known.since = new Date(serverTime - OVERLAP_MS).toISOString();
+    // By the responses to this load, since somebody may just have put the device's clock right.
+    const passed = Math.max(clock.now().getTime() - startedAt, 0);
+    known.since = new Date(this.owner.app.use(Server).now().getTime() - passed - OVERLAP_MS).toISOString();
     if (isWhole) known.wholeSince = startedAt;
 
     return result;
