@@ -26,7 +26,7 @@ export class RouteMember extends Owner {
 
   /** False once the user is on the way out of this route. A late refusal must not bring them back for it. */
   get isWanted(): boolean {
-    return (this.router.pending?.to ?? this.router.current)?.node.chain.includes(this.node) ?? false;
+    return this.router.isAt(this.node);
   }
 
   /** The ids of this route and of those above it, as it was last entered. */

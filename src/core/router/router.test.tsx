@@ -257,6 +257,8 @@ describe('hooks', () => {
 
     router.visit('/browse/users/1/edit');
     await aTurn();
+    // A save that ends now must not lead back here.
+    expect(router.current && router.isAt(router.current.node)).toBe(false);
     await after(() => router.transitionTo('login'));
 
     gate.release();

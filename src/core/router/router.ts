@@ -128,12 +128,11 @@ export class Router extends Service {
     return this.#find(name)?.hasScreen ?? false;
   }
 
-  /** Whether the user is at this route or beneath it, or on the way there; given ids, with the same records. */
+  /** Whether the user is at this route or beneath it, and not on the way out; given ids, with the same records. */
   isAt(node: RouteNode, params?: Params): boolean {
-    return [this.current, this.pending?.to].some(
-      (place) =>
-        place?.node.chain.includes(node) && (!params || idsKey(node, place.params) === idsKey(node, params)),
-    );
+    const place = this.pending?.to ?? this.current;
+    if (!place?.node.chain.includes(node)) return false;
+    return !params || idsKey(node, place.params) === idsKey(node, params);
   }
 
   /** Whether the named route, or one beneath it, is showing. */

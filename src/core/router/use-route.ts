@@ -21,8 +21,8 @@ export function useParam(name: ParamName): string {
 }
 
 /**
- * Navigation from a view, with `~` names looked for from the route around it. Once that has been left, be it for another
- * record, it leads nowhere.
+ * Navigation from a view, with `~` names looked for from the route around it. It leads nowhere once the user has left
+ * that, or is on the way out, be it to another record.
  */
 export function useNavigate(): (to: RouteName, options?: NavigationOptions & { replace?: boolean }) => void {
   const router = useService(Router);
