@@ -4,7 +4,7 @@ import type { Transition } from '@core/router/transition';
 import type { RouteNode } from '@core/router/tree/route-node';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
+import { settled, waitUntil } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
 import { lookUp } from '@lib/values/objects';
 import {
@@ -20,7 +20,7 @@ import { OrganizationRoute } from '../perspectives/organization-route';
 import { findCustomerTrucker } from '../rights/find-customer-trucker';
 import type { Right } from '../rights/rights';
 import { RightsResolver } from '../rights/rights-resolver';
-import { MembershipOptions } from '../user/membership-options';
+import { MembershipOptions, type OrganizationKind } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 import { denyAdmission } from './deny-admission';
 
@@ -38,6 +38,15 @@ const PLACES: Record<string, Admitted> = {
   [TRUCKER]: [...BRANCH_MEMBERS, 'isMemberOfTrucker', 'isManagerOfTruckerCustomerTrucker'],
   [DEVELOPER]: [...BRANCH_MEMBERS, 'isMemberOfDeveloper'],
   [MATERIAL_SUPPLIER]: [...BRANCH_MEMBERS, 'isMemberOfMaterialSupplier'],
+};
+
+/** The organizations whose screens read what the user is there as they are first drawn. */
+const KINDS: Record<string, OrganizationKind> = {
+  [BRANCH]: 'broker',
+  [CUSTOMER]: 'customer',
+  [TRUCKER]: 'trucker',
+  [DEVELOPER]: 'developer',
+  [MATERIAL_SUPPLIER]: 'material-supplier',
 };
 
 interface Guards {
@@ -91,25 +100,32 @@ export class PageGuard extends Admission {
     return !!place && place.name !== ADMIN && this.use(Router).isAt(place, params);
   }
 
-  /** Holds the transition while the user's memberships first load, and then only if nothing that is known admits them. */
-  #judge({ to }: Transition): Run<unknown> | undefined {
+  /** Holds the transition until it is known what the user is there, and then only if nothing that is known admits them. */
+  #judge({ to }: Transition): Run<void> | undefined {
     // Whoever has set off elsewhere meanwhile is not to be turned away from there.
     this.judgeTask.cancelAll();
 
-    const { page, place } = this.guardsOf(to.node);
     if (!this.use(SessionUser).user) return undefined;
-    if (!this.#grants(page, to)) return this.judgeTask.perform(to);
+    const isAdmitted = this.#grants(this.guardsOf(to.node).page, to);
+    return isAdmitted && this.#isStandingKnown(to) ? undefined : this.judgeTask.perform(to);
+  }
 
-    // An organization's screens read what the user is there as they are first drawn.
-    const isOrganization = !!place && place.name !== ADMIN && place.name !== USER;
-    return isOrganization && this.#options.isLoading ? settled(this.#options.wait()) : undefined;
+  /** Administrators may do everything anyway, and nobody waits for the kinds of memberships that do not count there. */
+  #isStandingKnown({ node }: Place): boolean {
+    const kind = lookUp(KINDS, this.guardsOf(node).place?.name ?? '');
+    if (!kind || this.use(SessionUser).isAdmin || !this.#options.isLoading) return true;
+
+    const { arrived } = this.#options;
+    return !!arrived.broker && !!arrived[kind];
   }
 
   private readonly judgeTask = task(this, { policy: 'restartable' }, function* (to: Place): Flow {
-    const mayBeOutdated = this.#options.value !== undefined;
-    yield* this.#options.wait();
-
     const { page, fallbackRoute } = this.guardsOf(to.node);
+    const mayBeOutdated = this.#options.value !== undefined;
+    yield* waitUntil(() => this.#isStandingKnown(to));
+    if (this.#grants(page, to)) return;
+
+    yield* this.#options.wait();
     if (this.#grants(page, to) || (yield* this.#managesCustomerOfTrucker(page, to))) return;
     if (mayBeOutdated && (yield* this.#hasBeenGranted(page, to))) return;
 

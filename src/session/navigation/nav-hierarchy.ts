@@ -104,7 +104,7 @@ export class NavHierarchy extends Service {
 
   /** On pages that belong to none of these, the user's own branch holds. Members know theirs before it has come. */
   #zoneOf(...organizations: (OrganizationInView | null)[]): Zone {
-    const memberships = Object.values(this.use(MembershipOptions).value ?? {}).flat();
+    const memberships = Object.values(this.use(MembershipOptions).arrived).flat();
     const ofBranch = memberships.find(({ broker }) => broker && broker.id === this.branchId);
     const all = [...organizations, ofBranch?.broker, this.membershipBranch];
     const named = all.find((organization) => organization?.defaultTimeZoneId);

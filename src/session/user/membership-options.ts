@@ -1,4 +1,5 @@
 import type { ErrorObject } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
@@ -22,6 +23,9 @@ const PAGE_LIMIT = 100;
 
 /** All memberships of the session user, as light copies with their organizations and branches. */
 export class MembershipOptions extends Service implements Loadable<MembershipsByKind> {
+  /** Each kind from its arrival on, since a screen need not wait for the others. */
+  @tracked accessor arrived: Partial<MembershipsByKind> = {};
+
   #userId: string | undefined;
 
   private readonly loadTask = modelTask(this, function* (): Flow<MembershipsByKind> {
@@ -30,11 +34,14 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     const filter = { user: this.#userId };
     // All at once, and not in the queue of `QueryAll`: the first screen waits for these, and needs its places.
     const query = <K extends OrganizationKind>(kind: K, include = INCLUDE) =>
-      spawn(this, () =>
-        collectPages(PAGE_LIMIT, (page) =>
+      spawn(this, function* () {
+        const memberships = yield* collectPages(PAGE_LIMIT, (page) =>
           this.use(Store).query(`membership-options.${kind}-membership`, { filter, include, page }),
-        ),
-      );
+        );
+        this.arrived = { ...this.arrived, [kind]: memberships };
+
+        return memberships;
+      });
 
     return yield* all({
       broker: query('broker', `${INCLUDE},broker.controlled-customers,broker.controlled-truckers`),
@@ -111,15 +118,18 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
 
   /** A branch of which the user is no member themselves keeps its contact details from operations members. */
   get isContactInfoRestricted(): boolean {
-    return [...this.customerMemberships, ...this.truckerMemberships].some(
+    const memberships = [...this.customerMemberships, ...this.truckerMemberships];
+    const isRestricted = memberships.some(
       ({ kind, broker }) =>
         kind === 'operations' && broker?.restrictContactInfoVisibility && !this.isMemberOfBroker(broker.id),
     );
+
+    return this.isLoading || isRestricted;
   }
 
   /** What the user is in an organization, be it in view or not. */
   standingIn(kind: OrganizationKind, id: Maybe<string>): Standing | null {
-    const memberships: readonly MembershipOption<OrganizationKind>[] = this.value?.[kind] ?? [];
+    const memberships: readonly MembershipOption<OrganizationKind>[] = this.arrived[kind] ?? [];
     return memberships.find(({ organizationId }) => organizationId === id) ?? null;
   }
 
