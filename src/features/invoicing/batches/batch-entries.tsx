@@ -1,8 +1,15 @@
+import { useService } from '@core/services/use-service';
+import { settled } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import type { PartyType } from '@features/invoicing/lists/invoicing-party';
 import { invoiceLink } from '@features/time-cards/card-lists/invoice-link';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { uniq } from '@lib/lists/uniq';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { compact } from '@lib/values/presence';
+import { CustomerTruckers } from '@records/customers/customer-truckers';
 import { Badge } from '@ui/badges/badge';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -39,6 +46,17 @@ export const BatchEntries = observer(function BatchEntries({
   entries: readonly BatchEntry[];
   party: PartyType;
 }) {
+  const customerTruckers = useService(CustomerTruckers);
+  const truckerInvoices = entries.flatMap(({ invoice }) =>
+    invoice?.isA('invoice-batches.show.trucker-invoice') ? invoice : [],
+  );
+  const customerIds = uniq(compact(truckerInvoices.map(({ onlyCustomerId }) => onlyCustomerId)));
+
+  // A batch may name a hundred customers, and each row would ask for its own at once.
+  const links = useComputedTask(customerIds, (ids) =>
+    fewAtOnce(ids.map((id) => () => settled(customerTruckers.forCustomer(id).load()))),
+  );
+
   return (
     <DataTable
       title="Invoices"
@@ -63,7 +81,13 @@ export const BatchEntries = observer(function BatchEntries({
         {
           header: party === 'customer' ? 'To be paid' : 'Company',
           value: ({ invoice }) => invoice?.organizationFor(party)?.companyName,
-          cell: ({ invoice }) => invoice && <Company invoice={invoice} party={party} />,
+          cell: ({ invoice }) =>
+            invoice && (
+              <>
+                {invoice.organizationFor(party)?.companyName}{' '}
+                {links.value && <DirectBadge invoice={invoice} />}
+              </>
+            ),
           className: 'min-w-32 whitespace-normal wrap-anywhere',
           isWideOnly: true,
         },
@@ -116,14 +140,10 @@ const Amount = observer(function Amount({ entry: { invoiceAmount, invoice } }: {
   );
 });
 
-const Company = observer(function Company({ invoice, party }: { invoice: BatchInvoice; party: PartyType }) {
+const DirectBadge = observer(function DirectBadge({ invoice }: { invoice: BatchInvoice }) {
   const isDirect = invoice.isA('invoice-batches.show.trucker-invoice') && invoice.isDirectTruckerInvoice;
 
-  return (
-    <>
-      {invoice.organizationFor(party)?.companyName} {isDirect && <Badge>Direct</Badge>}
-    </>
-  );
+  return isDirect && <Badge>Direct</Badge>;
 });
 
 const EntryDetails = observer(function EntryDetails({ entry }: { entry: BatchEntry }) {

@@ -28,6 +28,7 @@ test.each([
   ],
   [{ phaseQuantity: 0 }, { estimatedCostAmountForActual: null }],
   [{ phaseQuantity: null }, { estimatedCostAmountForActual: 0 }],
+  [{ produced: null }, { estimatedCostAmountForActual: null, costPerRevenueUnit: null }],
   [{ backupEntries: [] }, { difference: null }],
   [
     { actuals: [] },

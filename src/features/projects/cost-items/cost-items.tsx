@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { toTheEnd } from '@data/persistence/to-the-end';
@@ -91,7 +92,9 @@ function figuresOf(costItems: readonly CostItem[], { item, estimateSet }: Props)
       getProjectPhaseRevenueItemEstimates(item, estimateSet?.backupEstimateSet),
     ),
     phaseQuantity: phaseQuantityOf(entry),
-    produced: sumBy(item.projectPhaseRevenueItemActuals, 'quantity'),
+    produced: item.hasReceived('projectPhaseRevenueItemActuals')
+      ? sumBy(item.projectPhaseRevenueItemActuals, 'quantity')
+      : null,
     actuals: costItems.flatMap((cost) => cost.projectPhaseCostItemActuals),
   });
 }
@@ -173,7 +176,7 @@ export const CostItems = observer(function CostItems(props: Props) {
 
   const load = useComputedTask(item.id, function* (id) {
     // Without what has been produced, no cost would be expected so far.
-    yield* item.load('projectPhaseRevenueItemActuals');
+    yield* orIfRefused(item.load('projectPhaseRevenueItemActuals'), []);
 
     return yield* queryAll.perform('project-phase-cost-item', {
       filter: { project_phase_revenue_item: id },

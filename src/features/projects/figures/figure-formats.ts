@@ -35,6 +35,6 @@ export function formatInUnit(quantity: Maybe<number>, unit: Maybe<RecordOf<'unit
 }
 
 /** Nothing, rather than infinity, without a divisor. */
-export function ratioOf(dividend: number, divisor: Maybe<number>): number | null {
-  return divisor ? dividend / divisor : null;
+export function ratioOf(dividend: number | null, divisor: Maybe<number>): number | null {
+  return divisor && dividend !== null ? dividend / divisor : null;
 }

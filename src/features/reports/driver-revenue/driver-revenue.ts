@@ -61,7 +61,7 @@ export class DriverRevenue extends ViewState<Props> {
 
   readonly drivers = computedTask(
     this,
-    () => [this.props.branchId, this.props.truckerId],
+    () => [this.props.branchId, this.props.truckerId, this.isManager],
     () => driversOnOffer(this, this.props),
   );
 
@@ -83,7 +83,7 @@ export class DriverRevenue extends ViewState<Props> {
       () => (this.dateFilters = []),
     );
     this.watch(
-      () => Object.values(this.props),
+      () => [...Object.values(this.props), this.isManager],
       () => this.loadTask.start(),
     );
   }
@@ -149,6 +149,11 @@ export class DriverRevenue extends ViewState<Props> {
     return this.props.isByApprovalDate
       ? this.approvedTimeCards
       : this.filteredTenderJobScheduleShifts.flatMap((shift) => this.cardsOf(shift));
+  }
+
+  /** Whether all drivers are on offer. It may become known only after the page has opened. */
+  private get isManager(): boolean {
+    return this.use(SessionUser).isManagerOfTrucker;
   }
 
   /** The trucker's members, the branch's managers and administrators. */

@@ -5,8 +5,18 @@ import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 import { CardCell } from '@ui/cards/card-cells';
 import type { Column } from '@ui/tables/column';
 
-export function MetricFigure({ row, metric }: { row: Maybe<SummaryRow>; metric: MetricKey }) {
-  return <CardCell label={metrics[metric].label}>{formatMetric(row, metric)}</CardCell>;
+interface MetricFigureProps {
+  row: Maybe<SummaryRow>;
+  metric: MetricKey;
+  isLoading?: boolean;
+}
+
+export function MetricFigure({ row, metric, isLoading }: MetricFigureProps) {
+  return (
+    <CardCell label={metrics[metric].label} isLoading={isLoading}>
+      {formatMetric(row, metric)}
+    </CardCell>
+  );
 }
 
 /** A metric's column. Its total comes from the server's row, since shares and driver days do not add up. */

@@ -5,6 +5,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Spinner } from '@ui/loading/spinner';
@@ -27,6 +28,8 @@ interface Props {
 class FileLookup extends ViewState<Props> {
   override setUp(): void {
     this.pollForCSVTask.start();
+    // A page that was loaded anew would not know of the file any more.
+    this.onDestroy(this.use(UnsavedWork).add(() => this.pollForCSVTask.isRunning));
   }
 
   readonly pollForCSVTask = task(this, { policy: 'drop' }, function* (): Flow {

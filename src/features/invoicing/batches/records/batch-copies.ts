@@ -62,12 +62,16 @@ export class BatchTruckerInvoice extends lightCopy(
   {},
   { extends: BatchInvoice },
 ) {
+  get onlyCustomerId(): string | undefined {
+    const [customer, ...others] = this.customerIds;
+    return customer && others.length === 0 ? String(customer) : undefined;
+  }
+
   /** Whether its one customer has the trucker as its own. Nothing until that customer's truckers are known. */
   get isDirectTruckerInvoice(): boolean | undefined {
-    const [customer, ...others] = this.customerIds;
-    if (!customer || others.length > 0) return false;
+    if (!this.onlyCustomerId) return false;
 
-    const links = this.use(CustomerTruckers).forCustomer(String(customer)).value;
+    const links = this.use(CustomerTruckers).forCustomer(this.onlyCustomerId).value;
     return links?.some(({ truckerId }) => truckerId === this.sellerId);
   }
 }

@@ -25,7 +25,8 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
   const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, PAUSE);
   const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, PAUSE);
   // Totals of earlier days or filters would pass for the new ones' totals.
-  const whole = overview.current.value?.rows.find((row) => String(row[level]) === organization[level]) ?? {};
+  const { value: present, isLoading } = overview.current;
+  const whole = present && (present.rows.find((row) => String(row[level]) === organization[level]) ?? {});
 
   return (
     <ReportPage
@@ -49,7 +50,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
           <ServerErrors errors={overview.errors} onRetry={overview.retry} />
           <Figures>
             {HEADLINES.map((metric) => (
-              <MetricFigure key={metric} row={whole} metric={metric} />
+              <MetricFigure key={metric} row={whole} {...{ metric, isLoading }} />
             ))}
           </Figures>
           <DataTable
