@@ -9,6 +9,12 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { provideClient } from '../provide-client';
 import { AppUpdates } from './app-updates';
 
+/** The page itself can be had. */
+function headOnly(_: string, init?: RequestInit): Response {
+  if (init?.method === 'HEAD') return new Response('');
+  throw new TypeError('Offline');
+}
+
 function startWithNewerVersion(time: string, { newVersion }: Pick<ConfigurationJson, 'newVersion'> = {}) {
   vi.useFakeTimers({ now: new Date(`2024-06-03T${time}`) });
   const app = new App();
@@ -18,6 +24,7 @@ function startWithNewerVersion(time: string, { newVersion }: Pick<ConfigurationJ
   });
   provideClient(app, { address: '/one', mounts: [mount('', { one: emptyPage, two: emptyPage })] });
 
+  internet.respond = headOnly;
   app.use(Router).start();
   app.use(AppUpdates).start();
   app.use(NewVersion).latestVersion = 'newer';
@@ -68,7 +75,11 @@ test.each([
   expect(await reloadsAfter('/one')).toBe(0);
 
   internet.changes.emit('ONLINE');
-  expect([await reloadsAfter(), await reloadsAfter('/two')]).toEqual([byItself, byItself + 1]);
+  internet.respond = () => new Response('', { status: 502 });
+  expect([await reloadsAfter(), await reloadsAfter('/two')]).toEqual([0, 0]);
+
+  internet.respond = headOnly;
+  expect([await reloadsAfter(), await reloadsAfter('/one')]).toEqual([byItself, byItself + 1]);
 });
 
 test('the newer client is fetched before the page reloads, for two minutes at most', async () => {
@@ -76,8 +87,10 @@ test('the newer client is fetched before the page reloads, for two minutes at mo
     newVersion: { versionFileName: 'VERSION.txt', startFileName: 'START.txt' },
   });
   const list = 'assets/index-1.js\nassets/records-1.js\n<html>';
-  internet.respond = (address) =>
-    address.endsWith('.txt') ? new Response(list) : new Promise<Response>(() => {});
+  internet.respond = (address, init) => {
+    if (init?.method === 'HEAD') return new Response('');
+    return address.endsWith('.txt') ? new Response(list) : new Promise<Response>(() => {});
+  };
 
   await vi.advanceTimersByTimeAsync(60_000 + 119_000);
   const fetched = internet.requests.map(({ address }) => address.split('/').at(-1));

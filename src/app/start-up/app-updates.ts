@@ -36,12 +36,16 @@ export class AppUpdates extends Service {
 
     // A change of the query alone is somebody typing in a filter.
     this.onDestroy(
-      this.use(Router).onDidTransition(
-        ({ isQueryOnly }) => isQueryOnly || setTimeout(() => this.quietReload.try()),
-      ),
+      this.use(Router).onDidTransition(({ isQueryOnly }) => isQueryOnly || this.followTask.start()),
     );
 
-    while (this.isNight && !this.quietReload.tryBetweenReads()) yield* sleep(LOOK_AGAIN_MS);
+    while (this.isNight && !(yield* this.quietReload.tryBetweenReads())) yield* sleep(LOOK_AGAIN_MS);
+  });
+
+  private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    // The last screen is still being taken down.
+    yield* sleep(0);
+    yield* this.quietReload.try();
   });
 
   start(): void {

@@ -2,7 +2,7 @@ import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { fromPromise, settled, sleep } from '@core/tasks/waits';
+import { sleep } from '@core/tasks/waits';
 import { dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { readersZone } from '@lib/dates/zone';
@@ -10,7 +10,6 @@ import { Clock } from '@platform/clock/clock';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { IdleDetector } from '@platform/idle/idle-detector';
-import { Internet } from '@platform/network/internet';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -25,9 +24,6 @@ const ASLEEP_AFTER_MS = 120_000;
 
 /** A computer that wakes has no network at first, and then every poll of its page asks at once. */
 const WAKING_MS = 60_000;
-
-/** Over a line that is slower than this, a new page would take long, or not come at all. */
-const LONGEST_RESPONSE_MS = 3000;
 
 const WIDEST_PHONE = 576;
 
@@ -50,7 +46,7 @@ export class NewDay extends Service {
       if (!this.hasTurned) continue;
 
       const isNobodyThere = lookedAt - wokeAt < WAKING_MS || this.use(IdleDetector).isUserIdle;
-      if (isNobodyThere) isDone = (yield* this.isServed()) && this.quietReload.tryBetweenReads();
+      if (isNobodyThere) isDone = yield* this.quietReload.tryBetweenReads();
       else this.notice ??= this.tell();
     }
   });
@@ -58,7 +54,7 @@ export class NewDay extends Service {
   private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
     // The last screen is still being taken down.
     yield* sleep(0);
-    if (this.hasTurned && (yield* this.isServed())) this.quietReload.try();
+    if (this.hasTurned) yield* this.quietReload.try();
   });
 
   start(): void {
@@ -82,18 +78,6 @@ export class NewDay extends Service {
     return [readersZone(this.use(Clock)), timeZoneId, branchTimeZoneId].some(
       (zone) => dayOf(this.openedAt, zone) !== this.use(DateTimeFormatter).today(zone),
     );
-  }
-
-  /** Where the signal is weak, or the server is down for a new release, a reload would leave no page at all. */
-  private *isServed(): Flow<boolean> {
-    const { address } = this.use(Page);
-    const signal = AbortSignal.timeout(LONGEST_RESPONSE_MS);
-    const asked = fromPromise(() =>
-      this.use(Internet).fetch(address, { method: 'HEAD', cache: 'no-store', signal }),
-    );
-    const outcome = yield* settled(asked);
-
-    return outcome.state === 'succeeded' && outcome.value.ok;
   }
 
   private tell(): Flash {

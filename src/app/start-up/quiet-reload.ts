@@ -1,8 +1,14 @@
 import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { fromPromise, settled } from '@core/tasks/waits';
 import { Server } from '@data/server/server';
+import { Internet } from '@platform/network/internet';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+
+/** Over a line that is slower than this, a new page would take long, or not come at all. */
+const LONGEST_RESPONSE_MS = 3000;
 
 /** A reload that nobody has asked for, and by which nothing is lost. */
 export class QuietReload extends Service {
@@ -10,15 +16,28 @@ export class QuietReload extends Service {
   private readonly network = this.use(NetworkStatus);
 
   /** In the midst of a screen, where what is being read may be a long export. */
-  tryBetweenReads(): boolean {
-    return !this.use(Server).isReading && this.try();
+  tryBetweenReads(): Flow<boolean> {
+    return this.try(() => !this.use(Server).isReading);
   }
 
   /** Returns whether it did. */
-  try(): boolean {
-    const isSafe = this.use(UnsavedWork).isEmpty && !this.network.isOffline;
-    if (isSafe) this.use(Page).reload();
+  *try(isReady = () => true): Flow<boolean> {
+    const isSafe = () => isReady() && this.use(UnsavedWork).isEmpty && !this.network.isOffline;
+    const isDone = isSafe() && (yield* this.isServed()) && isSafe();
+    if (isDone) this.use(Page).reload();
 
-    return isSafe;
+    return isDone;
+  }
+
+  /** Where the signal is weak, or the server is down for a new release, a reload would leave no page at all. */
+  private *isServed(): Flow<boolean> {
+    const { address } = this.use(Page);
+    const signal = AbortSignal.timeout(LONGEST_RESPONSE_MS);
+    const asked = fromPromise(() =>
+      this.use(Internet).fetch(address, { method: 'HEAD', cache: 'no-store', signal }),
+    );
+    const outcome = yield* settled(asked);
+
+    return outcome.state === 'succeeded' && outcome.value.status < 500;
   }
 }
