@@ -27,26 +27,22 @@ test('a panel goes on refreshing after a refusal, which only it tells of', async
   await screen.findByText('Up to date');
 });
 
-test('a panel that is refused for good is asked for again when the user tries, and one that nobody has opened not at all', async () => {
-  const asked = { refused: 0, folded: 0 };
+test('a panel that is refused for good is asked for again when the user tries', async () => {
+  let asked = 0;
   const Panel = observer(function Panel() {
     const refused = useComputedTask(null, function* () {
-      asked.refused += 1;
+      asked += 1;
       yield* sleep(1);
       throw new ServerError([{ status: '403', detail: 'Not yours' }]);
     });
-    const folded = useComputedTask(null, function* () {
-      asked.folded += 1;
-    });
     useRefreshWhileShown(refused, { every: 5 });
-    useRefreshWhileShown(folded, { every: 5 });
 
     return refused.errors.length > 0 && <button onClick={refused.retry}>Try again</button>;
   });
   const { user } = renderKit(<Panel />);
   const countAfterPause = async () => {
     await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
-    return asked.refused;
+    return asked;
   };
 
   const tryAgain = await screen.findByText('Try again');
@@ -55,7 +51,6 @@ test('a panel that is refused for good is asked for again when the user tries, a
 
   await user.click(tryAgain);
   expect(await countAfterPause()).toBeGreaterThan(first + 1);
-  expect(asked.folded).toBe(0);
 });
 
 test('a panel also loads where that takes longer than the pause between two refreshes', async () => {

@@ -7,7 +7,7 @@ import { PageRefresh } from './page-refresh';
 import { poll, type PollOptions } from './poll';
 
 interface Props extends Pick<PollOptions, 'isGated'> {
-  load: Pick<ComputedTask<unknown>, 'retry' | 'wait' | 'hasStandingFailure'> & { task: { last?: unknown } };
+  load: Pick<ComputedTask<unknown>, 'retry' | 'wait' | 'hasStandingFailure'>;
   every?: number;
 }
 
@@ -15,12 +15,9 @@ class Refresher extends ViewState<Props> {
   private readonly pollTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
     const { isGated, every = 60_000 } = this.props;
 
-    yield* poll(this, { every, isGated }, function* () {
-      // Nobody has opened it yet.
-      if (!this.props.load.task.last) return;
-
+    yield* poll(this, { every, isGated }, () => {
       this.props.load.retry();
-      yield* this.props.load.wait();
+      return this.props.load.wait();
     });
   });
 
@@ -30,7 +27,7 @@ class Refresher extends ViewState<Props> {
     this.onDestroy(
       reaction(
         () => this.use(PageRefresh).count,
-        () => this.props.load.task.last && this.props.load.retry(),
+        () => this.props.load.retry(),
       ),
     );
   }

@@ -293,6 +293,19 @@ test.each([
   },
 );
 
+test('a screen does not wait for memberships that do not count there', async () => {
+  let release = () => {};
+  await startApp({
+    as: 'planner',
+    at: `${B}/first`,
+    mounts,
+    prepare: ({ faults }) => (release = faults.hold({ path: '/v1/developer-memberships' })),
+  });
+
+  await screen.findByText('A manager');
+  release();
+});
+
 test('a page that leads on does not keep somebody who is being sent away', async () => {
   const { router, visit, settle } = await start({ as: 'trucker' });
   await visit(`${B}/truckers/2/leading-on`);

@@ -77,23 +77,23 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
   }
 
   get brokerMemberships(): MembershipsByKind['broker'] {
-    return this.value?.broker ?? [];
+    return this.arrived.broker ?? [];
   }
 
   get customerMemberships(): MembershipsByKind['customer'] {
-    return this.value?.customer ?? [];
+    return this.arrived.customer ?? [];
   }
 
   get truckerMemberships(): MembershipsByKind['trucker'] {
-    return this.value?.trucker ?? [];
+    return this.arrived.trucker ?? [];
   }
 
   get developerMemberships(): MembershipsByKind['developer'] {
-    return this.value?.developer ?? [];
+    return this.arrived.developer ?? [];
   }
 
   get materialSupplierMemberships(): MembershipsByKind['material-supplier'] {
-    return this.value?.['material-supplier'] ?? [];
+    return this.arrived['material-supplier'] ?? [];
   }
 
   get hasAccessToAnyBroker(): boolean {
@@ -118,13 +118,10 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
 
   /** A branch of which the user is no member themselves keeps its contact details from operations members. */
   get isContactInfoRestricted(): boolean {
-    const memberships = [...this.customerMemberships, ...this.truckerMemberships];
-    const isRestricted = memberships.some(
+    return [...this.customerMemberships, ...this.truckerMemberships].some(
       ({ kind, broker }) =>
         kind === 'operations' && broker?.restrictContactInfoVisibility && !this.isMemberOfBroker(broker.id),
     );
-
-    return this.isLoading || isRestricted;
   }
 
   /** What the user is in an organization, be it in view or not. */

@@ -177,8 +177,10 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   await click('Cycles');
   await screen.findByText(/the median of/);
   await click('52 min');
+  const sentBefore = writes();
   await user.type(screen.getByRole('textbox', { name: 'Possible cycle minutes' }), '0{Enter}');
-  await waitFor(() => expect(screen.getAllByText('Locked').length).toBeGreaterThan(1));
+  await waitFor(() => expect(writes()).toBe(sentBefore + 1));
+  await screen.findAllByText('Locked');
   expect(screen.getByRole<HTMLInputElement>('textbox', { name: 'Possible cycle minutes' }).value).toMatch(
     /0$/,
   );

@@ -1,10 +1,9 @@
-import { PageRefresh } from '@data/polling/page-refresh';
 import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { AssignmentConfirmations } from './assignment-confirmations';
 import { assignmentOf, loadReadOnlyCrew, readOnlyCrewOf } from './read-only-crew';
 import { LaborRow } from './roster-rows';
@@ -46,8 +45,10 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
   }
 });
 
-test('whom a colleague adds to the crew is in the roster, and counts', async () => {
-  const { app, demo } = await startApp({
+test('whom a colleague adds to the crew is in the roster, and counts, a minute later', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/customers/1/job-production-plans/1?openCards=equipment_requirements_section',
   });
@@ -60,7 +61,7 @@ test('whom a colleague adds to the crew is in the roster, and counts', async () 
     'resource-classification': 1,
     resource: demo.db.add('laborers', { user: 1, nickname: 'Night Hand', 'labor-classification': 1 }),
   });
-  act(() => app.use(PageRefresh).trigger());
+  await act(() => vi.advanceTimersByTimeAsync(61_000));
 
   await waitFor(() => expect(rows()).toHaveLength(before + 1));
   await waitFor(() =>

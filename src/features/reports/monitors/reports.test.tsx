@@ -312,7 +312,7 @@ test('refused totals of the time card overview leave none of earlier days', asyn
   await visit(`${address}?startOn=${demo.db.calendar.day(-3)}`);
 
   await screen.findByText(/Too many days/);
-  expect(await total()).toBe('Total');
+  expect(screen.queryByText('Total')).toBeNull();
 });
 
 test('the users of a branch show the name of their developer', async () => {

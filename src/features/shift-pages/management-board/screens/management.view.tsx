@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import type { ComputedTask } from '@core/tasks/computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
@@ -23,17 +24,24 @@ import { ManagementRoute } from './management.route';
 /** What can be put on a shift changes less often than the shifts. */
 const FLEET_MS = 5 * 60_000;
 
+function FleetRefresher({ list }: { list: ComputedTask<unknown> }) {
+  useRefreshWhileShown(list, { every: FLEET_MS });
+  return null;
+}
+
 export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => {
   const truckerId = route.param('trucker_id');
   const board = useViewState(Board, { truckerId, screen });
   useRefreshWhileShown(board.shifts.load);
-  useRefreshWhileShown(board.fleet.drivers, { every: FLEET_MS });
-  useRefreshWhileShown(board.fleet.trailers, { every: FLEET_MS });
-  useRefreshWhileShown(board.fleet.releases, { every: FLEET_MS });
+  const { drivers, trailers, releases } = board.fleet;
+  const openedLists = Object.entries({ drivers, trailers, releases }).filter(([, { task }]) => task.last);
   const shiftCount = board.shifts.filtered.length;
 
   return (
     <BoardContext value={board}>
+      {openedLists.map(([name, list]) => (
+        <FleetRefresher key={name} list={list} />
+      ))}
       <PageLayout
         title="Shift Management"
         subtitle={
