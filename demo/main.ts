@@ -1,11 +1,12 @@
 // What `npm start` runs, once the client is built.
+import { givenSettings } from '../scripts/vite/given-settings';
 import { demoFromSettings } from './demo-from-settings';
 import { DEMO_USERS, emailAddressOf } from './demo-users';
 import { listen } from './server/listen';
 
-const { API_HOST, PORT } = process.env;
-const port = Number(PORT || 4200);
-const demo = API_HOST ? undefined : demoFromSettings(process.env);
+const port = Number(process.env.PORT || 4200);
+const { host } = givenSettings(process.env);
+const demo = host ? undefined : demoFromSettings(process.env);
 
 try {
   const { url } = await listen({ clientFolder: 'dist', demo }, port);
@@ -20,5 +21,5 @@ if (demo) {
   for (const [user, { role }] of Object.entries(DEMO_USERS))
     console.log(`  ${emailAddressOf(user).padEnd(24)}${role}`);
 } else {
-  console.log(`It talks to ${API_HOST}`);
+  console.log(`It talks to ${host}`);
 }

@@ -1,11 +1,12 @@
 import type { RequestListener } from 'node:http';
 import type { Plugin } from 'vite';
+import { givenSettings } from './given-settings.ts';
 
 /** In development, serves what Vite does not. A change to a record or a domain seeds the company afresh. */
 export function demoServer(): Plugin {
   return {
     name: 'demo-server',
-    apply: (_config, { command }) => command === 'serve' && !process.env.API_HOST,
+    apply: (_config, { command }) => command === 'serve' && !givenSettings(process.env).host,
 
     configureServer: (vite) => () => {
       vite.middlewares.use((request, response, next) => {

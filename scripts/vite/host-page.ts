@@ -1,6 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import type { IndexHtmlTransformContext, Plugin } from 'vite';
+import { givenSettings } from './given-settings.ts';
 
 const VERSION_FILE = 'VERSION.txt';
 const START_FILE = 'START.txt';
@@ -52,8 +53,7 @@ export function hostPage(): Plugin {
   const version = currentVersion();
 
   function withSettings(html: string, { server }: IndexHtmlTransformContext): string {
-    const { API_HOST = '', CLIENT_CONFIG } = process.env;
-    const given: { host: string } = { host: API_HOST, ...JSON.parse(CLIENT_CONFIG || '{}') };
+    const given = givenSettings(process.env);
     if (given.host && !/^(https?:\/)?\//i.test(given.host))
       throw new Error(`The server's address needs its scheme, as in "https://${given.host}".`);
 

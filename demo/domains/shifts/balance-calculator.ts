@@ -8,7 +8,7 @@ import type { MinuteBalance } from '@records/plans/balances/minute-balances';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import {
   coerceTransactions,
-  coerceTruck,
+  coerceTrucks,
   type WireTransaction,
   type WireTruck,
 } from '@records/plans/balances/wire-balances';
@@ -36,12 +36,12 @@ function balanceOf(plan: Row, isObserved: boolean) {
 
   const { balances } = supplyDemandBalances({
     transactions: coerceTransactions(actualLoads),
-    trucks: isObserved ? trucks.map(coerceTruck) : [],
+    trucks: isObserved ? coerceTrucks(trucks) : [],
     plannedBalances: [],
   });
   const { plannedBalances } = supplyDemandBalances({
     plannedTransactions: coerceTransactions(loads),
-    plannedTrucks: plannedTrucks.map(coerceTruck),
+    plannedTrucks: coerceTrucks(plannedTrucks),
     balances: [],
   });
 

@@ -17,12 +17,14 @@ test('the page reaches its server, and the configured services alone', () => {
   const services: ConfigurationJson = {
     rollbarAccessToken: 'key',
     shortLinks: { storeUrl: 'https://links.test/store', clientHost: 'app.test', domain: 'test' },
+    fileHosts: ['https://files.test/bucket'],
   };
 
   expect(sourcesOf('connect-src')).toEqual(own);
   expect(sourcesOf('connect-src', services)).toEqual([
     ...own,
     'https://api.rollbar.com',
+    'https://files.test',
     'https://links.test',
   ]);
   expect(sourcesOf('script-src')).toEqual(["'self'"]);

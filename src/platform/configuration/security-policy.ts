@@ -23,9 +23,8 @@ export function securityPolicyFor(configuration: Configuration): string {
   const local = ["'self'", 'data:', 'blob:', ...sourceOf(host)];
   const google = maps?.googleKey ? GOOGLE_MAPS : [];
   // Where the server keeps its files is known only if it is configured.
-  const files = fileHosts
-    ? [...sourceOf(fileRedirectUrl), ...fileHosts.flatMap(sourceOf), FAKE_PICTURES]
-    : ['https:', ...sourceOf(fileRedirectUrl)];
+  const stores = [fileRedirectUrl, ...(fileHosts ?? [])].flatMap(sourceOf);
+  const files = [...stores, fileHosts ? FAKE_PICTURES : 'https:'];
   const services = compact([
     configuration.rollbarAccessToken && 'https://api.rollbar.com',
     configuration.googleTranslateKey && 'https://translation.googleapis.com',
@@ -34,7 +33,7 @@ export function securityPolicyFor(configuration: Configuration): string {
 
   return Object.entries({
     'script-src': ["'self'", ...google],
-    'connect-src': [...local, ...google, ...services, ...sourceOf(shortLinks?.storeUrl)],
+    'connect-src': [...local, ...google, ...services, ...stores, ...sourceOf(shortLinks?.storeUrl)],
     'img-src': [
       ...local,
       ...google,

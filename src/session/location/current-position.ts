@@ -28,11 +28,16 @@ const PATIENCE_MS = 30_000;
 export class CurrentPosition extends Service {
   /**
    * Returns real coordinates or fails with a `PositionError`: nobody can mistake an empty result for a fix. Where it
-   * `isAutomatic`, since nobody has asked for a position, "Don't Ask Again" holds.
+   * `isAutomatic`, since nobody has asked for a position, "Don't Ask Again" holds. The browser's question may stay open
+   * for ever. A caller who `takesLateAnswer` waits as long; whoever asked anew would have the browser repeat it.
    */
-  locate({ isAutomatic = false } = {}): Run<Coordinates> {
+  locate({
+    isAutomatic = false,
+    takesLateAnswer = isAutomatic,
+  }: { isAutomatic?: boolean; takesLateAnswer?: boolean } = {}): Run<Coordinates> {
     return spawn(this, function* () {
-      const { latitude, longitude } = yield* this.getCurrentPositionTask.perform(isAutomatic);
+      const limitMs = takesLateAnswer ? undefined : PATIENCE_MS;
+      const { latitude, longitude } = yield* this.getCurrentPositionTask.perform(isAutomatic, limitMs);
       if (latitude === undefined || longitude === undefined) throw new PositionError(UNABLE);
 
       return { latitude, longitude };
@@ -40,19 +45,20 @@ export class CurrentPosition extends Service {
   }
 
   /** Without a source of positions its result is empty. */
-  private readonly getCurrentPositionTask = task(this, function* (isAutomatic: boolean): Flow<
-    Partial<Coordinates>
-  > {
-    try {
-      const { shell } = this.use(Native);
-      if (shell) return yield* this.fromPhone(shell, isAutomatic);
+  private readonly getCurrentPositionTask = task(
+    this,
+    function* (isAutomatic: boolean, limitMs?: number): Flow<Partial<Coordinates>> {
+      try {
+        const { shell } = this.use(Native);
+        if (shell) return yield* this.fromPhone(shell, isAutomatic);
 
-      return this.use(BrowserGeolocation).isAvailable ? yield* this.fromBrowser(isAutomatic) : {};
-    } catch (failure) {
-      this.use(CrashLog).recordException('error', 'get_current_position_error', failure);
-      throw failure instanceof PositionError ? failure : new PositionError(UNABLE, { cause: failure });
-    }
-  });
+        return this.use(BrowserGeolocation).isAvailable ? yield* this.fromBrowser(limitMs) : {};
+      } catch (failure) {
+        this.use(CrashLog).recordException('error', 'get_current_position_error', failure);
+        throw failure instanceof PositionError ? failure : new PositionError(UNABLE, { cause: failure });
+      }
+    },
+  );
 
   private *fromPhone({ positions }: PhoneShell, isAutomatic: boolean): Flow<Partial<Coordinates>> {
     const settings = this.use(TrackingSettings);
@@ -67,7 +73,7 @@ export class CurrentPosition extends Service {
     return yield* fromPromise(() => positions.getCurrent());
   }
 
-  private *fromBrowser(isAutomatic: boolean): Flow<Coordinates> {
+  private *fromBrowser(limitMs?: number): Flow<Coordinates> {
     const browser = this.use(BrowserGeolocation);
     if (!browser.isSecure)
       throw new PositionError('Browser location only works on secure protocol i.e. https');
@@ -76,8 +82,7 @@ export class CurrentPosition extends Service {
     if (permission === 'denied') throw this.blocked('Geo-location access denied.');
 
     try {
-      // Nobody waits for an automatic one, and whoever asked again would have the browser repeat its question.
-      return yield* fromPromise(() => browser.getCurrent(isAutomatic ? undefined : PATIENCE_MS));
+      return yield* fromPromise(() => browser.getCurrent(limitMs));
     } catch (failure) {
       const isBlocked = permission !== 'granted' && failure instanceof PositionRefused;
       throw isBlocked ? this.blocked(failure.message) : failure;

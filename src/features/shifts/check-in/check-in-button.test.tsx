@@ -1,8 +1,8 @@
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { CHICAGO } from '@testing/zones';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { CheckInButton } from './check-in-button';
 
 interface CheckIn {
@@ -53,6 +53,19 @@ test('a driver who leaves while the phone is being located is checked in all the
 
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
   expect(row.many('service-events').map((event) => event.text('kind'))).toEqual(['ready_to_work']);
+});
+
+test('a question of the browser that nobody answers holds up the check-in for half a minute, and has no limit before', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { afterSave, getCurrent } = await openCheckIn({ as: 'driver', locate: never });
+  await screen.findByText('finding current location');
+  expect(getCurrent).toHaveBeenCalledWith(undefined);
+  expect(afterSave).not.toHaveBeenCalled();
+
+  await act(() => vi.advanceTimersByTimeAsync(30_000));
+
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
 });
 
 test.each([{ as: 'planner' }, { as: 'admin', actingAs: '5' }] as const)(

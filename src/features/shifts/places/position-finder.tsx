@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { waitUntil } from '@core/tasks/waits';
+import { race, sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import type { Maybe } from '@lib/values/presence';
 import { CrashLog } from '@platform/error-reports/crash-log';
@@ -14,6 +14,8 @@ import type { FormState } from '@ui/forms/form-controller';
 import { Icon } from '@ui/icons/icon';
 import { Spinner } from '@ui/loading/spinner';
 import { observer } from 'mobx-react-lite';
+
+const PATIENCE_MS = 30_000;
 
 interface Props {
   during: string;
@@ -39,25 +41,33 @@ export class PositionFinder extends ViewState<Props> {
     try {
       if (isDriver || isLaborer)
         yield* this.use(LocationPermissions).refreshPermissionStatusTask.perform(true);
-      this.position = yield* this.use(CurrentPosition).locate();
+      this.position = yield* this.use(CurrentPosition).locate({ takesLateAnswer: true });
     } catch (failure) {
-      this.use(FlashMessages).warning('Not able to obtain your current location.');
-      this.use(CrashLog).recordException(
-        'error',
-        `Not able to obtain current location during ${this.props.during}`,
-        failure,
-      );
+      this.tellOf(failure);
     }
   });
 
   /**
    * Waits until the search has ended, with or without a position. A phone may search for half a minute, and whoever leaves the
-   * form meanwhile is not held up: it is saved without a position.
+   * form meanwhile is not held up: it is saved without a position. A browser's question may stay open for ever.
    */
   *whenDone({ entries }: FormState): Flow {
     entries.isGivenUp = true;
-    yield* waitUntil(() => !this.setLocationTask.isRunning);
+    yield* race([waitUntil(() => !this.setLocationTask.isRunning), sleep(PATIENCE_MS)]);
     entries.isGivenUp = false;
+    if (!this.setLocationTask.isRunning) return;
+
+    this.setLocationTask.cancelAll();
+    this.tellOf(new Error('No position came in time.'));
+  }
+
+  private tellOf(failure: unknown): void {
+    this.use(FlashMessages).warning('Not able to obtain your current location.');
+    this.use(CrashLog).recordException(
+      'error',
+      `Not able to obtain current location during ${this.props.during}`,
+      failure,
+    );
   }
 }
 

@@ -75,16 +75,8 @@ function drawTable(pdf: jsPDF, headings: string[], rows: readonly string[][]): n
 
 /** The browser turns a photo upright as it draws it. One that cannot be read gives nothing. */
 async function loadImage(url: string): Promise<HTMLCanvasElement | undefined> {
-  const image = new Image();
-
-  image.crossOrigin = 'anonymous';
-  image.src = url;
-
-  try {
-    await image.decode();
-  } catch {
-    return undefined;
-  }
+  const image = (await decode(url)) ?? (await decodeAnew(url));
+  if (!image) return undefined;
 
   const canvas = document.createElement('canvas');
   const scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height));
@@ -94,4 +86,27 @@ async function loadImage(url: string): Promise<HTMLCanvasElement | undefined> {
   canvas.getContext('2d')?.drawImage(image, 0, 0, canvas.width, canvas.height);
 
   return canvas;
+}
+
+async function decode(url: string): Promise<HTMLImageElement | undefined> {
+  const image = new Image();
+
+  image.crossOrigin = 'anonymous';
+  image.src = url;
+
+  return image.decode().then(
+    () => image,
+    () => undefined,
+  );
+}
+
+/** Past the browser's cache: its copy of a photo that a page has shown may lack the store's permission to draw it. */
+async function decodeAnew(url: string): Promise<HTMLImageElement | undefined> {
+  try {
+    const response = await fetch(url, { cache: 'reload' });
+    const copy = URL.createObjectURL(await response.blob());
+    return await decode(copy).finally(() => URL.revokeObjectURL(copy));
+  } catch {
+    return undefined;
+  }
 }

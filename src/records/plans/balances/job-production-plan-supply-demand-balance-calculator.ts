@@ -5,7 +5,7 @@ import type { BalanceTransaction, BalanceTruck } from './minute-balances';
 import {
   coerceBalance,
   coerceTransactions,
-  coerceTruck,
+  coerceTrucks,
   type ServerBalance,
   type WireBalance,
   type WireTransaction,
@@ -39,7 +39,7 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
   }
 
   @cached get coercedPlannedTrucks(): BalanceTruck[] {
-    return this.plannedTrucks.map(coerceTruck);
+    return coerceTrucks(this.plannedTrucks);
   }
 
   @cached get coercedActualBalances(): ServerBalance[] {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { smoothDemands } from './minute-balances';
 import { supplyDemandBalances } from './supply-demand-balances';
-import { coerceTransactions } from './wire-balances';
+import { coerceTransactions, coerceTrucks } from './wire-balances';
 
 const at = (time: string) => `2026-06-10T${time}Z`;
 const load = (start: string, end: string) => ({
@@ -51,7 +51,7 @@ test('ready balances take the place of computed ones, even when there are none',
   });
 });
 
-test('one load without a time, or with a wrong one, makes no balance of all the years since', () => {
+test('one load or truck without a time, or with a wrong one, makes no balance of all the years since', () => {
   const wire = (start: string | null) => ({
     at: at('07:00:00'),
     truck_start_at: start,
@@ -60,6 +60,7 @@ test('one load without a time, or with a wrong one, makes no balance of all the 
 
   const loads = coerceTransactions([wire(at('07:00:00')), wire(null)]);
   expect(supplyDemandBalances({ plannedTransactions: loads, balances: [] }).plannedBalances).toHaveLength(4);
+  expect(coerceTrucks([{ start_at: null, end_at: at('07:03:00') }])).toEqual([]);
 
   const wrong = load('07:00:00', '07:03:00');
   const transactions = [wrong, { ...wrong, truckEndAt: '2062-06-10T07:03:00Z' }];

@@ -13,8 +13,8 @@ export interface WireBalance extends Readonly<
 export type WireTransaction = Readonly<Record<'at' | 'truck_start_at' | 'truck_end_at', string | null>>;
 
 export interface WireTruck {
-  readonly start_at: string;
-  readonly end_at: string;
+  readonly start_at: string | null;
+  readonly end_at: string | null;
   readonly cost_per_hour?: Numeric | null;
 }
 
@@ -37,17 +37,15 @@ export function coerceBalance(point: WireBalance): ServerBalance {
   };
 }
 
-/** Without the loads that lack a time, which would read as 1970. */
+/** Without the loads that lack a time, which would read as 1970. Trucks likewise. */
 export function coerceTransactions(loads: readonly WireTransaction[]): BalanceTransaction[] {
   return loads.flatMap(({ at, truck_start_at: start, truck_end_at: end }) =>
     at && start && end ? { at: toDate(at), truckStartAt: toDate(start), truckEndAt: toDate(end) } : [],
   );
 }
 
-export function coerceTruck(truck: WireTruck): BalanceTruck {
-  return {
-    startAt: toDate(truck.start_at),
-    endAt: toDate(truck.end_at),
-    costPerHour: amount(truck.cost_per_hour),
-  };
+export function coerceTrucks(trucks: readonly WireTruck[]): BalanceTruck[] {
+  return trucks.flatMap(({ start_at: start, end_at: end, cost_per_hour: cost }) =>
+    start && end ? { startAt: toDate(start), endAt: toDate(end), costPerHour: amount(cost) } : [],
+  );
 }
