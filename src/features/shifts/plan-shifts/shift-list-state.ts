@@ -54,7 +54,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
 
   readonly refresh = (): void => this.planShifts.refreshTask.start(this.props.plan);
 
-  readonly cancelTask = task(this, function* (shifts: readonly Seen<Shift>[]): Flow {
+  readonly cancelTask = task(this, { policy: 'drop' }, function* (shifts: readonly Seen<Shift>[]): Flow {
     const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
     const shown = withHolders(shifts);
     const warning = yield* warningOfUnpaidWork(this, shown.keys());

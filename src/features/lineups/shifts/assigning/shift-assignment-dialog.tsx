@@ -26,12 +26,16 @@ import { ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
 export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
   props: Omit<ShiftAssignmentProps, 'isBrokeredByDefault'>,
 ) {
-  const isBrokered = useComputedTask(props.panel.plan.customerId, (customerId) =>
-    isBrokeredByDefault(props.panel, customerId),
-  );
+  const { panel, shifts } = props;
+  const [linedUp, ...others] = shifts.map((shift) => shift.lineupJobScheduleShift);
+  const isBrokered = useComputedTask(panel.plan.customerId, function* (customerId) {
+    // The default is of no use to a single shift that is lined up already.
+    const own = others.length === 0 ? linedUp?.isBrokered : undefined;
+    return own ?? (yield* isBrokeredByDefault(panel, customerId));
+  });
 
   return isBrokered.value === undefined ? (
-    <LoadingDialog title="Assign" from={isBrokered} onClose={props.panel.closeDialog} />
+    <LoadingDialog title="Assign" from={isBrokered} onClose={panel.closeDialog} />
   ) : (
     <AssignmentForm {...props} isBrokeredByDefault={isBrokered.value} />
   );
