@@ -301,14 +301,22 @@ describe('editing', () => {
     expect(ticket.number('net-weight-lbs')).toBe(40_000);
   });
 
-  it('says why a ticket was sent back', async () => {
+  it('says why a ticket was sent back, and can be corrected while that is not known', async () => {
     const { demo, show } = await startPiece({ as: 'driver' });
     const ticket = addLiveTicket(demo.db, 'rejected', { source: 'User|5' });
     ticket.one('material-transaction-status-changes')?.set({ comment: 'Too dark to read', 'changed-by': 2 });
-    show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
+    const open = () =>
+      show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
 
+    const { unmount } = open();
     await screen.findByText(`Rejected by ${demo.db.get('users', 2).text('name')}`);
     await screen.findByText('Too dark to read');
+    unmount();
+
+    demo.faults.add({ path: 'material-transaction-status-changes', status: 500 });
+    open();
+    await screen.findByText('The reason is not known.');
+    await button('Submit Ticket');
   });
 
   it("lets drivers delete a draft of their own, but nobody else's", async () => {

@@ -117,6 +117,9 @@ export const UserTicketForm = observer(function UserTicketForm({
       }
       onClose={closeTask.start}
     >
+      {given.ticket?.status === 'rejected' && !rejection && (
+        <AlertBox title="Rejected">The reason is not known.</AlertBox>
+      )}
       {rejection?.comment && (
         <AlertBox title={joinPresent(['Rejected', rejection.changedBy?.name], ' by ')}>
           {rejection.comment}

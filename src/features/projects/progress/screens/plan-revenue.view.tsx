@@ -59,7 +59,6 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
         heading="The prices could not be loaded"
         errors={estimates.errors}
         onRetry={estimates.retry}
-        className="mb-4"
       />
       <LoadedItems
         from={mapLoadable(load, () => rows)}
