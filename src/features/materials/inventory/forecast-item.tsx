@@ -25,11 +25,16 @@ export const ForecastItem = observer(function ForecastItem({ change, namesStock 
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const until = formatWhen(change.estimateAt, { timeZone });
 
+  const stock = joinPresent(
+    [change.materialType?.displayName ?? 'Unknown material', change.materialSite?.name],
+    ' · ',
+  );
+
   return (
     <ListItem
       link={{ to: '~inventory-changes.show', params: { inventory_change_id: change.id } }}
-      title={namesStock ? (change.materialType?.displayName ?? 'Unknown material') : until}
-      subtitle={namesStock ? joinPresent([change.materialSite?.name, `Until ${until}`], ' · ') : 'Forecast'}
+      title={namesStock ? stock : until}
+      subtitle={namesStock ? `Until ${until}` : 'Forecast'}
       aside={change.calculatedAt ? tonsOf(change.endingAmountTons) : <Badge>Being calculated</Badge>}
     />
   );

@@ -159,7 +159,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
       figure: ({ line }) => line?.quantityBroker,
       of: 'line',
       isWideOnly: true,
-      cell: ({ line }) => formatNumber(line?.quantityBroker, { type: 'default' }),
+      cell: ({ line }) => formatNumber(line?.quantityBroker, { precision: 2 }),
     },
     {
       name: 'price_per_unit',

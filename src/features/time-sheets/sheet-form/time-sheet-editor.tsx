@@ -80,6 +80,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
           <TimeSheetStatusActions
             timeSheet={timeSheet}
             isDisabled={isUnsaved}
+            isBesidePrimary={isEditable}
             afterSave={() => afterSave?.(timeSheet)}
           />
         </CardBody>

@@ -18,6 +18,8 @@ const PERMISSIONS =
 interface Props {
   timeSheet: TimeSheet;
   isDisabled?: boolean;
+  /** There is a blue button already, such as the form's "Save". */
+  isBesidePrimary?: boolean;
   afterSave?: () => void;
 }
 
@@ -27,6 +29,7 @@ const isForward = (name: TimeSheetActionName) => name === 'submit' || name === '
 export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
   timeSheet,
   isDisabled,
+  isBesidePrimary,
   afterSave,
 }: Props) {
   const fetch = useService(Fetch);
@@ -47,7 +50,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
         <Btn
           key={name}
           size="sm"
-          variant={isForward(name) && name === offered.at(-1) ? 'primary' : 'secondary'}
+          variant={isForward(name) && name === offered.at(-1) && !isBesidePrimary ? 'primary' : 'secondary'}
           isDisabled={isDisabled}
           onClick={() => setChosen(name)}
         >

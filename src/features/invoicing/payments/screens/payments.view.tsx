@@ -17,11 +17,7 @@ export const PaymentsView = observer(function PaymentsView() {
     <PageLayout
       title="Payments"
       icon="dollar-sign"
-      actions={
-        <BtnLinkTo to="~payments.balance" variant="primary">
-          Balance
-        </BtnLinkTo>
-      }
+      actions={<BtnLinkTo to="~payments.balance">Balance</BtnLinkTo>}
     >
       <LoadedList
         aria-label="Payments"
