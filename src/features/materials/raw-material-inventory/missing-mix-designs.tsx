@@ -35,7 +35,7 @@ export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesig
     errors: types.length > 0 ? [] : load.errors,
     retry: load.retry,
   };
-  if (tickets.length === 0 && !load.errors.length && !load.isComputing) return null;
+  if (tickets.length === 0 && !load.errors.length) return null;
 
   return (
     <Card title="Tickets without a mix design">

@@ -5,7 +5,9 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { compact } from '@lib/values/presence';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
+import { OrganizationRoute } from '@session/perspectives/organization-route';
 import type { IconSource } from '@ui/icons/icon';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -23,6 +25,7 @@ interface Props {
 /** A page that changes one thing of the shift in the address. */
 export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyNot, children }: Props) {
   const { modelTask } = useRoute(ShiftRoute);
+  const { modelTask: organization } = useRoute(OrganizationRoute);
   const formatWhen = useFormatWhen();
   const shift = modelTask.value;
 
@@ -38,6 +41,9 @@ export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyN
       <Loaded from={modelTask}>
         {(loaded) => {
           const reason = whyNot?.(loaded);
+          // That the user manages a customer of the trucker is found out while the trucker loads.
+          if (reason && organization.isRunning) return <LoadingRows shape="details" count={5} />;
+
           return reason ? (
             <EmptyState icon={icon} title="Nothing to change now" description={reason} />
           ) : (

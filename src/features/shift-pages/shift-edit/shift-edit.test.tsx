@@ -37,6 +37,17 @@ test('a driver is chosen on a page of its own, which hides the busy ones until i
   );
 });
 
+test('who manages a customer of the trucker is not refused before that is known', async () => {
+  const { demo, visit, at } = await start(60 * 24 * 30, 'customer');
+  const release = demo.faults.hold({ path: '/v1/customer-truckers' });
+  await visit(`${at}/edit/driver`);
+  await screen.findAllByText(/[AP]M C[DS]T/);
+
+  expect(screen.queryByText('Nothing to change now')).toBeNull();
+  release();
+  expect(await screen.findByRole('button', { name: 'Save' })).toBeVisible();
+});
+
 test('a tractor is changed once the shift has ended, and until then its page says so and saves nothing', async () => {
   const { user, db, visit, shift, at } = await start(60);
   await visit(`${at}/edit/tractor`);

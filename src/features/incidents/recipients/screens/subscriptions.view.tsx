@@ -28,7 +28,7 @@ export const SubscriptionsView = routeView(SubscriptionsRoute, ({ route, modelTa
       <LoadedList
         aria-label="Subscriptions"
         from={modelTask}
-        items={route.subscriptions}
+        items={modelTask.value && route.subscriptions}
         empty={{
           icon: 'bell',
           title: 'No subscriptions yet',

@@ -29,7 +29,7 @@ export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, m
       <LoadedList
         aria-label="Truckers"
         from={modelTask}
-        items={route.sortedCustomerTruckers}
+        items={modelTask.value && route.sortedCustomerTruckers}
         empty={{
           icon: 'trucker',
           title: 'No truckers yet',
@@ -41,9 +41,7 @@ export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, m
             link={{ to: '~truckers.show.edit', params: { customer_trucker_id: link.id } }}
             title={link.trucker?.companyName}
             subtitle={
-              isPresent(route.vendorIdOf(link))
-                ? `Vendor ID ${route.vendorIdOf(link) ?? ''}`
-                : modelTask.value && 'No vendor ID'
+              isPresent(route.vendorIdOf(link)) ? `Vendor ID ${route.vendorIdOf(link) ?? ''}` : 'No vendor ID'
             }
             actions={<DeleteBtn model={link} confirmationLabel="Remove Trucker" />}
           />

@@ -82,7 +82,10 @@ const OperatorSelect = observer(function OperatorSelect({
   requirement,
 }: Props<RecordOf<'equipment-requirement'>>) {
   const options = idOptions(requirementsOf(section.props.plan, 'labor'), (labor) =>
-    joinPresent([labor.classificationName, labor.resource?.nickname ?? 'Unassigned'], ' · '),
+    joinPresent(
+      [labor.classificationName, labor.resourceId ? labor.resource?.nickname : 'Unassigned'],
+      ' · ',
+    ),
   );
 
   return (

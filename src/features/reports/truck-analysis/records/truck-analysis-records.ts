@@ -26,6 +26,8 @@ export class AnalysisJobShift extends lightCopy(FOLDER, 'job-schedule-shift', [
   'customer',
 ]) {}
 
+export class AnalysisJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan']) {}
+
 export class AnalysisPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobName',
   'jobNumber',
