@@ -43,6 +43,8 @@ const INCLUDES = [
   `${STOP}.trip`,
   `${STOP}.trip.broker`,
   `${STOP}.trip.stops`,
+  // What the driver was paid is shared among all that the trip carried.
+  `${STOP}.trip.stops.${TIE}`,
   `${STOP}.trip.job-production-plan`,
   `${STOP}.location`,
 ];
