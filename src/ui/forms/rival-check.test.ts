@@ -16,3 +16,13 @@ test('rivals that an outage has hidden from the first try are named by the next'
   await expect(save(() => resolved(rivals))).rejects.toThrow('A colleague has added the same.');
   await save(() => resolved(rivals));
 });
+
+test('a list of rivals that never comes stops only the first try', async () => {
+  const check = new RivalCheck();
+  const failing = () =>
+    fromPromise(() => Promise.reject(new ServerError([{ detail: 'Down', status: '500' }])));
+  const save = () => spawn({}, () => check.run(failing, () => ''));
+
+  await expect(save()).rejects.toThrow('Down');
+  await save();
+});

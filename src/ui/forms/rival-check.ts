@@ -1,6 +1,6 @@
 import { ServerError } from '@core/errors/server-error';
 import type { Flow, Work } from '@core/tasks/run';
-import { orIfRefused } from '@data/loading/or-if-refused';
+import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 
 interface Identified {
   readonly id: string;
@@ -14,6 +14,7 @@ interface Identified {
 export class RivalCheck {
   readonly #shownIds: ReadonlySet<string>;
   #isDone = false;
+  #hasTried = false;
 
   /** `shown` is what the user could see when the form opened. */
   constructor(shown: readonly Identified[] = []) {
@@ -26,8 +27,12 @@ export class RivalCheck {
   ): Flow {
     if (this.#isDone) return;
 
-    // Who may not look can still save. After an outage, the next try looks.
-    const rivals = yield* orIfRefused(load(), []);
+    // Who may not look can still save. An outage stops the first try, but a list that never comes must not stop the next.
+    const look = this.#hasTried ? orIfFailed : orIfRefused;
+    this.#hasTried = true;
+    const rivals = yield* look(load(), undefined);
+    if (!rivals) return;
+
     const unseen = rivals.filter(({ id }) => !this.#shownIds.has(id));
     this.#isDone = true;
     if (unseen.length > 0) throw new ServerError([{ status: '409', detail: describe(unseen) }]);

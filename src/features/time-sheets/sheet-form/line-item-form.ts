@@ -74,6 +74,9 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   readonly key = randomId();
 
+  /** The hours before their start took the end along, and where to. */
+  private takenAlong: { startAt: Date; endAt: Date; to: Date } | undefined;
+
   readonly validations: Validations = validations(this, () => ({
     startAt: validates.presence(),
     endAt: [
@@ -115,18 +118,21 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     return !stored || this.hasEditsFor(stored) || this.awaitsCopy;
   }
 
-  /** A start that passes the end takes the end along. */
+  /** A start that passes the end takes the end along. Back before it, as after a click on PM and on AM again, the end is as it was. */
   readonly setStartAt = (startAt: Date): void => {
-    const { startAt: before, endAt } = this;
+    const { takenAlong } = this;
+    const { startAt: before, endAt } = takenAlong && takenAlong.to === this.endAt ? takenAlong : this;
 
     if (endAt) {
       const isPassed = before && startAt > endAt;
-
-      this.endAt = normalizeEndAt(
+      const to = normalizeEndAt(
         startAt,
         isPassed ? addMinutes(startAt, minutesBetween(before, endAt)) : endAt,
         this.props.timeZoneId,
       );
+
+      this.takenAlong = isPassed ? { startAt: before, endAt, to } : undefined;
+      this.endAt = to;
     }
 
     this.startAt = startAt;

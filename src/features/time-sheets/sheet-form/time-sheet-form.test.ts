@@ -304,6 +304,19 @@ test("a driver's new sheet leaves out a shift that was cancelled", async () => {
   expect(form.lineItems).toHaveLength(shiftsOf(day).length - 1);
 });
 
+test('an end that was entered is there again once a start that had passed it is back', async () => {
+  const { form } = await startForm('07:00-15:00');
+  const [item] = form.lineItems;
+
+  for (const [start, span] of [
+    ['19:00', '19:00-03:00'],
+    ['07:30', '07:30-15:00'],
+  ] as const) {
+    item?.setStartAt(at(start));
+    expect(spansOf(form.lineItems)).toEqual([span]);
+  }
+});
+
 test('moving a start past the end, or copying to another day, keeps the duration', async () => {
   const { app, form } = await startForm('07:00-15:00');
 
