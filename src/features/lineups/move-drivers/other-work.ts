@@ -56,8 +56,11 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
 export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | undefined): void {
   const knownIds = idsOf(known);
 
-  if (idsOf(work).some((id) => !knownIds.includes(id)))
-    throw new ServerError([{ detail: 'Somebody else has just given this driver another shift.' }]);
+  if (idsOf(work).every((id) => knownIds.includes(id))) return;
+  const detail = known?.isUnsure
+    ? 'This driver has another shift at that time.'
+    : 'Somebody else has just given this driver another shift.';
+  throw new ServerError([{ detail }]);
 }
 
 const idsOf = (work: OtherWork | undefined) =>
