@@ -38,3 +38,21 @@ test('a figure that is still loading is waited for', async () => {
   await vi.advanceTimersByTimeAsync(1000);
   expect(print).toHaveBeenCalledOnce();
 });
+
+test('a table that even a turned sheet would cut off takes more lines', () => {
+  platformApp().app.use(Printing);
+  const width = vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(1200);
+  render(
+    <main>
+      <table />
+    </main>,
+  );
+
+  fireEvent(window, new Event('beforeprint'));
+  expect(document.body).not.toHaveAttribute('data-full-paper');
+
+  width.mockReturnValue(2600);
+  fireEvent(window, new Event('beforeprint'));
+  expect(document.body).toHaveAttribute('data-full-paper');
+  fireEvent(window, new Event('afterprint'));
+});

@@ -13,6 +13,7 @@ const MOST_CHECKS = 60;
 
 /** As far as browsers shrink a page to a sheet's width. They cut off the rest. */
 const UPRIGHT_WIDTH = 1100;
+const TURNED_WIDTH = 1400;
 
 /** Puts on paper what is open on the page: all of it is drawn, also far from the view, and what it loads is waited for. */
 export class Printing extends Service {
@@ -41,7 +42,9 @@ export class Printing extends Service {
     listen(this, 'beforeprint', () => {
       document.body.toggleAttribute('data-printing', true);
       flushSync(() => (this.isPrinting = true));
-      document.body.toggleAttribute('data-wide-paper', isTooWideUpright());
+      const width = widestTable();
+      document.body.toggleAttribute('data-wide-paper', width > UPRIGHT_WIDTH);
+      document.body.toggleAttribute('data-full-paper', width > TURNED_WIDTH);
     });
     listen(this, 'afterprint', () => {
       document.body.toggleAttribute('data-printing', false);
@@ -59,16 +62,16 @@ export class Printing extends Service {
   }
 }
 
-/** Whether a table, drawn as narrow as it can be, needs the sheet turned. */
-function isTooWideUpright(): boolean {
-  return [...document.querySelectorAll('main table')].some((table) => {
-    if (!(table instanceof HTMLElement)) return false;
-
+/** How wide the page's widest table is, drawn as narrow as it can be. */
+function widestTable(): number {
+  const widths = [...document.querySelectorAll<HTMLElement>('main table')].map((table) => {
     const { width } = table.style;
     table.style.width = '0';
     const needed = table.offsetWidth;
     table.style.width = width;
 
-    return needed > UPRIGHT_WIDTH;
+    return needed;
   });
+
+  return Math.max(0, ...widths);
 }
