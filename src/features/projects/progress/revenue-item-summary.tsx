@@ -112,6 +112,8 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
     ...options,
   });
 
+  const estimated = areEstimated ? {} : { value: () => null, total: undefined };
+
   return (
     <LoadedItems
       from={mapLoadable(load.current, (items) => sortProjectRevenueItems(items).map(rowOf))}
@@ -159,8 +161,8 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
                   </>
                 ),
               },
-              dollars('Est. Revenue', 'revenue', { value: (row) => (areEstimated ? row.revenue : null) }),
-              dollars('Est. Cost', 'costItemEstimateTotal'),
+              dollars('Est. Revenue', 'revenue', estimated),
+              dollars('Est. Cost', 'costItemEstimateTotal', estimated),
               quantity('Done', 'completedQuantity'),
               dollars('Cost', 'costAmount', { hidden: !allowFinancials }),
               { ...quantity('Done in All', 'totalCompletedQuantity'), isWideOnly: true },

@@ -85,9 +85,14 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
                 isWideOnly: true,
                 type: 'number',
                 format: UNIT_PRICE,
-                value: ({ item }) => estimatedMean(item, 'price', 'actual'),
+                value: ({ item }) => (arePriced ? estimatedMean(item, 'price', 'actual') : null),
               },
-              { header: 'Revenue', ...DOLLARS, value: ({ revenue }) => revenue, total: 'sum' },
+              {
+                header: 'Revenue',
+                ...DOLLARS,
+                value: ({ revenue }) => revenue,
+                total: arePriced ? 'sum' : undefined,
+              },
             ]}
             details={{
               labelOf: ({ item }) => item.label,
