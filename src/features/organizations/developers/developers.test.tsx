@@ -133,3 +133,32 @@ test("a plan's form adds a missing developer, and forgets one that was given up"
   await waitFor(() => expect(plan?.one('developer')?.text('name')).toBe('Harbor Homes'));
   expect(store.peekAll('developer').filter(({ isNew }) => isNew)).toEqual([]);
 });
+
+test('the spend report adds up the truckers of every chosen classification, and says when none is chosen', async () => {
+  const { user, demo, networkIdle } = await start('/1/spend-report', {
+    prepare({ db }) {
+      db.add('developer-trucker-certifications', {
+        developer: 1,
+        trucker: 2,
+        classification: db.add('developer-trucker-certification-classifications', {
+          developer: 1,
+          name: 'Woman-Owned',
+        }),
+        'start-on': '2026-01-01',
+      });
+    },
+  });
+  const truckersAskedFor = () => {
+    const request = demo.requests.findLast(({ address }) => address.startsWith('/v1/time-cards'));
+    return /filter\[trucker]=([\d,]*)/.exec(request?.address ?? '')?.[1]?.split(',');
+  };
+  expect(truckersAskedFor()).not.toContain('2');
+
+  await pickOption(user, 'Classifications', 'Woman-Owned');
+  await networkIdle();
+  expect(truckersAskedFor()).toEqual(expect.arrayContaining(['1', '2']));
+
+  await user.click(await screen.findByRole('option', { name: 'Woman-Owned' }));
+  await user.click(await screen.findByRole('option', { name: 'Small Local Business' }));
+  expect(await screen.findByText('Choose a classification')).toBeVisible();
+});
