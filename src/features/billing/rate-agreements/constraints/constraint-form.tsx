@@ -6,7 +6,7 @@ import { saveInSteps } from '@data/persistence/save-in-steps';
 import { Store } from '@data/store/store';
 import { ServiceTypeUnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
 import { formatKey } from '@lib/labels/key-labels';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { DriverDayTimeCardConstraintMetadata } from '@records/rates/driver-day-time-card-constraint-metadata';
 import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-card-constraint';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -47,6 +47,7 @@ export const ConstraintForm = observer(function ConstraintForm({
     afterSubmit: toAgreement,
   });
 
+  const labelOf = (key: Maybe<string>) => (key === 'broker' ? 'Branch' : formatKey(key));
   const choice = (
     name: 'status' | 'constraintType' | 'serviceTypeUnitOfMeasuresConstraintType' | 'shiftSetGroupedBy',
     label: string,
@@ -55,8 +56,8 @@ export const ConstraintForm = observer(function ConstraintForm({
     <Select<string>
       {...form.field(name, { label })}
       {...loadingProps(metadata.metadata)}
-      options={keyOptions(keys, (key) => (key === 'broker' ? 'Branch' : formatKey(key)))}
-      selectedLabel={formatKey(constraint[name])}
+      options={keyOptions(keys, labelOf)}
+      selectedLabel={labelOf(constraint[name])}
     />
   );
 

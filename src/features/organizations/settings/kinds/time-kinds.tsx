@@ -52,8 +52,10 @@ export const MAX_UNTRACKED_MINUTES: RowParts = {
   hint: 'In minutes.',
 
   customShowComponent: observer(function ShowMaxUntrackedMinutes({ model, value }: SettingViewProps<number>) {
-    const byDefault = useTopMeta<number>(model, 'default-gps-notification-max-untracked-minutes').value;
-    const minutes = countOf(value ?? byDefault ?? DEFAULT_MAX_UNTRACKED_MINUTES, 'minute');
+    const byDefault = useTopMeta<number>(model, 'default-gps-notification-max-untracked-minutes');
+    if (value == null && byDefault.isLoading) return 'Loading…';
+
+    const minutes = countOf(value ?? byDefault.value ?? DEFAULT_MAX_UNTRACKED_MINUTES, 'minute');
 
     return value == null ? `${minutes} (default)` : minutes;
   }),
