@@ -79,7 +79,7 @@ test('a driver whom a colleague has moved, to whichever plan on the page, moves 
   });
 
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
-  await screen.findByText('Somebody else has just given this driver another shift.');
+  await screen.findByText('This driver has another shift at that time.');
   expect(screen.getByText(/Drafted/)).toBeTruthy();
   expect(shifts()).toHaveLength(count);
 
@@ -100,7 +100,7 @@ test('a driver whom a colleague has moved from another lineup is not sent to two
   addTender([theirs], { seller: demo.db.get('truckers', 1), status: 'offered' });
 
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
-  await screen.findByText('Somebody else has just given this driver another shift.');
+  await screen.findByText('This driver has another shift at that time.');
   expect(screen.getByText(/Drafted/)).toBeTruthy();
 });
 

@@ -52,15 +52,15 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
   };
 }
 
-/** Fails once for what a colleague has given a driver since the user was told. Whoever tries again knows of it. */
+/**
+ * Fails once for work that the user was not told of: a colleague's of just now, or what only the newly chosen time meets. Whoever
+ * tries again knows of it.
+ */
 export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | undefined): void {
   const knownIds = idsOf(known);
 
-  if (idsOf(work).every((id) => knownIds.includes(id))) return;
-  const detail = known?.isUnsure
-    ? 'This driver has another shift at that time.'
-    : 'Somebody else has just given this driver another shift.';
-  throw new ServerError([{ detail }]);
+  if (idsOf(work).some((id) => !knownIds.includes(id)))
+    throw new ServerError([{ detail: 'This driver has another shift at that time.' }]);
 }
 
 const idsOf = (work: OtherWork | undefined) =>

@@ -137,7 +137,7 @@ test('a driver whom a colleague has just given a shift gets a new one only once 
   const count = db.all('job-schedule-shifts').length;
 
   const save = () => spawn(store, () => move.save());
-  await expect(save()).rejects.toThrow('Somebody else has just given this driver another shift.');
+  await expect(save()).rejects.toThrow('This driver has another shift at that time.');
   expect(db.all('job-schedule-shifts')).toHaveLength(count);
   await save();
   expect(db.all('job-schedule-shifts')).toHaveLength(count + 1);

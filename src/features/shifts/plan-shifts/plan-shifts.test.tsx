@@ -4,6 +4,7 @@ import { PlannedShiftsView } from '@features/plan-pages/show/shifts/planned-shif
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
+import { Confirm } from '@ui/overlays/confirm';
 import { expect, test } from 'vitest';
 import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
 import { ShiftListState } from './shift-list-state';
@@ -55,6 +56,31 @@ test('a shift with a time card cannot be cancelled, alone or among others', asyn
 
   expect([offered.get('cancelled-at'), demo.db.rowAt(unoffered.handle)]).toEqual([null, undefined]);
   expect(flashTexts(app)).toEqual(['1 of 2 shifts left out: now on a time card.']);
+});
+
+test('one shift can be cancelled while another still is, and a second press asks no second question', async () => {
+  const { app, demo, plan, offered, unoffered } = await startWithShifts();
+  const list = new ShiftListState(app, { plan });
+  await list.load.wait();
+  const confirm = app.use(Confirm);
+  const [first, second] = liveShiftsOf(plan).map((shift) => [shift]);
+  let respond = () => {};
+  const until = new Promise<void>((resolve) => (respond = resolve));
+  demo.faults.add({ method: 'PATCH', path: '/v1/tender-job-schedule-shifts', until });
+
+  list.cancelTask.start(first ?? []);
+  list.cancelTask.start(first ?? []);
+  await waitFor(() => expect(confirm.current).toBeDefined());
+  confirm.current?.answer(true);
+  await waitFor(() => expect(demo.requests.some(({ method }) => method === 'PATCH')).toBe(true));
+  expect(confirm.current).toBeUndefined();
+
+  list.cancelTask.start(second ?? []);
+  await waitFor(() => expect(confirm.current).toBeDefined());
+  confirm.current?.answer(true);
+  await waitFor(() => expect(demo.db.rowAt(unoffered.handle)).toBeUndefined());
+  respond();
+  await waitFor(() => expect(offered.get('cancelled-at')).toBeTruthy());
 });
 
 test("a colleague's move and one's own never add up, and a shift that is gone stops no other", async () => {

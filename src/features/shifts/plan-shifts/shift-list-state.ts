@@ -54,26 +54,31 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
 
   readonly refresh = (): void => this.planShifts.refreshTask.start(this.props.plan);
 
-  readonly cancelTask = task(this, { policy: 'drop' }, function* (shifts: readonly Seen<Shift>[]): Flow {
-    const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
-    const shown = withHolders(shifts);
-    const warning = yield* warningOfUnpaidWork(this, shown.keys());
-    const isConfirmed = yield* this.use(Confirm).ask({
-      title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
-      message: joinPresent(
-        ['Offers to truckers are withdrawn. A shift that was never offered is deleted.', warning],
-        ' ',
-      ),
-      confirmLabel: `Cancel ${subject}`,
-      cancelLabel: 'Keep',
-      isDestructive: true,
-    });
+  /** The newest press counts. What was confirmed before goes on by itself. */
+  readonly cancelTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (shifts: readonly Seen<Shift>[]): Flow {
+      const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
+      const shown = withHolders(shifts);
+      const warning = yield* warningOfUnpaidWork(this, shown.keys());
+      const isConfirmed = yield* this.use(Confirm).ask({
+        title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
+        message: joinPresent(
+          ['Offers to truckers are withdrawn. A shift that was never offered is deleted.', warning],
+          ' ',
+        ),
+        confirmLabel: `Cancel ${subject}`,
+        cancelLabel: 'Keep',
+        isDestructive: true,
+      });
 
-    if (!isConfirmed) return;
+      if (!isConfirmed) return;
 
-    const { plan } = this.props;
-    yield* toTheEnd(this, () => this.planShifts.cancelTask.perform(plan, shown));
-  });
+      const { plan } = this.props;
+      yield* toTheEnd(this, () => this.planShifts.cancelTask.perform(plan, shown));
+    },
+  );
 
   /** Each shift is unticked once it has moved, so that trying again after a refusal moves none of them twice. */
   readonly moveTask = task(this, { policy: 'drop' }, function* (): Flow {

@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run, Work } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
@@ -35,32 +35,30 @@ export class NewOffers extends Service {
   readonly offerAgain = (shifts: readonly Seen<ViewShift>[]): Run<void> =>
     this.offerTask.performUnlinked(rememberShifts(this, shifts));
 
-  /** It is unsaved work until its end, so that nobody closes the window unasked while other shifts are held back. */
+  /** In a service, so that it goes on when the user leaves. */
   private readonly offerTask = task(
     this,
     { policy: 'enqueue' },
-    (readUnchanged: () => Flow<ViewShift[]>): Work<void> =>
-      toTheEnd(this, function* () {
-        const shifts = yield* readUnchanged();
-        const lineupShifts = yield* this.use(QueryAll).byIds(
-          'lineup-job-schedule-shift',
-          compact(shifts.map(({ lineupJobScheduleShiftId: id }) => id)),
-          { include: 'lineup-dispatch-shift,trucker' },
-        );
+    function* (readUnchanged: () => Flow<ViewShift[]>): Flow {
+      const shifts = yield* readUnchanged();
+      const lineupShifts = yield* this.use(QueryAll).byIds(
+        'lineup-job-schedule-shift',
+        compact(shifts.map(({ lineupJobScheduleShiftId: id }) => id)),
+        { include: 'lineup-dispatch-shift,trucker' },
+      );
 
-        const ofDispatches = groupToMap(lineupShifts, (each) => each.lineupDispatchShift?.lineupDispatchId);
-        const dispatches = yield* this.use(QueryAll).byIds(
-          'lineup-dispatch',
-          compact([...ofDispatches.keys()]),
-          { include: OFFERS_OF_SHIFTS },
-        );
-        for (const dispatch of dispatches) yield* this.offer(dispatch, ofDispatches.get(dispatch.id) ?? []);
+      const ofDispatches = groupToMap(lineupShifts, (each) => each.lineupDispatchShift?.lineupDispatchId);
+      const dispatches = yield* this.use(QueryAll).byIds(
+        'lineup-dispatch',
+        compact([...ofDispatches.keys()]),
+        { include: OFFERS_OF_SHIFTS },
+      );
+      for (const dispatch of dispatches) yield* this.offer(dispatch, ofDispatches.get(dispatch.id) ?? []);
 
-        yield* followUp(this, () => loadShiftsOfJobs(this, uniq(compact(shifts.map(({ jobId }) => jobId)))));
-      }),
+      yield* followUp(this, () => loadShiftsOfJobs(this, uniq(compact(shifts.map(({ jobId }) => jobId)))));
+    },
   );
 
-  /** A dispatch also offers what else came back to it. So those shifts are not ready until it has run. */
   private *offer(dispatch: Dispatch, lineupShifts: readonly LineupShift[]): Flow {
     if (dispatch.isPending) {
       this.use(FlashMessages).warning('Their dispatch is still under way. Try again in a moment.');
@@ -73,14 +71,32 @@ export class NewOffers extends Service {
         other.isReadyToDispatch &&
         !standingOffer(other.jobScheduleShift?.tenderJobScheduleShifts ?? []),
     );
-    const truckerIds = new Map(others.map(({ id, truckerId }) => [id, truckerId]));
-    const runsBefore = dispatch.fulfillmentCount;
+    const run = () => this.runAgain(dispatch, lineupShifts);
 
+    // Only while others are held back is it unsaved work, so that nobody closes the window unasked.
+    yield* others.length === 0 ? run() : toTheEnd(this, () => this.holdBack(others, run));
+  }
+
+  /** A dispatch also offers what else came back to it. So those shifts are not ready until it has run. */
+  private *holdBack(others: readonly LineupShift[], run: () => Flow<boolean>): Flow {
+    const truckerIds = new Map(others.map(({ id, truckerId }) => [id, truckerId]));
+    const hasEnded = !(yield* trySave(others, { isReadyToDispatch: false })) || (yield* run());
+
+    const heldBack = hasEnded ? yield* orIfFailed(this.reread(others), undefined) : undefined;
+    const unchanged = heldBack?.filter(
+      (shift) => !shift.isReadyToDispatch && shift.truckerId === truckerIds.get(shift.id),
+    );
+    if (unchanged) yield* trySave(unchanged, { isReadyToDispatch: true }, { failureMessage: NOT_READY });
+    else this.use(FlashMessages).warning(NOT_READY);
+  }
+
+  /** Returns whether the dispatch has come to its end. */
+  private *runAgain(dispatch: Dispatch, lineupShifts: readonly LineupShift[]): Flow<boolean> {
+    const runsBefore = dispatch.fulfillmentCount;
     const isQueued =
-      (yield* trySave(others, { isReadyToDispatch: false })) &&
       (yield* trySave(lineupShifts, { isReadyToDispatch: true })) &&
       (yield* trySave(dispatch, { autoOfferTruckerTenders: true })) &&
-      (yield* runAgain(dispatch, lineupShifts));
+      (yield* queue(dispatch, lineupShifts));
 
     // One that was queued may not have begun, and one that got no response may have.
     let hasEnded = false;
@@ -91,12 +107,7 @@ export class NewOffers extends Service {
       }),
     );
 
-    const heldBack = hasEnded ? yield* orIfFailed(this.reread(others), undefined) : undefined;
-    const unchanged = heldBack?.filter(
-      (shift) => !shift.isReadyToDispatch && shift.truckerId === truckerIds.get(shift.id),
-    );
-    if (unchanged) yield* trySave(unchanged, { isReadyToDispatch: true }, { failureMessage: NOT_READY });
-    else if (others.length > 0) this.use(FlashMessages).warning(NOT_READY);
+    return hasEnded;
   }
 
   private reread(shifts: readonly LineupShift[]) {
@@ -111,7 +122,7 @@ export class NewOffers extends Service {
 const NOT_READY =
   'Other shifts of the same dispatch are no longer ready to dispatch. Set them ready once it has run.';
 
-function runAgain(dispatch: Dispatch, lineupShifts: readonly LineupShift[]): Run<boolean> {
+function queue(dispatch: Dispatch, lineupShifts: readonly LineupShift[]): Run<boolean> {
   const truckers = uniq(lineupShifts.map(({ trucker }) => trucker?.companyName ?? 'the trucker')).join(', ');
   const subject = lineupShifts.length === 1 ? 'The shift is' : `${countOf(lineupShifts.length, 'shift')} are`;
 
