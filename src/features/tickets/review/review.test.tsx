@@ -256,7 +256,7 @@ it('finds a plan by a link to it, which is read and not followed', async () => {
   await waitFor(() => expect(router.current?.address).toBe(`${listing}?plan=${plan.id}`));
 });
 
-it('says that a search among all statuses found nothing, without loading all tickets', async () => {
+it('says that a search among all statuses found nothing, without loading all tickets, and folds to what was searched', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const customerId = livePlanOf(demo.db).one('customer')?.id;
   await visit(`/browse/branches/1/customers/${customerId}/material-transactions?showTransactionStatuses=all`);
@@ -265,8 +265,12 @@ it('says that a search among all statuses found nothing, without loading all tic
   await user.click(screen.getByRole('button', { name: 'Add Filter' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Ticket number' }));
   await user.type(screen.getByLabelText('Ticket number'), 'none');
+  const folded = screen.getByRole('button', { name: /^All Statuses · / });
+  expect(folded).not.toHaveTextContent('Ticket number');
+
   await user.click(screen.getByRole('button', { name: 'Find Tickets' }));
   await screen.findByText('No such tickets');
+  expect(folded).toHaveTextContent('Ticket number');
 });
 
 it('drops what an earlier search has found, and exports the tickets of the filter whatever is searched for', async () => {

@@ -35,9 +35,12 @@ class SpendReportScreen extends reportScreen({
     return this.use(DeveloperOptions).classificationsOf(this.enclosing(DeveloperRoute).id);
   }
 
-  /** The developer's first, until one is chosen. */
+  /**
+   * The developer's first, until one is chosen. Sorted, since a trucker with several is credited by the first:
+   * the order in which they were chosen must not change the sum.
+   */
   get classificationIds(): string[] {
-    return splitCommaList(this.classification ?? this.classifications.value?.[0]?.id);
+    return splitCommaList(this.classification ?? this.classifications.value?.[0]?.id).toSorted();
   }
 }
 

@@ -15,7 +15,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { RecordChoice } from '../table/record-choice';
-import { effectiveDays, SOURCE_GROUPS, STATUS_GROUPS } from '../ticket-groups';
+import { effectiveDays, groupOf, SOURCE_GROUPS, STATUS_GROUPS } from '../ticket-groups';
 import type { ReviewFilters, SearchFields, TicketReview } from '../ticket-review';
 import { PlanSearch } from './plan-search';
 
@@ -47,8 +47,9 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
     ...staged,
   };
   const search = { ticketNumber, invoiceId, projectNumber, businessUnit };
-  const valueOf = (key: keyof Staged): string =>
-    staged[key] ?? (key in search ? search[key as keyof SearchFields] : filters[key as keyof ReviewFilters]);
+  const appliedOf = (key: keyof Staged): string =>
+    key in search ? review.search[key as keyof SearchFields] : filters[key as keyof ReviewFilters];
+  const valueOf = (key: keyof Staged): string => staged[key] ?? appliedOf(key);
   const stage = (values: Staged) => setStaged({ ...staged, ...values });
 
   const period = {
@@ -98,13 +99,15 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
     }
   }
 
-  const inUse = offered.filter(({ key }) => valueOf(key) !== '').map(({ label }) => label);
-  const statuses = STATUS_GROUPS.find(({ value }) => value === period.showTransactionStatuses)?.label;
+  // What the list shows, not what is staged for the next search.
+  const applied = [
+    groupOf(STATUS_GROUPS, filters.showTransactionStatuses).label,
+    describeDayRange(effectiveDays(filters, today)),
+    ...offered.filter(({ key }) => appliedOf(key) !== '').map(({ label }) => label),
+  ];
 
   return (
-    <FoldsOnPhone
-      label={joinPresent([statuses, describeDayRange(effectiveDays(period, today)), ...inUse], ' · ')}
-    >
+    <FoldsOnPhone label={joinPresent(applied, ' · ')}>
       <Card>
         <CardBody>
           <form
