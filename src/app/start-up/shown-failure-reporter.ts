@@ -15,8 +15,8 @@ export class ShownFailureReporter extends FailureReporter {
       failure instanceof ServerError ? failure.message : 'Something went wrong. Please try again.';
     const flashMessages = this.use(FlashMessages);
 
-    // A dropped connection fails every request of a page at once.
-    if (!flashMessages.queue.some((flash) => flash.message === message))
+    // A dropped connection fails every request of a page at once. What has a name of its own is told all the same.
+    if (label || !flashMessages.queue.some((flash) => flash.message === message))
       flashMessages.error(message, { label });
     this.reportShown(failure);
   }

@@ -338,6 +338,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       if (isPerhapsSaved(failure)) this.use(PageRefresh).trigger();
+      // Its user has agreed to leave, and sees it only until the next page has come.
+      if (this.entries.isGivenUp && this.sending) this.tellIfItFails(this.sending);
       return false;
     }
 
@@ -348,8 +350,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   /** Its user has gone on, and may have forgotten what it was. */
   private tellIfItFails(sending: Run<unknown>): void {
-    const label = `Not saved: ${this.pageTitle}`;
-    sending.wait((end) => end.state === 'failed' && this.use(FailureReporter).report(end.error, label));
+    sending.wait((end) => {
+      const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
+      if (end.state === 'failed') this.use(FailureReporter).report(end.error, label);
+    });
   }
 
   private tellOfLost(): void {

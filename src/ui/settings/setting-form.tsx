@@ -56,7 +56,9 @@ export const SettingForm = observer(function SettingForm<Staged extends object>(
           <Btn size="sm" variant="ghost" isDisabled={form.isSubmitting} onClick={editor.onCancel}>
             Cancel
           </Btn>
-          {form.serverErrors.length === 0 && <output className="text-xs text-danger-ink">{problem}</output>}
+          {form.serverErrors.every(({ detail }) => detail !== problem) && (
+            <output className="text-xs text-danger-ink">{problem}</output>
+          )}
         </div>
       }
     >

@@ -1,3 +1,4 @@
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -105,17 +106,28 @@ test('who would rather not wait for a slow save may leave at once', async () => 
   await waitFor(() => expect(demo.db.get('job-sites', 1).get('name')).toMatch(/ West$/));
 });
 
-test('a save that fails once its form has been left is named', async () => {
-  const { user, router, name, save } = await openForm(EDIT);
-  await user.type(name, ' West');
+test.each(['after', 'before'])(
+  'a save that fails %s the next page has come is named, whatever else has failed for the same reason',
+  async (when) => {
+    const { app, user, router, name, save } = await openForm(EDIT);
+    await user.type(name, ' West');
 
-  const refuse = await save({ method: 'PATCH', status: 422 });
-  await act(async () => router.visit('/now'));
-  await user.click(await screen.findByRole('button', { name: 'Leave now' }));
-  await waitFor(() => expect(router.current?.path).toBe('/now'));
-  await refuse();
-  expect(await screen.findByText(/^Not saved: \w/)).toBeVisible();
-});
+    const dropResponse = await save({ method: 'PATCH', drop: true });
+    let showPage = () => {};
+    const page = new Promise<void>((resolve) => (showPage = resolve));
+    await act(async () => router.visit('/now'));
+    const leave = await screen.findByRole('button', { name: 'Leave now' });
+    router.addGate(() => page);
+    await user.click(leave);
+    app.use(FlashMessages).error('The server could not be reached. Check your connection and try again.');
+
+    if (when === 'before') await dropResponse();
+    await act(async () => showPage());
+    await waitFor(() => expect(router.current?.path).toBe('/now'));
+    if (when === 'after') await dropResponse();
+    expect(await screen.findByText(/^Not saved: \w/)).toBeVisible();
+  },
+);
 
 test('a link that is pressed while the saved site is read again leads on', async () => {
   const { user, demo, router, name, save } = await openForm(EDIT);

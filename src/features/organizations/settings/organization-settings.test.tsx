@@ -29,6 +29,9 @@ test('a refused value stays in its editor, and neither looks stored nor goes out
   await user.type(screen.getByRole('textbox', { name: 'Start On' }), '2024-01-31{Enter}');
   await screen.findByText(/Too early/);
   expect(screen.getByRole('textbox', { name: 'Start On' })).toHaveProperty('value', '2024-01-31');
+  await user.clear(screen.getByRole('textbox', { name: 'Start On' }));
+  await user.tab();
+  await screen.findByText(/Choose the day/);
 
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   expect(screen.queryByText(/Yes, from/)).toBeNull();

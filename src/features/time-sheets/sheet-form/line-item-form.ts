@@ -74,8 +74,8 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   readonly key = randomId();
 
-  /** The hours before their start took the end along, and where to. */
-  private takenAlong: { startAt: Date; endAt: Date; to: Date } | undefined;
+  /** The end as it was entered, before a start took it along, and where to. */
+  private takenAlong: { from: Date; to: Date } | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     startAt: validates.presence(),
@@ -120,10 +120,11 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   /** A start that passes the end takes the end along. Back before it, as after a click on PM and on AM again, the end is as it was. */
   readonly setStartAt = (startAt: Date): void => {
-    const { takenAlong } = this;
-    const { startAt: before, endAt } = takenAlong && takenAlong.to === this.endAt ? takenAlong : this;
+    const { startAt: before, endAt: shown, takenAlong } = this;
 
-    if (endAt) {
+    if (shown) {
+      const entered = takenAlong?.to === shown ? takenAlong.from : shown;
+      const endAt = startAt < entered ? entered : shown;
       const isPassed = before && startAt > endAt;
       const to = normalizeEndAt(
         startAt,
@@ -131,7 +132,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
         this.props.timeZoneId,
       );
 
-      this.takenAlong = isPassed ? { startAt: before, endAt, to } : undefined;
+      this.takenAlong = startAt < entered ? undefined : { from: entered, to };
       this.endAt = to;
     }
 

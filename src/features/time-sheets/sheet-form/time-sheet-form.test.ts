@@ -309,10 +309,14 @@ test('an end that was entered is there again once a start that had passed it is 
   const [item] = form.lineItems;
 
   for (const [start, span] of [
-    ['19:00', '19:00-03:00'],
-    ['07:30', '07:30-15:00'],
+    [at('19:00'), '19:00-03:00'],
+    [at('07:30'), '07:30-15:00'],
+    // On the next day, where a later start leaves it alone.
+    [addHours(at('07:30'), 24), '07:30-15:00'],
+    [addHours(at('09:00'), 24), '09:00-15:00'],
+    [at('08:00'), '08:00-15:00'],
   ] as const) {
-    item?.setStartAt(at(start));
+    item?.setStartAt(start);
     expect(spansOf(form.lineItems)).toEqual([span]);
   }
 });

@@ -21,6 +21,7 @@ export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
     { policy: 'restartable', captureErrors: true },
     function* (planner: Maybe<string>) {
       const { plan } = this.props;
+      this.previousPlanSetting = undefined;
       if (!planner || plan.enableImplicitTimeCardApproval != null) return;
 
       // A plan that was just made is its planner's newest, and has nothing to give.
