@@ -34,6 +34,20 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   expect(shift?.get('cancelled-at')).toBeTruthy();
 });
 
+test('whoever turns to another shift is not asked whether to cancel the one before', async () => {
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: '/browse/branches/1/shifts' });
+  const list = within(await screen.findByRole('list', { name: 'Shifts' }));
+  const [first, second] = list.getAllByRole('button', { name: /Checked in/ });
+  const release = demo.faults.hold({ path: 'tender-job-schedule-shifts.service-events' });
+
+  await user.click(first ?? document.body);
+  await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
+  await user.click(second ?? document.body);
+  release();
+  await networkIdle();
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
 test('the map shows where drivers are for the work of today, not for that of another day', async () => {
   const { app, user, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
   app.use(LocalSettings).setSetting(null, 'activeShiftsPlanInfoView', 'map');

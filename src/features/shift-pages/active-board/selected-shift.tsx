@@ -62,7 +62,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
           )}
           {driver?.hasDevice && <RequestLocation userId={driver.id} />}
           {(isMemberOfBranch || isManagerOfCustomer) && !shift.timeCardStatus && (
-            <CancelShift shift={shift} board={board} />
+            <CancelShift key={shift.id} shift={shift} board={board} />
           )}
         </div>
 
