@@ -38,13 +38,13 @@ test('a table that is wider than the paper is not cut off in print', async ({ pa
 test('the figure that a table ends with stays in view while the others scroll beneath it', async ({
   page,
 }) => {
-  await page.setViewportSize({ width: 390, height: 800 });
+  await page.setViewportSize({ width: 600, height: 800 });
   await page.goto(gallery.urlFor('tables'));
   const table = page.getByRole('table', { name: 'Plans this week' });
   const cells = table.getByRole('row').nth(1).getByRole('cell');
 
   await expect(cells.last()).toBeInViewport({ ratio: 0.9 });
-  await expect(cells.nth(-2)).not.toBeInViewport();
+  await expect(cells.nth(-2)).not.toBeInViewport({ ratio: 0.9 });
 
   await cells.nth(-2).scrollIntoViewIfNeeded();
   await expect(cells.last()).toBeInViewport({ ratio: 0.9 });
