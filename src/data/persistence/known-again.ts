@@ -15,8 +15,7 @@ export function searchFor(
     return [key, attributes[wireKey] ?? idsOf(relationships[wireKey])[0]];
   });
   // Some servers give the id of a link only where it is included.
-  const maker = fields.get('createdBy')?.wireKey ?? [];
-  const names = [...new Set([...Object.keys(relationships), maker].flat())];
+  const names = [...new Set([...Object.keys(relationships), fields.get('createdBy')?.wireKey ?? []].flat())];
   const include = names.filter((name) => includesAll || Array.isArray(relationships[name]?.data));
 
   return {
@@ -47,7 +46,7 @@ export function changesSince(
     : undefined;
 }
 
-/** Whether a row may have all that it lacks in another form, since the server has rounded, completed or tidied it. */
+/** Whether a row may have all that it lacks: the server has rounded, completed or tidied it, or does not say what it is linked to. */
 export function isAdjusted({ attributes, relationships }: OutgoingResource, row: WireResource): boolean {
   const isAkin = ([key, value]: [string, unknown]) => {
     const held = row.attributes?.[key];
@@ -61,7 +60,8 @@ export function isAdjusted({ attributes, relationships }: OutgoingResource, row:
     );
     return a.includes(b) || b.includes(a);
   };
-  return Object.keys(relationships).length === 0 && Object.entries(attributes).every(isAkin);
+  const isUnsaid = (key: string) => row.relationships?.[key]?.data === undefined;
+  return Object.keys(relationships).every(isUnsaid) && Object.entries(attributes).every(isAkin);
 }
 
 function idsOf(link: WireRelationship | undefined): string[] {
