@@ -57,8 +57,9 @@ export class NavHierarchy extends Service {
   }
 
   get #firstMembership() {
-    const { brokerMemberships, customerMemberships, truckerMemberships } = this.use(MembershipOptions);
-    return brokerMemberships[0] ?? customerMemberships[0] ?? truckerMemberships[0];
+    // Of those that have arrived so far, the first may be another.
+    const { value } = this.use(MembershipOptions);
+    return value?.broker[0] ?? value?.customer[0] ?? value?.trucker[0];
   }
 
   /** The zone in which a screen shows its times. */
