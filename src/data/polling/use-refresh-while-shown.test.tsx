@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { act, screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { observer } from 'mobx-react-lite';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { useRefreshWhileShown } from './use-refresh-while-shown';
 
 test('a panel goes on refreshing after a refusal, which only it tells of', async () => {
@@ -27,7 +27,9 @@ test('a panel goes on refreshing after a refusal, which only it tells of', async
   await screen.findByText('Up to date');
 });
 
-test('a panel that is refused for good is asked for again when the user tries', async () => {
+test('a panel that is refused for good is asked for again when the user tries, and after ten minutes', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   let asked = 0;
   const Panel = observer(function Panel() {
     const refused = useComputedTask(null, function* () {
@@ -35,22 +37,24 @@ test('a panel that is refused for good is asked for again when the user tries', 
       yield* sleep(1);
       throw new ServerError([{ status: '403', detail: 'Not yours' }]);
     });
-    useRefreshWhileShown(refused, { every: 5 });
+    useRefreshWhileShown(refused, { every: 1000, isGated: false });
 
     return refused.errors.length > 0 && <button onClick={refused.retry}>Try again</button>;
   });
   const { user } = renderKit(<Panel />);
-  const countAfterPause = async () => {
-    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  const countAfter = async (minutes: number) => {
+    await act(() => vi.advanceTimersByTimeAsync(minutes * 60_000));
     return asked;
   };
 
   const tryAgain = await screen.findByText('Try again');
-  const first = await countAfterPause();
-  expect(await countAfterPause()).toBe(first);
+  const first = await countAfter(1);
+  expect(await countAfter(1)).toBe(first);
 
   await user.click(tryAgain);
-  expect(await countAfterPause()).toBeGreaterThan(first + 1);
+  const second = await countAfter(1);
+  expect(second).toBeGreaterThan(first + 1);
+  expect(await countAfter(10)).toBeGreaterThan(second);
 });
 
 test('a panel also loads where that takes longer than the pause between two refreshes', async () => {

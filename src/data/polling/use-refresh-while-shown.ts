@@ -1,5 +1,6 @@
 import type { ComputedTask } from '@core/tasks/computed-task';
 import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { reaction } from 'mobx';
@@ -21,15 +22,15 @@ class Refresher extends ViewState<Props> {
     });
   });
 
+  /** Refusals end the poll. They may be over later, and on a wall nobody tries again. */
+  private readonly keepUpTask = task(this, { policy: 'restartable' }, function* () {
+    for (; ; yield* sleep(10 * 60_000)) this.pollTask.start();
+  });
+
   override setUp(): void {
-    // Refusals, which the load itself shows, end the poll until the user tries again.
-    this.watch(() => this.props.load.hasStandingFailure, this.pollTask.start);
-    this.onDestroy(
-      reaction(
-        () => this.use(PageRefresh).count,
-        () => this.props.load.retry(),
-      ),
-    );
+    const retry = () => this.props.load.retry();
+    this.watch(() => this.props.load.hasStandingFailure, this.keepUpTask.start);
+    this.onDestroy(reaction(() => this.use(PageRefresh).count, retry));
   }
 }
 
