@@ -259,6 +259,7 @@ test.each([
 test.each([403, 500])(
   'the shift that a driver is on after midnight is not missing in silence while the server responds with %s to the search for it',
   async (status) => {
+    const passMinute = controlTimers();
     const { user, demo, networkIdle } = await startApp({
       as: 'driver',
       at: '/now',
@@ -281,6 +282,14 @@ test.each([403, 500])(
     await waitFor(() => expect(shown()).toHaveLength(2));
     await networkIdle();
     expect(screen.queryByText(/may be missing/)).toBeNull();
+
+    // Nothing is missing because a later look fails.
+    demo.faults.add({ method: 'GET', path: UNDER_WAY, status });
+    await passMinute();
+    await screen.findByText('This may be out of date');
+    expect(screen.queryByText(/may be missing/)).toBeNull();
+    expect(shown()).toHaveLength(2);
+    demo.faults.clear();
 
     // Without another shift on the day, it does not say that there is none.
     const later = demo.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }).at(-1);

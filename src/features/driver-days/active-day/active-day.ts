@@ -298,7 +298,13 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   get errors(): readonly ErrorObject[] {
     const { errors } = this.load;
-    return errors.length > 0 || this.value ? errors : this.searchUnderWay.errors;
+    return errors.length > 0 || this.errorsOfFirstSearch.length > 0 ? errors : this.searchUnderWay.errors;
+  }
+
+  /** Until the search for those under way has succeeded once, the day's own shifts may not be all. */
+  get errorsOfFirstSearch(): readonly ErrorObject[] {
+    const { searchUnderWay: search } = this;
+    return this.value && !search.isLoaded ? search.errors : [];
   }
 
   readonly reloadDriverDay = (): void => {

@@ -105,7 +105,7 @@ const DayOfDriver = observer(function DayOfDriver(props: ActiveDayProps) {
         <>
           <ServerErrors
             heading="A shift of last night, or one that starts soon, may be missing"
-            errors={day.errors.length > 0 ? [] : day.searchUnderWay.errors}
+            errors={day.errors.length > 0 ? [] : day.errorsOfFirstSearch}
             onRetry={day.searchUnderWay.retry}
           />
           {shifts.length === 0 ? (
