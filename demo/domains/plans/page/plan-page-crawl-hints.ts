@@ -6,8 +6,6 @@ const RETIRED = { skip: 'A retired address shows nothing of its own' };
 export const planPageCrawlHints = crawlHints({
   neverEmpty: ['job-production-plans.duplicate', 'job-production-plans.dunra'],
   routes: {
-    // A plan's trucks show without their incidents.
-    [PLAN]: { optionalRequests: /^\/v1\/incidents\?filter\[job-production-plan]=\d+&filter\[status]/ },
     // What earlier plans of the job suggest for a blank field.
     [`${PLAN}.edit`]: { optionalRequests: /^\/v1\/job-production-plans\?filter\[jobNumber\]/ },
     [`${PLAN}.production-incidents`]: RETIRED,

@@ -221,7 +221,8 @@ test('a truck lists its incidents, but not its overloads, and shows without them
 
   demo.faults.add({ path: '/v1/incidents', status: 500 });
   act(() => app.use(PageRefresh).trigger());
-  await screen.findByText('Incidents could not be loaded.');
+  await screen.findByText('Incidents could not be loaded');
+  screen.getByText('Stuck tailgate');
 });
 
 test('the plan’s form has its activity in a drawer, where a comment joins it', async () => {

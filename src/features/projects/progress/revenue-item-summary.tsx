@@ -22,6 +22,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
+import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -75,7 +76,8 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
     });
   });
   const estimateSets = projectIds.map((id) => figures.estimateSetsOf(id));
-  const { errors, retry } = joinLoadables(estimateSets);
+  const { errors, retry, isLoading } = joinLoadables(estimateSets);
+  useReloadOnReconnect({ errors, retry });
   const areEstimated = estimateSets.every(({ value }) => value);
 
   const isInRange = ({ revenueDate }: RevenueActual) =>
@@ -123,8 +125,10 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
         <div className="grid grid-cols-1 gap-3">
           <ServerErrors heading="The estimates could not be loaded" errors={errors} onRetry={retry} />
           <Figures>
-            <CardCell label="Est. Revenue">{areEstimated && formatDollars(sumBy(shown, 'revenue'))}</CardCell>
-            <CardCell label="Est. Cost">
+            <CardCell label="Est. Revenue" isLoading={isLoading}>
+              {areEstimated && formatDollars(sumBy(shown, 'revenue'))}
+            </CardCell>
+            <CardCell label="Est. Cost" isLoading={isLoading}>
               {areEstimated && formatDollars(sumBy(shown, 'costItemEstimateTotal'))}
             </CardCell>
             {allowFinancials && (

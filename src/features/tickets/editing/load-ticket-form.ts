@@ -89,13 +89,15 @@ export function loadFormShift(app: App, id: string): Run<FormShift> {
 
 /** Oldest first. They only help, so a failure brings none. */
 export function loadEarlierTickets(app: App, shiftId: string): Run<readonly FormTicket[] | undefined> {
-  const search = app.use(QueryAll).perform('material-transaction.forms.material-transaction', {
-    filter: { tender_job_schedule_shift: shiftId },
-    include: PLACEMENT,
-    sort: 'transaction-at',
-  });
+  return spawn(app, () => {
+    const search = app.use(QueryAll).perform('material-transaction.forms.material-transaction', {
+      filter: { tender_job_schedule_shift: shiftId },
+      include: PLACEMENT,
+      sort: 'transaction-at',
+    });
 
-  return spawn(app, () => orIfFailed(search, undefined));
+    return orIfFailed(search, undefined);
+  });
 }
 
 /** By whom and why a ticket was sent back, if it was. */

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
@@ -19,8 +20,8 @@ export const EditTicketDialog = observer(function EditTicketDialog({
     const data = yield* loadTicketForm(app, id);
     if (!data.isUserGenerated) return data;
 
-    const rejection = yield* orIfFailed(loadRejection(app, data.ticket), undefined);
-    const { units, onShift } = yield* all({
+    const { units, onShift, rejection } = yield* all({
+      rejection: spawn(app, () => orIfFailed(loadRejection(app, data.ticket), undefined)),
       units: unitsOfMeasure.load(),
       onShift: data.shift ? loadEarlierTickets(app, data.shift.id) : [],
     });

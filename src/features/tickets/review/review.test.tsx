@@ -113,6 +113,9 @@ it.each([403, 500])(
     const name = `Details of ticket ${ticket.text('ticket-number')}`;
     await user.click(await screen.findByRole('button', { name }));
     await screen.findByText('The ticket number could not be checked');
+    demo.faults.clear();
+    await user.click(screen.getByRole('button', { name: 'Try again' }));
+    await waitFor(() => expect(screen.queryByText('The ticket number could not be checked')).toBeNull());
     await user.click(await screen.findByRole('button', { name: 'Accept' }));
 
     await waitFor(() => expect(ticket.text('status')).toBe('accepted'));

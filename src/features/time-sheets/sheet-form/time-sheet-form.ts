@@ -180,10 +180,12 @@ export class TimeSheetForm extends Owner {
     return this.keptLineItems.some((item) => item.holdsPlannedHours);
   }
 
-  /** New line items begin without the laborer's machine, which could not be read. */
+  /** New line items begin without the laborer's machine: it could not be read, and no line item names one. */
   get lacksMachine(): boolean {
     const { subject } = this;
-    return Boolean(subject?.isA('labor-requirement') && !subject.hasReceived('equipmentRequirements'));
+    if (!subject?.isA('labor-requirement') || subject.hasReceived('equipmentRequirements')) return false;
+
+    return this.keptLineItems.every(({ equipmentRequirementId }) => !equipmentRequirementId);
   }
 
   get minutes(): number {

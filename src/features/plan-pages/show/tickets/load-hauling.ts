@@ -1,9 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
-import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
-import { loadPlanIncidents } from '@features/plans/broadcasts/load-plan-incidents';
 import type { Plan } from '@features/plans/frame/plan';
 
 const RESOURCES_QUERY: Query = {
@@ -36,20 +33,26 @@ const RESOURCES_QUERY: Query = {
 export interface Hauling {
   id: string;
   shift: RecordOf<'tender-job-schedule-shift'>;
-  /** Undefined where they could not be loaded. */
-  incidents: readonly RecordOf<'incident'>[] | undefined;
+  incidents: readonly RecordOf<'incident'>[];
 }
 
-/** The shifts of a plan that have hauled something or met with an incident. */
-export function* loadHauling(plan: Plan): Flow<readonly Hauling[]> {
+/** Brings the plan's shifts with what they have hauled. */
+export function* loadHauling(plan: Plan): Flow<readonly Hauling['shift'][]> {
   yield* plan.reload(RESOURCES_QUERY);
-  const incidents = yield* orIfFailed(loadPlanIncidents(plan.use(QueryAll), plan.id), undefined);
 
-  return plan.brokerShifts
+  return plan.brokerShifts;
+}
+
+/** The shifts that have hauled something or met with an incident. */
+export function haulingOf(
+  shifts: readonly Hauling['shift'][],
+  incidents: Hauling['incidents'] = [],
+): readonly Hauling[] {
+  return shifts
     .map((shift) => ({
       id: shift.id,
       shift,
-      incidents: incidents?.filter((incident) => incident.tenderJobScheduleShiftId === shift.id),
+      incidents: incidents.filter((incident) => incident.tenderJobScheduleShiftId === shift.id),
     }))
-    .filter((truck) => truck.shift.materialTransactions.length + (truck.incidents?.length ?? 0) > 0);
+    .filter((truck) => truck.shift.materialTransactions.length + truck.incidents.length > 0);
 }

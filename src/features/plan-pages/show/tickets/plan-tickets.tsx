@@ -1,14 +1,18 @@
 import { useService } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
+import { loadPlanIncidents } from '@features/plans/broadcasts/load-plan-incidents';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { loadHauling } from './load-hauling';
+import { haulingOf, loadHauling } from './load-hauling';
 import { TicketsTable } from './tickets-table';
 import { TONS } from './tons-column';
 import { TrucksTable } from './trucks-table';
@@ -28,13 +32,27 @@ interface PlanTicketsProps extends PlanProps {
 
 /** What the trucks have hauled. */
 export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectView }: PlanTicketsProps) {
-  const hauling = useComputedTask(plan, loadHauling);
-  useRefreshWhileShown(hauling);
+  const queryAll = useService(QueryAll);
+  const shifts = useComputedTask(plan, loadHauling);
+  const incidents = useComputedTask(plan.id, (id) => loadPlanIncidents(queryAll, id));
+  useRefreshWhileShown(shifts);
+  useRefreshWhileShown(incidents);
+  const hauling = mapLoadable(shifts, (all) =>
+    haulingOf(all, view === 'trucks' ? incidents.value : undefined),
+  );
 
   return (
     <>
       <CardViewSwitch aria-label="Tickets shown" options={VIEWS} selected={view} onSelect={onSelectView} />
 
+      {view === 'trucks' && (
+        <ServerErrors
+          heading="Incidents could not be loaded"
+          errors={shifts.value && incidents.errors}
+          onRetry={incidents.retry}
+          className="m-gutter"
+        />
+      )}
       {view === 'materials' ? (
         <TonsByMaterial plan={plan} />
       ) : (

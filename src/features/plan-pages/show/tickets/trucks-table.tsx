@@ -23,7 +23,7 @@ export const TrucksTable = observer(function TrucksTable({
 }: PlanProps & { trucks: readonly Hauling[] }) {
   const { isMemberOfBranch } = useService(SessionUser);
   const pageRefresh = useService(PageRefresh);
-  const hasIncidents = trucks.some(({ incidents }) => incidents?.length !== 0);
+  const hasIncidents = trucks.some(({ incidents }) => incidents.length > 0);
 
   return (
     <DataTable
@@ -33,8 +33,7 @@ export const TrucksTable = observer(function TrucksTable({
         labelOf: ({ shift }) => shift.driver?.name ?? 'the truck',
         render: ({ shift, incidents }) => (
           <>
-            {!incidents && <p className="text-warning-ink">Incidents could not be loaded.</p>}
-            {incidents && incidents.length > 0 && (
+            {incidents.length > 0 && (
               <List aria-label="Incidents" isInset>
                 {incidents.map((incident) => (
                   <IncidentRow key={incident.id} incident={incident} />
@@ -67,8 +66,7 @@ export const TrucksTable = observer(function TrucksTable({
           hidden: !hasIncidents,
           isWideOnly: true,
           type: 'number',
-          value: ({ incidents }) => incidents?.length || null,
-          cell: ({ incidents }) => (incidents ? incidents.length || null : 'Unknown'),
+          value: ({ incidents }) => incidents.length || null,
         },
       ]}
     />

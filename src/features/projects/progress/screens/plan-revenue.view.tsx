@@ -17,6 +17,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
+import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { isPlannedWork, loadPlanItems, type PlanItem, planRevenueForRevenueItem } from '../plan-revenue';
@@ -32,6 +33,7 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
   const load = useComputedTask(projectId, (project) => loadPlanItems(queryAll, project));
   // They hold the prices, without which the quantities still show.
   const estimates = figures.estimateSetsOf(projectId);
+  useReloadOnReconnect(estimates);
   const arePriced = estimates.value !== undefined;
 
   const planned = (load.value ?? []).filter(isPlannedWork);
@@ -57,7 +59,7 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
     >
       <ServerErrors
         heading="The prices could not be loaded"
-        errors={estimates.errors}
+        errors={load.value && estimates.errors}
         onRetry={estimates.retry}
       />
       <LoadedItems

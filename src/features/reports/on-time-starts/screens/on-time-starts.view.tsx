@@ -14,6 +14,7 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { useNow } from '@ui/motion/use-now';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
+import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
 import { loadIncidents, loadPlans } from '../load-starts';
 import { type PlanStart, plansFrom, startedOf } from '../starts';
 import { StartsTable } from '../starts-table';
@@ -26,6 +27,7 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
   );
   const planIds = plans.value?.data.map(({ id }) => id) ?? [];
   const incidents = useComputedTask(planIds, (ids) => loadIncidents(route, ids)).current;
+  useReloadOnReconnect(incidents);
 
   return (
     <ReportPage

@@ -13,6 +13,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
+import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
 import { DataTable } from '@ui/tables/data-table';
 import { BranchUsersRoute } from './branch-users.route';
 
@@ -33,6 +34,7 @@ function membershipLink(membership: Membership, brokerId: string | null) {
 
 export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }) => {
   const { contacts } = route;
+  useReloadOnReconnect(contacts);
   const withContacts = new Set<Membership['organization']>(contacts.value);
   const contactsOf = ({ organization }: Membership) =>
     withContacts.has(organization) ? organization : undefined;

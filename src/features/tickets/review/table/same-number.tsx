@@ -9,6 +9,7 @@ import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 
 /**
@@ -35,13 +36,24 @@ export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): 
 
 export const SameNumberNotice = observer(function SameNumberNotice({
   tickets,
+  onRetry,
 }: {
   tickets: readonly Ticket[] | undefined;
+  onRetry: () => void;
 }) {
   const formatDateTime = useFormatDateTime();
   if (!tickets)
     return (
-      <AlertBox size="sm" title="The ticket number could not be checked" className="mx-gutter mt-gutter">
+      <AlertBox
+        size="sm"
+        title="The ticket number could not be checked"
+        className="mx-gutter mt-gutter"
+        actions={
+          <Btn icon="refresh" onClick={onRetry}>
+            Try again
+          </Btn>
+        }
+      >
         Another load may have it too.
       </AlertBox>
     );

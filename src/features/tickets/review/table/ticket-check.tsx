@@ -100,7 +100,7 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
         <Loaded from={checking.loading}>
           {({ statuses, twins }) => (
             <>
-              <SameNumberNotice tickets={twins} />
+              <SameNumberNotice tickets={twins} onRetry={checking.loading.retry} />
               <Decision {...{ checking, statuses }} />
             </>
           )}
