@@ -1,6 +1,6 @@
 // The server fails after sign-in. Each screen must say so and offer a retry, and none may pass a failure off as "nothing here".
 import type { Fault } from '@demo/server/faults';
-import type { Locator, Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { SERVER_FAILURE } from '../harness/page-watcher';
 import { photograph } from './at-each-width';
 import { crawl, type Stop } from './crawl';
@@ -52,6 +52,12 @@ crawl('failing', {
       await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());
       problems.push(...(await watcher.problems()));
     }
+
+    // A load that pauses for a whole second first sets out after the page has seemed at rest.
+    await expect
+      .poll(() => neverRepeated(stop))
+      .toEqual([])
+      .catch(() => {});
 
     const stuck = await retryButtons(page).locator('xpath=../..').allInnerTexts();
     const trulyEmpty = await emptyStates(page);
