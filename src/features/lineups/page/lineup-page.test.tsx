@@ -19,9 +19,13 @@ const figure = (label: string) =>
   Number(screen.getByText(label, { selector: 'dt' }).nextElementSibling?.textContent);
 
 test('the lineup of a customer further east, which begins an hour earlier, is worked with the others of its day', async () => {
-  const { demo } = await startApp({
+  const { app, demo, user } = await startApp({
     at: WINDOW,
     prepare({ db }) {
+      const [own] = db
+        .where('lineups', { customer: 1 })
+        .filter((lineup) => lineup.text('start-at-min').startsWith(db.calendar.day(1)));
+      own?.many('lineup-job-production-plans').at(-1)?.remove();
       for (const lineup of db.all('lineups'))
         if (lineup.one('customer') !== db.get('customers', 1)) lineup.remove();
         else
@@ -36,6 +40,14 @@ test('the lineup of a customer further east, which begins an hour earlier, is wo
 
   expect((await screen.findAllByText(new RegExp(plan?.text('job-name') ?? '?'))).length).toBeGreaterThan(0);
   expect(screen.getByRole('radio', { name: 'Day' })).toBeChecked();
+
+  // Its customer's other plans join it, and get no second one.
+  const ownCount = () => demo.db.where('lineups', { customer: 1 }).length;
+  const before = ownCount();
+  await user.click(await screen.findByRole('button', { name: 'Select All' }));
+  await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
+  await waitFor(() => expect(flashTexts(app).join()).toContain('added to lineup'));
+  expect(ownCount()).toBe(before);
 });
 
 test('an address that names only when the lineups begin shows them', async () => {

@@ -17,6 +17,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { LINEUP_META } from '@records/lineup-view/queries';
+import { middleOf } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { RowSelection } from '@ui/selection/row-selection';
@@ -171,16 +172,15 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   }
 
   private isFitting(lineup: ViewLineup, customerId: Maybe<string>): boolean {
-    const { window } = this.props;
-    const { isNew, customerId: owner, startAtMin, startAtMax } = lineup;
+    const { startAtMin, startAtMax } = this.props.window;
+    const middle = middleOf(lineup);
 
     return (
-      !isNew &&
-      owner === customerId &&
-      !!startAtMin &&
-      !!startAtMax &&
-      startAtMin >= window.startAtMin &&
-      startAtMax <= window.startAtMax
+      !lineup.isNew &&
+      lineup.customerId === customerId &&
+      !!middle &&
+      middle >= startAtMin &&
+      middle <= startAtMax
     );
   }
 
