@@ -22,9 +22,9 @@ export class AttentionList<Item> extends Load<readonly Item[]> {
     return this.value?.length;
   }
 
-  /** Also while earlier ones show, so that the panel can say that it is looking. */
+  /** Also before its turn, and while earlier ones show, so that the panel can say that it is looking. */
   override get isLoading(): boolean {
-    return this.task.isRunning;
+    return this.isUnderWay;
   }
 
   readonly retry = (): void => this.task.start();

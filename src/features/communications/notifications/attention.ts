@@ -3,7 +3,8 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { failuresOf } from '@core/tasks/waits';
+import { settled } from '@core/tasks/waits';
+import { fewAtOnce } from '@data/loading/few-at-once';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
@@ -66,7 +67,7 @@ export class Attention extends Service {
   /** A list that cannot be loaded says so in the panel, and otherwise keeps its last count. */
   readonly refreshTask = task(this, function* (): Flow {
     yield* this.use(SessionUser).membershipOptions.wait();
-    yield* failuresOf(this.lists.map((list) => list.load()));
+    yield* fewAtOnce(this.lists.map((list) => () => settled(list.load())));
   });
 
   /** Keeps the counts current for as long as its caller runs. */

@@ -1,6 +1,7 @@
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { SessionUser } from '@session/user/session-user';
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
@@ -44,6 +45,23 @@ test("a trucker's dispatcher hears of no other company's shifts", async () => {
   const shifts = await app.use(Attention).shiftsWithoutCheckIn.load();
 
   expect(new Set(shifts.map((shift) => shift.jobScheduleShift?.acceptedTruckerId))).toEqual(new Set(['1']));
+});
+
+test('the lists leave a place for what the user opens, and none passes for empty before its turn', async () => {
+  const { app, demo } = await startSession({
+    as: 'customer',
+    prepare: ({ db }) => db.add('broker-memberships', { user: 3, organization: 'Broker|1', kind: 'manager' }),
+  });
+  const attention = app.use(Attention);
+  const release = demo.faults.hold({ path: /action-items|shifts|invoices/ });
+
+  attention.toggle();
+  await waitFor(() => expect(attention.unprocessedBatches.task.isRunning).toBe(true));
+  expect(attention.unprocessedInvoices.isLoading).toBe(true);
+  await app.use(QueryAll).perform('craft');
+
+  release();
+  await waitFor(() => expect(attention.unprocessedInvoices.isLoading).toBe(false));
 });
 
 test('an action item stops counting as soon as it is completed', async () => {
