@@ -4,6 +4,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addDays } from '@lib/dates/day';
 import { sumBy } from '@lib/numbers/statistics';
 import { screen, within, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { driverSummaries } from './driver-days/driver-summaries';
@@ -232,8 +233,11 @@ test('a driver who finished early is done, and planned hours that nobody may hav
   expect(screen.getAllByText('Planned hours')).toHaveLength(1);
 });
 
-test.each([403, 500])('time sheets are added while the time cards cannot be read (%i)', async (status) => {
-  const { user, demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+test.each([
+  ['added', 403, true],
+  ['not proposed from the schedule', 500, false],
+])('time sheets are %s while the time cards cannot be read (%i)', async (_, status, isAdded) => {
+  const { app, user, demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
   const { calendar } = demo.db;
   for (const day of demo.db.all('trucker-shift-sets')) day.remove();
   const { shift } = addWorkingShift(demo.db, calendar.minutesAfter(-9 * 60));
@@ -242,6 +246,12 @@ test.each([403, 500])('time sheets are added while the time cards cannot be read
 
   await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
   await user.click(await screen.findByRole('button', { name: 'Add 1 Time Sheet' }));
+  if (!isAdded) {
+    await waitFor(() => expect(flashTexts(app)).toHaveLength(1));
+    expect(screen.queryByRole('button', { name: 'Save All' })).toBeNull();
+    demo.faults.clear();
+    await user.click(screen.getByRole('button', { name: 'Add 1 Time Sheet' }));
+  }
   await user.click(await screen.findByRole('button', { name: 'Save All' }));
   await screen.findByRole('button', { name: 'Edit 1' });
 });

@@ -1,7 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { validDay } from '@lib/dates/day';
@@ -90,12 +90,12 @@ export function hasStatus({ timeSheet, earliestStartAt }: DriverDay, status: str
   );
 }
 
-/** The time cards tell when a driver was done. Where they cannot be read, the schedule counts. */
+/** The time cards tell when a driver was done. Where the user may not read them, the schedule counts. */
 export function loadTimeCards(owner: Pick<Owner, 'use'>, days: readonly DriverDay[]): Flow<unknown> {
   const ids = days.map(({ id }) => id);
   const include = 'tender-job-schedule-shifts.time-cards';
 
-  return orIfFailed(owner.use(QueryAll).byIds('trucker-shift-set', ids, { include }), undefined);
+  return orIfRefused(owner.use(QueryAll).byIds('trucker-shift-set', ids, { include }), undefined);
 }
 
 /** Whether the last shift has ended, by its time card if it has one: until then a sheet could hold planned hours only. */

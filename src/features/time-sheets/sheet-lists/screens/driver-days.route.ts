@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -74,7 +75,7 @@ export class DriverDaysRoute extends Route {
   private readonly findEarlyEndsTask = task(
     this,
     { policy: 'restartable' },
-    (days: readonly DriverDay[]): Flow<unknown> => loadTimeCards(this, days),
+    (days: readonly DriverDay[]): Flow<unknown> => orIfFailed(loadTimeCards(this, days), undefined),
   );
 
   get filteredDriverDays(): DriverDay[] {
