@@ -39,10 +39,11 @@ export class LinkEdits {
   #overlaid = new Set<RecordNode>();
   #savesUnderWay = 0;
 
-  /** Points a relationship at exactly these nodes. */
+  /** Points a relationship at exactly these nodes. Once the server agrees with an edit, the next one is a new edit. */
   edit(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
     node.given?.add(field.name);
     const earlier = this.#edits.get(node)?.get(field);
+    if (!earlier || isSameLink(node.link(field), node.savedLink(field))) node.beginEdit(field);
     // What was sent without a response may hold.
     const lists = [
       nodesOf(this.linkBehind(node, field)),
@@ -202,7 +203,6 @@ export class LinkEdits {
   }
 
   #put(node: RecordNode, field: RelationshipField, edit: LinkEdit): void {
-    if (!this.has(node, field)) node.beginEdit(field);
     this.#edits.set(node, (this.#edits.get(node) ?? new Map<RelationshipField, LinkEdit>()).set(field, edit));
     node.notify('#edits');
   }

@@ -110,6 +110,24 @@ test.each(['Tunnels', 'Roads'])(
   },
 );
 
+test('an author who is put back once the server has none is sent, also while another record is being saved', async () => {
+  const { store, book, serve, learn, nextRequest } = openBook();
+  const other = store.peek('author', '6')?.save();
+  const slow = await nextRequest();
+  const authorless = { ...bookData({}), relationships: { author: { data: null } } };
+
+  book.authorId = null;
+  learn(authorless);
+  book.authorId = '5';
+
+  const saved = book.save();
+  expect(await serve(authorless)).toBe('GET');
+  expect(await serve(bookData({}))).toHaveProperty('data.relationships.author.data.id', '5');
+  await saved;
+  await slow.respond({ data: { type: 'authors', id: '6' } });
+  await other;
+});
+
 test('a driver waits for one response, and still replaces nothing that a poll has brought unseen', async () => {
   const { app, submit, serve, learn } = openBook();
   app.use(RecordSaver).savesUnread = true;
