@@ -1,21 +1,27 @@
+import { ShownFailureReporter } from '@app/start-up/shown-failure-reporter';
+import { FailureReporter } from '@core/tasks/failure-reporter';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import type { Coordinates } from '@platform/maps/geometry';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import type { ServicesOptions } from '@testing/start-services';
 import { CHICAGO } from '@testing/zones';
+import { PageForms } from '@ui/forms/page-forms';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { CheckInButton } from './check-in-button';
 
-interface CheckIn {
+interface CheckIn extends Pick<ServicesOptions, 'provide'> {
   as: 'driver' | 'planner' | 'admin';
   /** Whom an administrator acts as. */
   actingAs?: string;
-  locate: Promise<never>;
+  locate: Promise<Coordinates>;
   hasCheckedIn?: boolean;
 }
 
-async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn }: CheckIn) {
+async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, provide }: CheckIn) {
   const piece = await startPiece({
     as,
+    provide,
     prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': actingAs }),
   });
   const browser = piece.app.use(BrowserGeolocation);
@@ -41,7 +47,7 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn }: CheckIn)
   const dialog = within(await screen.findByRole('dialog'));
   await piece.user.click(dialog.getByRole('button', { name: 'Check In' }));
 
-  return { row, afterSave, unmount, getCurrent };
+  return { ...piece, row, afterSave, unmount, getCurrent };
 }
 
 const never = new Promise<never>(() => {});
@@ -53,6 +59,21 @@ test('a driver who leaves while the phone is being located is checked in all the
 
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
   expect(row.many('service-events').map((event) => event.text('kind'))).toEqual(['ready_to_work']);
+});
+
+test('a driver who is on the way to another page once the phone is located is told by name of a refusal', async () => {
+  let find: (position: Coordinates) => void = () => {};
+  const { app, demo } = await openCheckIn({
+    as: 'driver',
+    locate: new Promise((resolve) => (find = resolve)),
+    provide: (each) => each.provide(FailureReporter, () => new ShownFailureReporter(each)),
+  });
+  await screen.findByText('finding current location');
+  vi.spyOn(app.use(PageForms), 'isBeingLeft').mockReturnValue(true);
+  demo.faults.add({ method: 'POST', path: '/v1/service-events', status: 422 });
+  find({ latitude: 41, longitude: -88 });
+
+  expect(await screen.findByText(/^Not saved:/)).toBeVisible();
 });
 
 test('a question of the browser that nobody answers holds up the check-in for half a minute, and has no limit before', async () => {

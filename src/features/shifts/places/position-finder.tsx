@@ -11,6 +11,7 @@ import { CurrentPosition } from '@session/location/current-position';
 import { LocationPermissions } from '@session/location/location-permissions';
 import { SessionUser } from '@session/user/session-user';
 import type { FormState } from '@ui/forms/form-controller';
+import { PageForms } from '@ui/forms/page-forms';
 import { Icon } from '@ui/icons/icon';
 import { Spinner } from '@ui/loading/spinner';
 import { observer } from 'mobx-react-lite';
@@ -51,10 +52,11 @@ export class PositionFinder extends ViewState<Props> {
    * Waits until the search has ended, with or without a position. A phone may search for half a minute, and whoever leaves the
    * form meanwhile is not held up: it is saved without a position. A browser's question may stay open for ever.
    */
-  *whenDone({ entries }: FormState): Flow {
-    entries.isGivenUp = true;
+  *whenDone(form: FormState): Flow {
+    form.entries.isGivenUp = true;
     yield* race([waitUntil(() => !this.setLocationTask.isRunning), sleep(PATIENCE_MS)]);
-    entries.isGivenUp = false;
+    // Whoever is on the way out would hardly see a refusal here, and is told of it by name.
+    form.entries.isGivenUp = this.use(PageForms).isBeingLeft(form);
     if (!this.setLocationTask.isRunning) return;
 
     this.setLocationTask.cancelAll();
