@@ -372,6 +372,43 @@ test.each(['after', 'before'])(
   },
 );
 
+test('what a refused try has left behind waits for a second one, although the form is closed meanwhile', async () => {
+  const { app, demo, row, form, one, other } = await startWithTwoPlants();
+  one.materialTypeId = demo.db.add('material-types', { name: 'N70 Surface' }).id;
+  other.quantity = 12;
+  const path = `/v1/job-production-plan-material-types/${other.saved?.id}`;
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'No', times: 1 });
+  await expect(spawn(app, () => form.save())).rejects.toThrow('No');
+
+  const count = demo.requests.length;
+  const placeOf = (start: string) => {
+    const written = demo.requests.slice(count).filter(({ method }) => method === 'PATCH');
+    return written.findIndex(({ address }) => address.startsWith(start));
+  };
+  const planPath = `/v1/job-production-plans/${row.id}`;
+  const respond = demo.faults.hold({ method: 'PATCH', path: planPath, times: 1 });
+  const saving = spawn(app, () => form.save());
+  form.destroy();
+  await waitFor(() => expect(placeOf(planPath)).not.toBe(-1));
+  respond();
+
+  await waitFor(() => expect(app.use(Confirm).current?.message).toMatch(/still ask for/));
+  app.use(Confirm).current?.answer(false);
+  await saving;
+  expect(placeOf(path)).not.toBe(-1);
+  expect(placeOf('/v1/job-production-plan-material-sites')).toBeGreaterThan(placeOf(path));
+});
+
+test('why a material is refused is what the user reads, although its plant cannot be taken off the plan again', async () => {
+  const { demo, plan } = await startNewPlan();
+  await plan.setTemplateIdTask.perform(addPlan(demo.db.get('job-sites', 1), { 'is-template': true }).id);
+  const path = '/v1/job-production-plan-material-types';
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'No' });
+  demo.faults.add({ method: 'GET', path, status: 422, detail: 'Out of order' });
+
+  await expect(spawn(plan, () => plan.save())).rejects.toThrow('No');
+});
+
 test('the segments of a material that has become another are asked about by the try that goes through', async () => {
   const { app, demo, row, form, one, other } = await startWithTwoPlants();
   const type = demo.db.add('material-types', { name: 'N70 Surface' });

@@ -105,6 +105,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   /** There from the moment that the plan exists. */
   private writer: PlanWriter | undefined;
+  private isSaving = false;
 
   readonly validations: Validations = validations(this, () => ({
     templateName: this.isTemplate && validates.presence(),
@@ -121,7 +122,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   override setUp(): void {
     const { plan } = this.props;
-    this.onDestroy(() => this.writer && this.leaveTask.start(this.writer));
+    this.onDestroy(() => this.leave());
 
     if (plan) {
       this.materials = plan.jobProductionPlanMaterialTypes.map((material) => MaterialLine.editing(material));
@@ -256,6 +257,21 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   }
 
   *save(): Flow<Plan> {
+    this.isSaving = true;
+    try {
+      return yield* this.saveAll();
+    } finally {
+      this.isSaving = false;
+      if (this.isDestroyed) this.leave();
+    }
+  }
+
+  /** A save that is still under way ends first. */
+  private leave(): void {
+    if (this.writer && !this.isSaving) this.leaveTask.start(this.writer);
+  }
+
+  private *saveAll(): Flow<Plan> {
     const plan = yield* this.props.plan ? this.update(this.props.plan) : this.create();
     this.writer ??= new PlanWriter(plan);
 

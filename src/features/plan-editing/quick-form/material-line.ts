@@ -4,6 +4,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
@@ -98,7 +99,9 @@ export class MaterialLine {
         }),
       });
     } catch (failure) {
-      if (newLink && isRefusal(failure)) yield* releaseSite(jobProductionPlan, newLink, null);
+      // The user has to read why the material was refused, and not why its site stays.
+      if (newLink && isRefusal(failure))
+        yield* orIfRefused(releaseSite(jobProductionPlan, newLink, null), undefined);
       throw failure;
     }
     this.stored = entered;

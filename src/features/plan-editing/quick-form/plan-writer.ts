@@ -14,8 +14,6 @@ export class PlanWriter {
   /** The last shift was sent, and is not known to be saved. */
   private isUnsure = false;
   private readonly materialChanges = new MaterialChanges();
-  private isSavingMaterials = false;
-  private isLeft = false;
 
   constructor(
     readonly plan: Plan,
@@ -23,20 +21,13 @@ export class PlanWriter {
   ) {}
 
   *saveMaterials(lines: readonly MaterialLine[]): Flow {
-    this.isSavingMaterials = true;
-    try {
-      yield* this.saveEach(lines);
-      yield* this.materialChanges.follow(this.plan);
-    } finally {
-      this.isSavingMaterials = false;
-      if (this.isLeft) yield* this.leave();
-    }
+    yield* this.saveEach(lines);
+    yield* this.materialChanges.follow(this.plan);
   }
 
   /** No further try will come. What was saved before a refusal stays so, and the plan's sites and segments follow that. */
   *leave(): Flow {
-    this.isLeft = true;
-    if (!this.isSavingMaterials) yield* this.materialChanges.follow(this.plan);
+    yield* this.materialChanges.follow(this.plan);
   }
 
   private *saveEach(lines: readonly MaterialLine[]): Flow {
