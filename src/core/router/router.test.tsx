@@ -2,7 +2,8 @@ import { App } from '@core/services/app';
 import { AppContext } from '@core/services/use-service';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
+import { fromPromise, sleep } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
 import { act, fireEvent, render, screen as page } from '@testing-library/react';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { Behaviour } from './behaviour';
@@ -17,6 +18,7 @@ import { Router } from './router';
 import { queryParam, Screen } from './screen';
 import { mount, type Attachment, type ScreenLoader } from './tree/mount';
 import { RouteTree } from './tree/route-tree';
+import { useNavigate } from './use-route';
 
 class ShiftsScreen extends Screen {
   @queryParam({ refreshModel: true, replace: true }) accessor q = '';
@@ -381,6 +383,40 @@ describe('views', () => {
 
     await after(() => fireEvent.click(page.getByText('Shifts')));
     expect(router.current?.address).toBe('/browse/users/7/shifts?page=2');
+  });
+
+  test('on the way to another page the next press leads on, and a save that ends late does not', async () => {
+    const [arrival, save] = [held(), held()];
+    const Now = () => {
+      const navigate = useNavigate();
+      const toLogin = () => navigate('login');
+      const saveTask = useTask(function* () {
+        yield* fromPromise(() => save.promise);
+        toLogin();
+      });
+
+      return (
+        <>
+          <button onClick={saveTask.start}>Save</button>
+          <button onClick={() => navigate('browse.users.show.edit', { params: { user_id: 1 } })}>Edit</button>
+          <button onClick={toLogin}>Log in</button>
+        </>
+      );
+    };
+    const { router, after } = await start(
+      '/now',
+      { edit: { beforeModel: () => arrival.promise } },
+      { now: () => Promise.resolve(Now) },
+    );
+
+    fireEvent.click(page.getByText('Save'));
+    fireEvent.click(page.getByText('Edit'));
+    save.release();
+    await act(aTurn);
+    expect(router.pending?.to.name).toBe('browse.users.show.edit');
+
+    await after(() => fireEvent.click(page.getByText('Log in')));
+    expect(router.current?.name).toBe('login');
   });
 
   test.each(['/nowhere/at/all', '/browse/users/1/feedback'])(

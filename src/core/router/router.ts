@@ -68,9 +68,7 @@ export class Router extends Service {
   navigate(target: LinkTarget, base?: RouteNode): void {
     const destination = this.resolve(target, base);
     if (!destination)
-      throw new Error(
-        `The route ${target.to ?? this.current?.name} is unknown here, or an id of it is missing`,
-      );
+      throw new Error(`The route ${target.to ?? this.current?.name} is unknown here, or lacks an id`);
     this.visit(destination.address, target);
   }
 

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { isInRun } from '@core/tasks/run';
 import { use, useState } from 'react';
 import type { NavigationOptions } from './link-target';
 import type { Route } from './route';
@@ -20,10 +21,7 @@ export function useParam(name: ParamName): string {
   return useRoute().param(name);
 }
 
-/**
- * Navigation from a view, with `~` names looked for from the route around it. It leads nowhere once the user has left
- * that, or is on the way out, be it to another record.
- */
+/** Navigates from the route around the view. A press always leads on; what follows a save does not once the user is leaving. */
 export function useNavigate(): (to: RouteName, options?: NavigationOptions & { replace?: boolean }) => void {
   const router = useService(Router);
   const route = use(RouteContext);
@@ -31,6 +29,7 @@ export function useNavigate(): (to: RouteName, options?: NavigationOptions & { r
   const [params] = useState(() => router.current?.params);
 
   return (to, options) => {
-    if (!route || router.isAt(route.node, params)) router.navigate({ ...options, to }, route?.node);
+    if (!route || !isInRun() || router.isAt(route.node, params))
+      router.navigate({ ...options, to }, route?.node);
   };
 }

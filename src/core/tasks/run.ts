@@ -77,6 +77,11 @@ export function isOutliving(): boolean {
   return enclosing.outlivesOwners === true;
 }
 
+/** Whether the caller is at work in a run, such as a save's, rather than handling what the user has just pressed. */
+export function isInRun(): boolean {
+  return enclosing.run !== undefined;
+}
+
 /**
  * One piece of cancellable work. A task waits for it with `yield*`, a test with `await`, and a
  * view watches its state. This class is the life cycle; `FlowRun` and the waits supply the work.
@@ -94,13 +99,10 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
   private readonly listeners = new Set<() => void>();
   private readonly children = new Set<Run<unknown>>();
-  private readonly report: Reporter | undefined;
   private parent: Run<unknown> | undefined;
   private wasHeard = false;
 
-  constructor(report?: Reporter) {
-    this.report = report ?? enclosing.report;
-
+  constructor(private readonly report: Reporter | undefined = enclosing.report) {
     if (enclosing.run && !enclosing.run.isFinished) {
       this.parent = enclosing.run;
       this.parent.children.add(this);
