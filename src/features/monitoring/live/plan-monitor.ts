@@ -5,7 +5,7 @@ import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
+import { settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
@@ -26,6 +26,7 @@ import type { MonitoredShift } from './records/monitored-shift';
 import type { CountedTicket } from './records/monitored-ticket';
 
 const POLL_MS = 60_000;
+const RESUME_AFTER_MS = 10 * 60_000;
 const NOTICE_MS = 15_000;
 const MOST_CALCULATOR_FAILURES = 3;
 
@@ -91,8 +92,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     if (!this.value) return this.startTask.start();
 
     this.refreshTask.start(true);
-    // Refusals may have ended it, unlike "Pause".
-    if (this.pollTask.last?.isSuccessful) this.pollTask.start(false);
+    this.resumeUnlessPaused();
   };
 
   readonly toggleIsPolling = (): void =>
@@ -162,6 +162,11 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   private readonly startTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* settled(this.load.wait());
     this.pollTask.start(false);
+    // On a wall nobody tries again.
+    for (;;) {
+      yield* sleep(RESUME_AFTER_MS);
+      this.resumeUnlessPaused();
+    }
   });
 
   // The screen may hang on a wall, so it is polled although nobody touches it.
@@ -203,6 +208,11 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     this.calculators = { ...this.calculators, [supply]: calculator };
     if (earlier !== calculator) earlier?.unloadRecord();
   });
+
+  /** Refusals end the poll, and may be over by now. */
+  private resumeUnlessPaused(): void {
+    if (this.pollTask.last?.isSuccessful) this.pollTask.start(false);
+  }
 
   private loadAgain(): Run<unknown> {
     this.load.retry();

@@ -14,6 +14,13 @@ async function startMonitor() {
   return { ...started, plan, click };
 }
 
+/** Call it before starting. What it returns passes the minutes in which a monitor waits. */
+function skipMinutes() {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  return (count: number) => act(() => vi.advanceTimersByTimeAsync(count * 61_000));
+}
+
 test.each([{ drop: true }, { status: 403 }])(
   'a poll asks only for changes, and goes on after %j',
   async (fault) => {
@@ -40,9 +47,7 @@ test.each([{ drop: true }, { status: 403 }])(
 );
 
 test('a monitor that is refused for good stops asking, and follows again once that is over', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
-  const passMinutes = (count: number) => act(() => vi.advanceTimersByTimeAsync(count * 61_000));
+  const passMinutes = skipMinutes();
   const { demo, plan, click } = await startMonitor();
 
   demo.faults.add({ path: '/v1/material-transactions', status: 403 });
@@ -60,6 +65,22 @@ test('a monitor that is refused for good stops asking, and follows again once th
   plan.many('material-transactions').at(-1)?.set({ 'ticket-number': 'CHANGED' });
   await passMinutes(1);
   await screen.findByText('CHANGED');
+});
+
+test('a monitor that nobody touches follows again some minutes after it was refused, but not after "Pause"', async () => {
+  const passMinutes = skipMinutes();
+  const { demo, click } = await startMonitor();
+
+  demo.faults.add({ path: '/v1/material-transactions', status: 403 });
+  await passMinutes(3);
+  await screen.findByText('Follow');
+  demo.faults.clear();
+  await passMinutes(9);
+  await screen.findByText('Pause');
+
+  await click('Pause');
+  await passMinutes(11);
+  expect(screen.getByText('Follow')).toBeVisible();
 });
 
 test('a ticket that was deleted or moved to another plan no longer counts after a refresh', async () => {
