@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { addHours } from '@lib/dates/instant';
@@ -88,7 +89,7 @@ test('a driver whom a colleague has moved, to whichever plan on the page, moves 
 });
 
 test('a driver whom a colleague has moved from another lineup is not sent to two jobs unasked', async () => {
-  const { demo, showForm, user, left, startAt } = await start();
+  const { demo, store, showForm, user, left, startAt } = await start();
   showForm();
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   const job = left[1]?.one('job-schedule-shift.job');
@@ -97,11 +98,17 @@ test('a driver whom a colleague has moved from another lineup is not sent to two
     'job-schedule-shift': theirs,
     driver: left[0]?.one('seller-operations-contact'),
   });
-  addTender([theirs], { seller: demo.db.get('truckers', 1), status: 'offered' });
+  const nextWeek = demo.db.add('job-schedule-shifts', { job, 'start-at': addHours(startAt, 7 * 24) });
+  const offers = [theirs, nextWeek].flatMap((shift) =>
+    addTender([shift], { seller: demo.db.get('truckers', 1), status: 'offered' }),
+  );
 
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
   await screen.findByText('This driver has another shift at that time.');
   expect(screen.getByText(/Drafted/)).toBeTruthy();
+  // Only the offers of that time are read: a trucker may have hundreds.
+  const isRead = (offer: Row) => !!store.peek('broker-tender', offer.one('tender')?.id);
+  expect(offers.map(isRead)).toEqual([true, false]);
 });
 
 test.each([403, 500])('a driver can be moved while what else they do cannot be read (%i)', async (status) => {

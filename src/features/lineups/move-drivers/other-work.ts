@@ -82,10 +82,18 @@ function isOfMove({ id, startAt, cancelledAt, lineupJobScheduleShift }: PlannedS
   );
 }
 
-/** What the trucker has yet to answer, from whichever lineup. */
+/**
+ * What the trucker has yet to answer for that time, from whichever lineup. It is read anew for each driver, since a colleague may
+ * have made the offer seconds ago.
+ */
 function* loadOffered(owner: Owner, truckerId: string, move: Move): Flow<PlannedShift[]> {
   const tenders = yield* owner.use(QueryAll).perform('broker-tender', {
-    filter: { status: 'offered', start_at_min: earliestOf(move).toISOString(), seller: truckerId },
+    filter: {
+      status: 'offered',
+      'start-at-min': earliestOf(move).toISOString(),
+      'start-at-max': move.endAt.toISOString(),
+      seller: truckerId,
+    },
     include: 'tender-job-schedule-shifts.job-schedule-shift.lineup-job-schedule-shift.driver',
   });
   const offers = tenders.flatMap((tender) => tender.tenderJobScheduleShifts);
