@@ -3,7 +3,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import { addHours } from '@lib/dates/instant';
-import { middleOf } from '../lineups/lineup-window';
+import { isOfWindow, MOST_HOURS_EAST } from '../lineups/lineup-window';
 import type { ViewLineup } from './lineup';
 import type { ViewLineupShift, ViewShift } from './shift';
 
@@ -39,8 +39,6 @@ export const PLANS_QUERY = {
   ].join(','),
 } satisfies Query;
 
-const MOST_HOURS_EAST = 6;
-
 /**
  * The branch's lineups of one day or night. That of a customer further east may begin earlier, and is worked with the others all
  * the same.
@@ -48,20 +46,17 @@ const MOST_HOURS_EAST = 6;
 export function loadLineupsOfWindow(
   owner: Pick<Owner, 'use'>,
   branchId: string,
-  { startAtMin, startAtMax }: { startAtMin: Date; startAtMax: Date },
+  window: { startAtMin: Date; startAtMax: Date },
   query: Pick<Query, 'include'> = {},
 ): Run<ViewLineup[]> {
   return owner.use(QueryAll).perform('lineup-view-only.lineup', {
     ...query,
     filter: {
       broker: branchId,
-      'start-at-min-min': addHours(startAtMin, -MOST_HOURS_EAST).toISOString(),
-      'start-at-min-max': startAtMax.toISOString(),
+      'start-at-min-min': addHours(window.startAtMin, -MOST_HOURS_EAST).toISOString(),
+      'start-at-min-max': window.startAtMax.toISOString(),
     },
-    only(lineup) {
-      const middle = middleOf(lineup);
-      return !!middle && middle >= startAtMin && middle <= startAtMax;
-    },
+    only: (lineup) => isOfWindow(lineup, window),
   });
 }
 

@@ -21,8 +21,17 @@ interface LineupWindow {
   startAtMax: Maybe<Date>;
 }
 
+/** How much earlier the lineup of a customer further east may begin than its branch's day or night. */
+export const MOST_HOURS_EAST = 6;
+
+export function isOfWindow(lineup: LineupWindow, window: { startAtMin: Date; startAtMax: Date }): boolean {
+  const middle = middleOf(lineup);
+
+  return !!middle && middle >= window.startAtMin && middle <= window.startAtMax;
+}
+
 /** It lies in the same day or night by the clocks nearby, one of which may have cut the window. */
-export function middleOf({ startAtMin, startAtMax }: LineupWindow): Date | undefined {
+function middleOf({ startAtMin, startAtMax }: LineupWindow): Date | undefined {
   return startAtMin ? new Date((Number(startAtMin) + Number(startAtMax ?? startAtMin)) / 2) : undefined;
 }
 

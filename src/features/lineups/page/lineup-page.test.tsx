@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { leaveLineup } from '@demo/domains/lineups/lineups';
 import { addHours } from '@lib/dates/instant';
+import { lineupWindow } from '@records/lineups/lineup-window';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -48,6 +49,30 @@ test('the lineup of a customer further east, which begins an hour earlier, is wo
   await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
   await waitFor(() => expect(flashTexts(app).join()).toContain('added to lineup'));
   expect(ownCount()).toBe(before);
+});
+
+test('plans also join the lineup of a customer further east that a colleague has only just made', async () => {
+  const { app, demo, user } = await startApp({
+    at: WINDOW,
+    prepare({ db }) {
+      db.where('job-production-plans', { customer: 1 }).forEach(leaveLineup);
+      for (const lineup of db.where('lineups', { customer: 1 })) lineup.remove();
+    },
+  });
+  await screen.findByRole('list', { name: 'Candidates' });
+  const { startAtMin, startAtMax } = lineupWindow(demo.db.calendar.day(1), 'day', demo.db.calendar.zone);
+  const theirs = demo.db.add('lineups', {
+    customer: 1,
+    'start-at-min': addHours(startAtMin, -1).toISOString(),
+    'start-at-max': addHours(startAtMax, -1).toISOString(),
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Select All' }));
+  await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
+  await waitFor(() => expect(flashTexts(app).join()).toContain('added to lineup'));
+
+  expect(demo.db.where('lineups', { customer: 1 })).toEqual([theirs]);
+  expect(theirs.many('lineup-job-production-plans')).not.toEqual([]);
 });
 
 test('an address that names only when the lineups begin shows them', async () => {

@@ -11,13 +11,13 @@ import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { withoutTwin } from '@features/plans/lineups/without-twin';
-import { inZone } from '@lib/dates/instant';
+import { addHours, inZone } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { LINEUP_META } from '@records/lineup-view/queries';
-import { middleOf } from '@records/lineups/lineup-window';
+import { isOfWindow, MOST_HOURS_EAST } from '@records/lineups/lineup-window';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { RowSelection } from '@ui/selection/row-selection';
@@ -172,16 +172,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   }
 
   private isFitting(lineup: ViewLineup, customerId: Maybe<string>): boolean {
-    const { startAtMin, startAtMax } = this.props.window;
-    const middle = middleOf(lineup);
-
-    return (
-      !lineup.isNew &&
-      lineup.customerId === customerId &&
-      !!middle &&
-      middle >= startAtMin &&
-      middle <= startAtMax
-    );
+    return !lineup.isNew && lineup.customerId === customerId && isOfWindow(lineup, this.props.window);
   }
 
   private *findOrCreateLineup(customerId: Maybe<string>): Flow<ViewLineup | undefined> {
@@ -204,7 +195,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     const lineups = yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
       filter: {
         customer: customerId,
-        'start-at-min-min': inZone(startAtMin, zone).toISO(),
+        'start-at-min-min': inZone(addHours(startAtMin, -MOST_HOURS_EAST), zone).toISO(),
         'start-at-min-max': inZone(startAtMax, zone).toISO(),
       },
       meta: LINEUP_META,
