@@ -8,6 +8,9 @@ import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { MembershipOptions } from '../user/membership-options';
 
+/** Whose organization stands in on pages that belong to none. */
+const KINDS_IN_ORDER = ['broker', 'customer', 'trucker'] as const;
+
 /** What the shell reads of an organization of any kind. */
 export interface OrganizationInView {
   readonly id: string | null;
@@ -57,9 +60,10 @@ export class NavHierarchy extends Service {
   }
 
   get #firstMembership() {
-    // Of those that have arrived so far, the first may be another.
-    const { value } = this.use(MembershipOptions);
-    return value?.broker[0] ?? value?.customer[0] ?? value?.trucker[0];
+    const { arrived, isLoading } = this.use(MembershipOptions);
+    // While a kind is on its way, none behind it is the first.
+    const kind = KINDS_IN_ORDER.find((each) => arrived[each]?.length ?? isLoading);
+    return kind && arrived[kind]?.[0];
   }
 
   /** The zone in which a screen shows its times. */

@@ -5,7 +5,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { all } from '@core/tasks/waits';
+import { all, failuresOf } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { collectPages } from '@data/paging/collect-pages';
 import { Store } from '@data/store/store';
@@ -43,13 +43,17 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
         return memberships;
       });
 
-    return yield* all({
+    const kinds = {
       broker: query('broker', `${INCLUDE},broker.controlled-customers,broker.controlled-truckers`),
       customer: query('customer'),
       trucker: query('trucker'),
       developer: query('developer'),
       'material-supplier': query('material-supplier'),
-    });
+    };
+
+    // One that cannot be read cuts off none of the others.
+    yield* failuresOf(Object.values(kinds));
+    return yield* all(kinds);
   });
 
   load(userId: string): void {

@@ -1,14 +1,20 @@
+import { spawn } from '@core/tasks/spawn';
+import { settled } from '@core/tasks/waits';
 import { DEMO_USERS } from '@demo/demo-users';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { IdleDetector } from '@platform/idle/idle-detector';
 import { GoogleTranslate } from '@platform/translation/google-translate';
+import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { NavHierarchy } from '../navigation/nav-hierarchy';
 import { dereferenceLabel } from '../rights/dereference-label';
 import { rightsLabels } from '../rights/rights-labels';
 import { RightsResolver } from '../rights/rights-resolver';
 import { CurrentUser } from './current-user';
 import { deviceInfo } from './device-info';
+import { loadSessionUser } from './load-session-user';
+import { SessionUser } from './session-user';
 
 test("the user's standing is loaded, and reports carry who they are", async () => {
   const { app, sessionUser, errorReports } = await startSession({ as: 'driver' });
@@ -27,6 +33,22 @@ test("the user's standing is loaded, and reports carry who they are", async () =
     person: { id: '5', username: 'Dale Kowalczyk', email: 'driver@example.com' },
     context: { appVersion: '20c48c5a', nativeAppVersion: null, isMasquerading: false },
   });
+});
+
+test('memberships of a kind that cannot be read hide none of the others', async () => {
+  const { app } = await startServices({
+    as: 'driver',
+    prepare({ faults }) {
+      faults.add({ path: '/v1/developer-memberships', status: 403 });
+      faults.add({ path: '/v1/trucker-memberships', delay: 100 });
+    },
+  });
+  await spawn(app, () => loadSessionUser(app));
+  const { membershipOptions } = app.use(SessionUser);
+
+  expect(await settled(membershipOptions.wait())).toMatchObject({ state: 'failed' });
+  expect(membershipOptions.truckerMemberships).toHaveLength(1);
+  expect(app.use(NavHierarchy).membershipOrganization?.id).toBe('1');
 });
 
 test("screens are translated into the user's default language", async () => {
