@@ -2,7 +2,7 @@ import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import { FailureReporter } from '@core/tasks/failure-reporter';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Outcome, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
@@ -125,8 +125,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         () => this.entries.settle(),
       ),
     );
-    this.onDestroy(() => this.sending?.onFinish(() => this.tries.hasLost && this.tellOfLost()));
-    this.onDestroy(() => this.sending?.isRunning && this.tellIfItFails(this.sending));
+    this.onDestroy(() => !this.sending?.isRunning && this.tries.hasLost && this.tellOfLost());
   }
 
   get model(): Model {
@@ -325,7 +324,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
       const sending = this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
       this.sending = sending;
-      sending.onFinish(({ state }) => state === 'succeeded' && this.tries.hasLeftLost && this.tellOfLost());
+      sending.wait(this.tellOfEnd);
       const saved = yield* sending;
       this.entries.settle();
       this.isSaved = true;
@@ -338,8 +337,6 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       if (isPerhapsSaved(failure)) this.use(PageRefresh).trigger();
-      // Its user has agreed to leave, and sees it only until the next page has come.
-      if (this.entries.isGivenUp && this.sending) this.tellIfItFails(this.sending);
       return false;
     }
 
@@ -348,13 +345,13 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return true;
   }
 
-  /** Its user has gone on, and may have forgotten what it was. */
-  private tellIfItFails(sending: Run<unknown>): void {
-    sending.wait((end) => {
-      const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
-      if (end.state === 'failed') this.use(FailureReporter).report(end.error, label);
-    });
-  }
+  private readonly tellOfEnd = (end: Outcome<unknown>): void => {
+    if (end.state === 'succeeded' && this.tries.hasLeftLost) this.tellOfLost();
+    // Whoever has gone on, or is about to, does not see it here, and may have forgotten what it was.
+    if (end.state !== 'failed' || !(this.isDestroyed || this.entries.isGivenUp)) return;
+    const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
+    this.use(FailureReporter).report(end.error, label);
+  };
 
   private tellOfLost(): void {
     this.use(FlashMessages).warning(`Your last save got no response. ${PERHAPS_SAVED}`);

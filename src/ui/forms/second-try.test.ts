@@ -1,9 +1,10 @@
+import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { renderHook } from '@testing-library/react';
 import { scriptedStore } from '@testing/scripted-store';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { FormController } from './form-controller';
 import { useFormValues } from './use-form-values';
 
@@ -116,6 +117,20 @@ test('who leaves a form whose save got no response is told that it may have been
 
   const message = expect.stringMatching(/^Your last save got no response\. It may have been saved/);
   expect(app.use(FlashMessages).queue).toMatchObject([{ message }]);
+});
+
+test('a save that gets no response behind its user is told of once', async () => {
+  const { app, form, nextRequest } = authorForm();
+  const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
+  form.setUp();
+  form.submitTask.start();
+  const request = await nextRequest();
+  form.destroy();
+  await request.drop();
+
+  await vi.waitFor(() => expect(report).toHaveBeenCalled());
+  expect(report.mock.calls).toEqual([[expect.anything(), expect.stringMatching(/^Perhaps not saved/)]]);
+  expect(app.use(FlashMessages).queue).toEqual([]);
 });
 
 test('who takes a row out of a form after its save got no response is told that it may have been saved', async () => {
