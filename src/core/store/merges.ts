@@ -36,11 +36,8 @@ function mergeItems(keyOf: (item: unknown) => string): Merge {
 /** A part that the user has changed is theirs, and any other is as the server has it. */
 function mergeParts(partsOf: (value: object) => Parts, join: (parts: Parts) => unknown): Merge {
   return (before, after, now, clashes) => {
-    const [began, edited, present] = [before, after, now].map((value) => partsOf(value ?? [])) as [
-      Parts,
-      Parts,
-      Parts,
-    ];
+    const read = (value: unknown) => partsOf(value ?? []);
+    const [began, edited, present] = [read(before), read(after), read(now)];
     const merged: Parts = new Map();
 
     for (const key of new Set([...edited.keys(), ...present.keys()])) {
