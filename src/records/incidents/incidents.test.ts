@@ -19,7 +19,7 @@ test.each([
 
 test('natures and severity are checked against the lists of the server, once they have come', async () => {
   const { app, store } = await startServices();
-  const incident = store.create('liability-incident', { natures: ['property', 'cosmic'] });
+  const incident = store.create('liability-incident', { natures: ['property', 'cosmic'], severity: 'low' });
   expect(incident.validations.isValid).toBe(true);
 
   await app.use(IncidentMetadata).load();

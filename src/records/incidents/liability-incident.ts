@@ -22,7 +22,9 @@ export class LiabilityIncident extends record(
       netImpactMinutes: impactRule(),
       netImpactDollars: impactRule(),
       natures: validates.inline(() => checkNatures(this)),
-      severity: validates.inclusion({ in: this.validSeverities, allowBlank: true }),
+      severity:
+        this.validSeverities.length > 0 &&
+        validates.inclusion({ in: this.validSeverities, allowBlank: true }),
     }));
   }
 

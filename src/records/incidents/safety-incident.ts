@@ -21,7 +21,9 @@ export class SafetyIncident extends record(
   @lazy get validations(): Validations {
     return validations(this, () => ({
       natures: validates.inline(() => checkNatures(this)),
-      severity: validates.inclusion({ in: this.validSeverities, allowBlank: true }),
+      severity:
+        this.validSeverities.length > 0 &&
+        validates.inclusion({ in: this.validSeverities, allowBlank: true }),
     }));
   }
 

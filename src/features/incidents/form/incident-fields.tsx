@@ -125,6 +125,7 @@ const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEdito
             {...form.fieldOf(graded, 'severity')}
             {...loading}
             options={keyOptions(graded.validSeverities)}
+            selectedLabel={formatKey(graded.severity)}
             isClearable
           />
           <MultiSelect

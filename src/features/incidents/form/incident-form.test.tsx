@@ -6,6 +6,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
+import { IncidentForm } from './incident-form';
 import type { IncidentSubject } from './incident-form-host';
 import { NewIncidentForm } from './new-incident-form';
 
@@ -70,6 +71,26 @@ test('an incident recorded under another type keeps its headline, and the time a
   expect(corrected?.text('headline')).toBe('Paver hit a pole');
   expect(corrected?.number('net-impact-minutes')).toBe(90);
   expect(corrected?.number('net-impact-dollars')).toBe(1200);
+});
+
+test('an incident shows its severity, and can be saved, while the choices cannot be loaded', async () => {
+  const { user, demo, store, show } = await start();
+  const row = demo.db.add('safety-incidents', {
+    subject: 'JobProductionPlan|1',
+    broker: 1,
+    severity: 'high',
+    'start-at': demo.db.calendar.at(0, '08:00'),
+  });
+  const incident = await store.find('incident', row.id);
+  demo.faults.add({ path: /\/v1\/incidents\?.*filter\[id\]=-1/, status: 500 });
+  show(<IncidentForm incident={incident} afterSave={() => {}} onCancel={() => {}} />);
+
+  await screen.findAllByText(/Could not load the choices/);
+  expect(screen.getByRole('combobox', { name: 'Severity' }).textContent).toContain('High');
+
+  await user.type(await description(), 'Cones blew over');
+  await user.click(save());
+  await waitFor(() => expect(row.text('description')).toBe('Cones blew over'));
 });
 
 test('what is recorded days later keeps the day of its plan, whatever time is typed', async () => {
