@@ -122,6 +122,20 @@ test('the monitor counts each incident once, leaves out tickets that were voided
   await waitFor(async () => expect(await figure('Hauled out')).toContain('75 tons'));
 });
 
+test('a plant’s incidents are counted while its tickets are still coming in', async () => {
+  await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare({ db, faults }) {
+      addDay(db);
+      faults.hold({ path: 'filter[transaction-date]' });
+    },
+  });
+  const incidents = (await screen.findByText('Incidents', { selector: 'dt' })).parentElement;
+
+  await waitFor(() => expect(incidents?.textContent).toBe('Incidents1'));
+});
+
 test('loads of the plant’s own yard arrive, also those of a plan that names no plant', async () => {
   const { user } = await startApp({
     as: 'supplier',

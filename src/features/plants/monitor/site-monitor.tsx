@@ -109,7 +109,7 @@ const Figures = observer(function Figures({ day }: { day: SiteDay }) {
           {tickets.length}
         </CardCell>
         <CardCell
-          isLoading={day.isLoading}
+          isLoading={day.isLoading && day.incidents.length === 0}
           label="Incidents"
           tone={day.incidents.length > 0 ? 'orange' : undefined}
         >

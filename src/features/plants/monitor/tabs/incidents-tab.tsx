@@ -3,6 +3,7 @@ import { humanize } from '@lib/text/casing';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -13,8 +14,13 @@ import type { SiteDay } from '../site-day';
 export const IncidentsTab = observer(function IncidentsTab({ day }: { day: SiteDay }) {
   const formatRange = useFormatRange();
 
-  if (day.incidents.length === 0)
-    return <EmptyState icon="incident" title="No incidents on this day" isCompact />;
+  if (day.incidents.length === 0) {
+    return day.isLoading ? (
+      <LoadingRows count={2} />
+    ) : (
+      <EmptyState icon="incident" title="No incidents on this day" isCompact />
+    );
+  }
 
   return (
     <List aria-label="Incidents">

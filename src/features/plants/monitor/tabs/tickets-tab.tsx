@@ -33,7 +33,7 @@ export const TicketsTab = observer(function TicketsTab({ day }: { day: SiteDay }
       isExportable
       rows={rows}
       rowKey={({ key }) => key}
-      emptyText="No tickets yet"
+      emptyText={day.isLoading ? 'Loading…' : 'No tickets yet'}
       columns={[
         { header: 'Customer', value: (row) => row.customer },
         { header: 'Material', value: (row) => row.material },
