@@ -114,6 +114,19 @@ test("the raw materials of a plant's tickets are summed from their mix designs",
   await screen.findByText('CA-7 Clean Stone');
 });
 
+test('tickets without a mix design that could not be loaded keep their card while they are asked for again', async () => {
+  const { user, visit, demo } = await startApp({ as: 'supplier', at: SUPPLIER });
+  const path = /material-transactions\?.*missing.required.mix.design/;
+  const mend = demo.faults.add({ path, status: 500 });
+  await visit(`${SUPPLIER}/raw-material-inventory?startOn=${demo.db.calendar.day(-7)}`);
+  const retry = await screen.findByRole('button', { name: 'Try again' });
+
+  mend();
+  demo.faults.hold({ path });
+  await user.click(retry);
+  expect(screen.getByText('Tickets without a mix design')).toBeVisible();
+});
+
 test('a forecast lists equal movements once each, in any order', async () => {
   const { user, demo, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
   const movement = { amount_tons: '-20.00', transaction_at: demo.db.calendar.at(1, '08:00'), details: [] };

@@ -35,7 +35,8 @@ export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesig
     errors: types.length > 0 ? [] : load.errors,
     retry: load.retry,
   };
-  if (tickets.length === 0 && !load.errors.length) return null;
+  // Most plants have none, so the card comes only with a ticket or a failure, and stays while that is tried again.
+  if (tickets.length === 0 && !load.task.lastCompleted?.isError) return null;
 
   return (
     <Card title="Tickets without a mix design">
