@@ -4,6 +4,7 @@ import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 import { latLngOfSite } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -15,6 +16,9 @@ import { observer } from 'mobx-react-lite';
 import { TicketMixDesign } from './ticket-mix-design';
 
 const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(weight)} lbs` : undefined);
+
+/** The usual dash would say that there is none. */
+const blankWhileComing = (id: Maybe<string>) => (id ? '' : undefined);
 
 /** What stands on the ticket, and the haul that it is booked on. */
 export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps) {
@@ -60,10 +64,13 @@ export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps
           </CardRow>
         );
       })}
-      <CardRow label="Plan">
+      <CardRow label="Plan" valueIfBlank={blankWhileComing(ticket.jobProductionPlanId)}>
         {plan && <PlanJumpLink plan={plan}>{formatJobLabel(plan)}</PlanJumpLink>}
       </CardRow>
-      <CardRow label="Hauled by">
+      <CardRow
+        label="Hauled by"
+        valueIfBlank={blankWhileComing(shift?.sellerOperationsContactId ?? shift?.acceptedTruckerId)}
+      >
         {joinPresent([shift?.sellerOperationsContact?.name, shift?.acceptedTrucker?.companyName], ' · ')}
       </CardRow>
       <CardRow label="Mix design">

@@ -23,7 +23,9 @@ export const TicketMixDesign = observer(function TicketMixDesign({ ticket }: Tic
     <InlineEditor<Maybe<string>>
       label="Mix design"
       value={ticket.materialMixDesignId}
-      display={description}
+      // Without a text the editor would show the id.
+      display={description ?? ''}
+      blankLabel={ticket.materialMixDesignId ? '' : undefined}
       save={(materialMixDesignId) => saveValues(ticket, { materialMixDesignId })}
     >
       {(field) => <MixDesignSelect materialTypeId={materialTypeId} field={field} />}

@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -33,6 +34,25 @@ it('leads a supplier from a link to its ticket, but turns it away from deleting'
   await visit(`${router.current?.address}/edit/destroy`);
   await waitFor(() => expect(router.current?.address).not.toContain('destroy'));
   expect(screen.queryByRole('button', { name: 'Delete Ticket' })).toBeNull();
+});
+
+it('shows no dash for a plan that is still on its way', async () => {
+  const { demo, visit } = await startApp({ as: 'operations' });
+  const plan = addPlan(demo.db.get('job-sites', 1), {
+    'job-name': 'Elm Court',
+    'start-on': demo.db.calendar.day(-30),
+  });
+  const ticket = addLiveTicket(demo.db, 'submitted', { 'job-production-plan': plan });
+  const release = demo.faults.hold({ path: /job-production-plan/ });
+
+  await visit(
+    `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
+  );
+  const row = (await screen.findByText('Plan', { selector: 'dt' })).parentElement;
+  expect(row?.textContent).toBe('Plan');
+
+  release();
+  await waitFor(() => expect(row?.textContent).toContain('Elm Court'));
 });
 
 it('offers the mix designs of its material', async () => {
