@@ -25,3 +25,7 @@ test.each([{ API_HOST: 'https://api.test' }, { CLIENT_CONFIG: '{"host":"https://
 test('a server without its scheme, which would be taken for a path, is refused', () => {
   expect(() => settingsOf({ API_HOST: 'api.test', CLIENT_CONFIG: '' })).toThrow('"https://api.test"');
 });
+
+test('settings that cannot be read are named', () => {
+  expect(() => settingsOf({ API_HOST: '', CLIENT_CONFIG: '{host}' })).toThrow('CLIENT_CONFIG');
+});
