@@ -61,7 +61,7 @@ export const RentalTeam = observer(function RentalTeam({
       <LoadedList
         aria-label="Rental team"
         from={loading}
-        items={team}
+        items={loading.value && team}
         empty={{ isCompact: true, title: 'Nobody yet' }}
       >
         {(membership) => (

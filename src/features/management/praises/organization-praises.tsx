@@ -44,7 +44,7 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
       ({ isNew, organizationModelName: type, organizationId: id }) =>
         !isNew && referenceTo({ type, id }) === reference,
     );
-  const praises = sortByDescending(held, ({ createdAt }) => createdAt?.getTime());
+  const praises = load.value ? sortByDescending(held, ({ createdAt }) => createdAt?.getTime()) : [];
 
   return (
     <Card

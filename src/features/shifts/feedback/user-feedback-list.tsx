@@ -39,7 +39,8 @@ export const UserFeedbackList = observer(function UserFeedbackList({ userId }: {
       .perform('shift-feedback', { filter: { driver }, sort: '-created-at', include: INCLUDES });
   });
 
-  const received = store.peekAll('shift-feedback').filter(({ isNew, tenderJobScheduleShiftId: shiftId }) => {
+  const held = load.value ? store.peekAll('shift-feedback') : [];
+  const received = held.filter(({ isNew, tenderJobScheduleShiftId: shiftId }) => {
     const shift = shiftId ? store.peek('tender-job-schedule-shift', shiftId) : undefined;
     return !isNew && shift?.sellerOperationsContactId === userId;
   });

@@ -33,10 +33,13 @@ export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: Shif
     <LoadedList
       aria-label="Site events"
       from={load}
-      items={sortByDate(
-        fetcher.all.filter(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === shift.id),
-        'eventAt',
-      )}
+      items={
+        load.value &&
+        sortByDate(
+          fetcher.all.filter(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === shift.id),
+          'eventAt',
+        )
+      }
       empty={{ icon: 'route', title: 'The truck has not been at a site yet', isCompact: true }}
     >
       {({ eventType, eventSite, eventAt }) => (

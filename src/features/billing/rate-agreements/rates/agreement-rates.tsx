@@ -57,7 +57,7 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
       >
         <LoadedItems
           from={loaded}
-          items={rates}
+          items={loaded.value && rates}
           empty={{
             isCompact: true,
             icon: 'rate',

@@ -36,7 +36,8 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isA
   );
 
   const midnight = startOfDay(isAfterToday ? addDays(today, 1) : today, zone);
-  const meetings = attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight);
+  const attended = loading.value ? attendedMeetings(store, userId) : [];
+  const meetings = attended.filter(({ startAt }) => startAt && startAt > midnight);
 
   if (loading.errors.length === 0 && meetings.length === 0) return null;
 

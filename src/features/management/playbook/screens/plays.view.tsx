@@ -42,7 +42,7 @@ export const PlaysView = routeView(PlaysRoute, ({ screen, modelTask }) => {
       <LoadedList
         aria-label="Plays"
         from={modelTask}
-        items={sortBy(plays, 'label')}
+        items={modelTask.value && sortBy(plays, 'label')}
         empty={{
           icon: 'objective',
           title: 'No plays',

@@ -30,7 +30,7 @@ export const BranchesView = routeView(BranchesRoute, ({ route, modelTask }) => (
     <LoadedList
       aria-label="Branches"
       from={modelTask}
-      items={route.branches}
+      items={modelTask.value && route.branches}
       empty={{
         icon: 'branch',
         title: 'No branches yet',

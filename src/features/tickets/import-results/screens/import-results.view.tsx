@@ -42,7 +42,7 @@ export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
       <LoadedList
         aria-label="Imports"
         from={loaded}
-        items={sortByDescending(results, 'endedAt')}
+        items={loaded.value && sortByDescending(results, 'endedAt')}
         empty={{
           icon: 'download',
           title: 'No such imports',
