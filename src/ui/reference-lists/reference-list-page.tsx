@@ -57,7 +57,11 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
   function shownRecords() {
     if (list.paged) return from.value?.filter((record) => !record.isDestroyed);
 
-    return heldRecords(list, route).filter((record) => containsText(nameOf(record, list), searchText));
+    // Other screens may have brought some of them.
+    return (
+      from.value &&
+      heldRecords(list, route).filter((record) => containsText(nameOf(record, list), searchText))
+    );
   }
 
   const search = list.searchPlaceholder && (

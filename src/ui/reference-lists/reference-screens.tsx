@@ -11,6 +11,7 @@ import { findRecordOrRedirect, rollbackOnDeactivate } from '@data/loading/record
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
+import { presence } from '@lib/values/presence';
 import { pageTitle } from '@session/layout/title-bar';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { searchView } from '@ui/filters/search-view';
@@ -20,7 +21,7 @@ import { referenceLinks } from './reference-links';
 import { nameOf, type ReferenceList } from './reference-list';
 import { ReferenceListPage, type ListTask } from './reference-list-page';
 import { ReferenceRecordPage } from './reference-record-page';
-import { createRecord, loadWholeList } from './reference-records';
+import { createRecord, heldRecords, loadWholeList } from './reference-records';
 
 export type ReferenceScreens = Record<'list' | 'search' | 'new' | 'record' | 'show' | 'edit', object>;
 
@@ -45,7 +46,9 @@ function listScreens(list: ReferenceList) {
           // A search by likeness brings the best match first.
           return { ...list.query, ...list.paged, ...(filter.similar ? { sort: undefined } : {}), filter };
         })
-      : modelTask(this, () => loadWholeList(list, this));
+      : modelTask(this, { preload: () => presence(heldRecords(list, this)) }, () =>
+          loadWholeList(list, this),
+        );
   }
 
   return {
