@@ -50,16 +50,16 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
             value={typeId || null}
             onChange={(id) => (screen.materialTypeId = id ?? '')}
           />
+          <MaterialSitePicker
+            label="Material site"
+            blankLabel="All sites"
+            isClearable
+            className="w-full sm:w-60"
+            supplierId={route.param('material_supplier_id')}
+            value={siteId || null}
+            onChange={(id) => (screen.materialSiteId = id ?? '')}
+          />
           <FoldsOnPhone label="Options">
-            <MaterialSitePicker
-              label="Material site"
-              blankLabel="All sites"
-              isClearable
-              className="w-full sm:w-60"
-              supplierId={route.param('material_supplier_id')}
-              value={siteId || null}
-              onChange={(id) => (screen.materialSiteId = id ?? '')}
-            />
             <Select<'days' | 'hours'> label="Counted in" options={UNITS} value={unit} onChange={setUnit} />
             <ReachInput label="Ahead" value={max} onApply={(text) => (screen.maxText = text)} />
             <ReachInput label="Back" value={min} onApply={(text) => (screen.minText = text)} />
