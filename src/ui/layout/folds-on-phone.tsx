@@ -17,10 +17,11 @@ export function FoldsOnPhone({ label, children }: Props) {
       <Btn
         icon="sliders"
         aria-expanded={isOpen}
-        className="max-w-full sm:hidden"
+        className="h-auto min-h-control py-1 text-left whitespace-normal sm:hidden"
         onClick={() => setIsOpen(!isOpen)}
       >
-        {label}
+        {/* It takes another line where a phone would cut off what is set. */}
+        <span className="min-w-0">{label}</span>
       </Btn>
       <div className={cn('contents', !isOpen && 'max-sm:hidden')}>{children}</div>
     </>

@@ -268,7 +268,7 @@ it('says that a search among all statuses found nothing, without loading all tic
   await user.click(screen.getByRole('button', { name: 'Add Filter' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Ticket number' }));
   await user.type(screen.getByLabelText('Ticket number'), 'none');
-  const folded = screen.getByRole('button', { name: /^All Statuses · / });
+  const folded = screen.getByRole('button', { name: /^All Statuses · Entered by hand · / });
   expect(folded).not.toHaveTextContent('Ticket number');
 
   await user.click(screen.getByRole('button', { name: 'Find Tickets' }));

@@ -102,6 +102,7 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
   // What the list shows, not what is staged for the next search.
   const applied = [
     groupOf(STATUS_GROUPS, filters.showTransactionStatuses).label,
+    groupOf(SOURCE_GROUPS, filters.showTransactionSources).label,
     describeDayRange(effectiveDays(filters, today)),
     ...offered.filter(({ key }) => appliedOf(key) !== '').map(({ label }) => label),
   ];
