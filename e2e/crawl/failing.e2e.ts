@@ -4,7 +4,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import { SERVER_FAILURE } from '../harness/page-watcher';
 import { photograph } from './at-each-width';
 import { crawl, type Stop } from './crawl';
-import { SESSION_REQUEST } from './session-requests';
+import { NOTIFICATION_REQUEST, SESSION_REQUEST } from './session-requests';
 
 // Were the session's requests to fail too, every screen would be hidden behind the same one failure.
 const ALL_BUT_THE_SESSION = new RegExp(`^/v1/(?!${SESSION_REQUEST})`);
@@ -15,6 +15,9 @@ const RELATIONSHIP = /^\/v1\/[\w-]+\/\d+\/([\w-]+)/;
 
 /** A peek at one row, to see whether a name is taken or a phone is sending. Its failure is not worth a message. */
 const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
+
+/** On a slow machine they are counted while the server still fails, and no button on the page asks for them again. */
+const NOTIFICATIONS = new RegExp(`^/v1/(${NOTIFICATION_REQUEST})`);
 
 const MAX_RETRIES = 40;
 
@@ -97,7 +100,8 @@ function failedRequests({ demo, visit }: Stop): string[] {
   return demo.requests
     .filter(({ status = 500 }) => status === 500)
     .map(({ address }) => address)
-    .filter((address) => !PEEK.test(address) && !visit.hint.optionalRequests?.test(address));
+    .filter((address) => !PEEK.test(address) && !NOTIFICATIONS.test(address))
+    .filter((address) => !visit.hint.optionalRequests?.test(address));
 }
 
 /** One panel's message and retry must not cover for another panel that has neither. */

@@ -7,3 +7,11 @@ export const SESSION_REQUEST = [
   String.raw`customer-memberships\?filter\[user\]=\d+&filter\[kind\]=manager`,
   String.raw`ui-tours(\?|/|$)`,
 ].join('|');
+
+/** What waits for the user, which the frame counts some seconds after a page has loaded. A failure shows in the notifications. */
+export const NOTIFICATION_REQUEST = [
+  String.raw`action-items\?filter\[team-member\]`,
+  String.raw`tender-job-schedule-shifts\?.*filter\[without-ready-to-work-service-event\]`,
+  String.raw`organization-invoices-batches\?.*filter\[processed\]`,
+  String.raw`broker-invoices\?filter\[batch-status\]=.*\bnever_processed\b`,
+].join('|');

@@ -5,7 +5,7 @@ import type { DemoServer } from '@demo/server/demo-server';
 import { uniq } from '@lib/lists/uniq';
 import { freezeTime } from '@testing/platform-app';
 import { TEST_TIME } from '@testing/test-time';
-import { SESSION_REQUEST } from '../session-requests';
+import { NOTIFICATION_REQUEST, SESSION_REQUEST } from '../session-requests';
 import { CHANGES } from './changes';
 import { type Client, closeAll, openClient, pass } from './clients';
 import { askAsColleague } from './colleague';
@@ -31,9 +31,9 @@ export interface Difference {
 
 export const KINDS = Object.keys(CHANGES) as Kind[];
 
-/** The frame also polls for the user's own action items and for the shift of a driver. */
+/** The frame also polls for what waits for the user, and for the shift of a driver. */
 const OF_THE_FRAME = new RegExp(
-  String.raw`^/v1/(${SESSION_REQUEST}|action-items\?filter\[team-member\]|tender-job-schedule-shifts\?.*filter\[shift-starts-before\])`,
+  String.raw`^/v1/(${SESSION_REQUEST}|${NOTIFICATION_REQUEST}|tender-job-schedule-shifts\?.*filter\[shift-starts-before\])`,
 );
 const LIST = /^\/v1\/[\w-]+(\/\d+\/[\w-]+)?(\?|$)/;
 const PLAIN_PAGE = '/about';
