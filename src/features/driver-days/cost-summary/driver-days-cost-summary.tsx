@@ -76,6 +76,7 @@ export const DriverDaysCostSummary = observer(function DriverDaysCostSummary(pro
                 type: 'number',
                 value: (driverDay) => driverDay.tenderJobScheduleShifts.length,
                 total: 'sum',
+                isWideOnly: true,
               },
               {
                 header: 'Hours',

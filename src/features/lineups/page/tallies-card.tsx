@@ -99,7 +99,13 @@ const TallyTable = observer(function TallyTable() {
           { header: grouping, value: (row) => row.name },
           { header: 'Shifts', type: 'number', value: (row) => row.shiftCount, total: 'sum' },
           { header: extra, type: 'number', value: (row) => row.extra, total: 'sum', isWideOnly: true },
-          { header: 'Dispatched', type: 'number', value: (row) => row.dispatchCount, total: 'sum' },
+          {
+            header: 'Dispatched',
+            type: 'number',
+            value: (row) => row.dispatchCount,
+            total: 'sum',
+            isWideOnly: true,
+          },
           { header: 'Accepted', type: 'number', value: (row) => row.acceptanceCount, total: 'sum' },
           {
             header: 'Rejected',

@@ -79,11 +79,28 @@ export const MixLotTable = observer(function MixLotTable({ lots, timeZoneId }: P
         rows={lots}
         emptyText="No mix runs on this day"
         columns={[
-          { header: 'Mix', value: lotName },
+          { header: 'Mix', value: lotName, className: 'min-w-28 whitespace-normal wrap-anywhere' },
           { header: 'Start', value: (lot) => lot.startAt, cell: (lot) => timeOf(lot.startAt) },
-          { header: 'End', value: (lot) => lot.endAt, cell: (lot) => timeOf(lot.endAt) },
-          { header: 'Hours', type: 'number', value: (lot) => lot.durationHours, format: { precision: 1 } },
-          { header: 'Tons/h', type: 'number', value: (lot) => lot.tonsPerHourAvg, format: { precision: 0 } },
+          {
+            header: 'End',
+            value: (lot) => lot.endAt,
+            cell: (lot) => timeOf(lot.endAt),
+            isWideOnly: true,
+          },
+          {
+            header: 'Hours',
+            type: 'number',
+            value: (lot) => lot.durationHours,
+            format: { precision: 1 },
+            isWideOnly: true,
+          },
+          {
+            header: 'Tons/h',
+            type: 'number',
+            value: (lot) => lot.tonsPerHourAvg,
+            format: { precision: 0 },
+            isWideOnly: true,
+          },
           {
             header: 'Tons',
             type: 'number',
@@ -91,7 +108,13 @@ export const MixLotTable = observer(function MixLotTable({ lots, timeZoneId }: P
             format: { precision: 0 },
             total: 'sum',
           },
-          { header: '°F', type: 'number', value: (lot) => lot.temperatureAvg, format: { precision: 0 } },
+          {
+            header: '°F',
+            type: 'number',
+            value: (lot) => lot.temperatureAvg,
+            format: { precision: 0 },
+            isWideOnly: true,
+          },
         ]}
       />
     </>

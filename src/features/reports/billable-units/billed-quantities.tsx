@@ -145,6 +145,7 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
                   value: (line) => line.amountBroker,
                   total: 'sum',
                   hidden: isHidden('Cost'),
+                  isWideOnly: true,
                 },
                 {
                   header: 'Rate Adjustment',

@@ -43,7 +43,7 @@ export function PlansTable({ table }: { table: SummaryTable }) {
           {jobOf(row)}
         </TextLink>
       ),
-      className: 'min-w-40 whitespace-normal wrap-anywhere',
+      className: 'min-w-32 whitespace-normal wrap-anywhere sm:min-w-40',
     },
     { header: 'Number', value: (row) => row.job_number, isWideOnly: true },
     {
@@ -72,9 +72,9 @@ export function PlansTable({ table }: { table: SummaryTable }) {
     },
     { ...figure('Progress', 'goalShare', SHARE), cell: (row) => <GoalShare row={row} /> },
     figure('Tons', 'tons', WHOLE),
-    figure('Goal', 'goalTons', WHOLE),
-    figure('Hours', 'hours', { precision: 1 }),
-    figure('Tons/Hr', 'tonsPerHour', WHOLE),
+    { ...figure('Goal', 'goalTons', WHOLE), isWideOnly: true },
+    { ...figure('Hours', 'hours', { precision: 1 }), isWideOnly: true },
+    { ...figure('Tons/Hr', 'tonsPerHour', WHOLE), isWideOnly: true },
   ];
 
   return (

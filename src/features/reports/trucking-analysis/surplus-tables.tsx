@@ -59,6 +59,7 @@ export const GroupingTable = observer(function GroupingTable(
       format: DOLLARS,
       value: (line) => spendOf(sideOf(line, after) ?? {}),
       total: 'sum',
+      isWideOnly: true,
       hidden: !canUserViewCustomerFinancials,
     },
     {

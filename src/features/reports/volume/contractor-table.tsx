@@ -39,13 +39,26 @@ export const ContractorTable = observer(function ContractorTable(props: {
               className: 'min-w-32 whitespace-normal wrap-anywhere',
             },
             { header: 'Driver Days', type: 'number', value: (row) => row.driverDays, total: 'sum' },
-            { header: 'Share', type: 'number', format: SHARE, value: (row) => row.driverDaysPct },
-            { header: 'Running Share', type: 'number', format: SHARE, value: (row) => row.runningPct },
+            {
+              header: 'Share',
+              type: 'number',
+              format: SHARE,
+              value: (row) => row.driverDaysPct,
+              isWideOnly: canUserViewCustomerFinancials,
+            },
+            {
+              header: 'Running Share',
+              type: 'number',
+              format: SHARE,
+              value: (row) => row.runningPct,
+              isWideOnly: true,
+            },
             {
               header: 'Hours per Driver Day',
               type: 'number',
               format: { precision: 1 },
               value: (row) => row.hoursPerDriverDay,
+              isWideOnly: true,
             },
             {
               header: 'Spend',

@@ -34,6 +34,7 @@ export function WeeklyTable({ weeks }: { weeks: readonly Week[] }) {
         ...shared,
         header: `${header} in Year`,
         value: (week) => (unit === 'hours' ? week.hoursSoFar : week.tonsSoFar),
+        isWideOnly: view === 'both',
       },
     ];
   };

@@ -61,6 +61,7 @@ const columnsOf = (board: Scoreboard): Column<ScoreboardShift>[] => [
     key: 'loads',
     header: 'Accepted loads',
     ...progress(board, 'acceptedLoads', 'expectedMaterialTransactionCount'),
+    isWideOnly: true,
   },
   { key: 'tons', header: 'Tons', ...progress(board, 'acceptedTons', 'expectedMaterialTransactionTons') },
   {

@@ -20,6 +20,7 @@ import { type MaterialRow, materialRows } from './material-rows';
 import { QualityRequirements } from './quality-requirements';
 
 const WHOLE = { precision: 0 };
+const WRAPS = 'min-w-28 whitespace-normal wrap-anywhere';
 
 /** The day's tons by material and job, and the raw materials that its mixes take. */
 export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteDay }) {
@@ -35,7 +36,11 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
         rowKey={({ key }) => key}
         emptyText="No material planned or hauled"
         columns={[
-          { header: 'Material', value: (row) => row.materialType?.displayName ?? 'Other material' },
+          {
+            header: 'Material',
+            value: (row) => row.materialType?.displayName ?? 'Other material',
+            className: WRAPS,
+          },
           {
             header: 'Job',
             value: (row) => formatJobName(row.plan) || row.jobNumber || 'No job number',
@@ -54,6 +59,7 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
                 )}
               </>
             ),
+            className: WRAPS,
           },
           {
             header: 'Planned tons',
@@ -61,6 +67,7 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
             value: (row) => row.quantity,
             format: WHOLE,
             total: 'sum',
+            isWideOnly: true,
           },
           {
             header: 'Hauled tons',

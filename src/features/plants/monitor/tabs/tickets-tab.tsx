@@ -5,6 +5,8 @@ import { observer } from 'mobx-react-lite';
 import type { ChartTicket } from '../records/chart-ticket';
 import type { SiteDay } from '../site-day';
 
+const WRAPS = 'min-w-28 whitespace-normal wrap-anywhere';
+
 interface CustomerRow {
   key: string;
   customer: string;
@@ -35,9 +37,15 @@ export const TicketsTab = observer(function TicketsTab({ day }: { day: SiteDay }
       rowKey={({ key }) => key}
       emptyText={day.isLoading ? 'Loading…' : 'No tickets yet'}
       columns={[
-        { header: 'Customer', value: (row) => row.customer },
-        { header: 'Material', value: (row) => row.material },
-        { header: 'Loads', type: 'number', value: (row) => row.tickets.length, total: 'sum' },
+        { header: 'Customer', value: (row) => row.customer, className: WRAPS },
+        { header: 'Material', value: (row) => row.material, className: WRAPS },
+        {
+          header: 'Loads',
+          type: 'number',
+          value: (row) => row.tickets.length,
+          total: 'sum',
+          isWideOnly: true,
+        },
         {
           header: 'Tons',
           type: 'number',

@@ -48,6 +48,7 @@ export const CostCodeCostView = routeView(CostCodeCostRoute, ({ screen, modelTas
               format: { type: 'hours' },
               value: (row) => row.hours,
               total: 'sum',
+              isWideOnly: true,
             },
             {
               header: 'Cost',

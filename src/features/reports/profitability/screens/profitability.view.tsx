@@ -108,7 +108,10 @@ function Report({ table }: { table: SummaryTable }) {
         rows={rows}
         columns={[
           ...names,
-          ...FIGURES.map((metric) => metricColumn(metric, total)),
+          ...FIGURES.map((metric) => ({
+            ...metricColumn(metric, total),
+            isWideOnly: metric !== 'revenue_sum',
+          })),
           { header: 'Margin', type: 'number', format: DOLLARS, value: marginOf, total: 'sum' },
         ]}
       />

@@ -63,6 +63,7 @@ export const ApprovedTimeView = routeView(ApprovedTimeRoute, ({ screen, modelTas
               format: { precision: 2 },
               total: 'sum',
               hidden: sumBy(rows, 'odometerDistance') <= 0,
+              isWideOnly: true,
             },
           ]}
         />
