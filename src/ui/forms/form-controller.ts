@@ -77,7 +77,7 @@ interface FieldRefusal {
   error: ErrorObject;
 }
 
-/** What the views of a form need, whatever its model. */
+/** A form whatever its model, as its views take it: the type of `props` and `field` depends on the model's. */
 export type FormState = Omit<FormController<object>, 'props' | 'field'>;
 
 const LEADING_KEY = /^([\w-]+) - /;

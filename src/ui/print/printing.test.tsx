@@ -49,10 +49,10 @@ test('a table that even a turned sheet would cut off takes more lines', () => {
   );
 
   fireEvent(window, new Event('beforeprint'));
-  expect(document.body).not.toHaveAttribute('data-full-paper');
+  expect(document.body).not.toHaveAttribute('data-wrapped-tables');
 
   width.mockReturnValue(2600);
   fireEvent(window, new Event('beforeprint'));
-  expect(document.body).toHaveAttribute('data-full-paper');
+  expect(document.body).toHaveAttribute('data-wrapped-tables');
   fireEvent(window, new Event('afterprint'));
 });

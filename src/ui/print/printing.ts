@@ -44,7 +44,7 @@ export class Printing extends Service {
       flushSync(() => (this.isPrinting = true));
       const width = widestTable();
       document.body.toggleAttribute('data-wide-paper', width > UPRIGHT_WIDTH);
-      document.body.toggleAttribute('data-full-paper', width > TURNED_WIDTH);
+      document.body.toggleAttribute('data-wrapped-tables', width > TURNED_WIDTH);
     });
     listen(this, 'afterprint', () => {
       document.body.toggleAttribute('data-printing', false);

@@ -57,7 +57,10 @@ export class GapFiller extends Service {
     });
   }
 
-  /** `fill` takes the gap away. On a phone, one that `isSearched` need not come near. Returns a function that stops watching. */
+  /**
+   * `fill` takes the gap away. On a phone, one that `isSearched` is also filled while the page is at rest, for the browser's
+   * search to find its rows. Returns a function that stops watching.
+   */
   watch(gap: Element, fill: () => void, { isSearched = false } = {}): () => void {
     this.#fills.set(gap, fill);
     if (isSearched && matchMedia('(pointer: coarse)').matches) {
