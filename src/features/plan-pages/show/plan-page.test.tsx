@@ -216,13 +216,23 @@ test('a truck lists its incidents, but not its overloads, and shows without them
   const name = `Details of ${shift.one('seller-operations-contact')?.text('name')}`;
   await user.click(await screen.findByRole('button', { name }));
 
-  expect(screen.getByText('Stuck tailgate')).toBeDefined();
+  await screen.findByText('Stuck tailgate');
   expect(screen.queryByText('Two tons over')).toBeNull();
 
   demo.faults.add({ path: '/v1/incidents', status: 500 });
   act(() => app.use(PageRefresh).trigger());
   await screen.findByText('Incidents could not be loaded');
   screen.getByText('Stuck tailgate');
+});
+
+test('only the tickets by truck ask for incidents', async () => {
+  const { app, demo, plan, show, networkIdle } = await startWithPlan();
+  show(<PlanTickets plan={plan} view="tickets" onSelectView={() => {}} />);
+  await networkIdle();
+
+  act(() => app.use(PageRefresh).trigger());
+  await networkIdle();
+  expect(demo.requests.filter(({ address }) => address.startsWith('/v1/incidents'))).toEqual([]);
 });
 
 test('the plan’s form has its activity in a drawer, where a comment joins it', async () => {

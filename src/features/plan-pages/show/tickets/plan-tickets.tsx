@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { mapLoadable } from '@core/tasks/loadable';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
@@ -12,7 +12,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { haulingOf, loadHauling } from './load-hauling';
+import { type Hauling, haulingOf, loadHauling } from './load-hauling';
 import { TicketsTable } from './tickets-table';
 import { TONS } from './tons-column';
 import { TrucksTable } from './trucks-table';
@@ -32,40 +32,46 @@ interface PlanTicketsProps extends PlanProps {
 
 /** What the trucks have hauled. */
 export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectView }: PlanTicketsProps) {
-  const queryAll = useService(QueryAll);
   const shifts = useComputedTask(plan, loadHauling);
-  const incidents = useComputedTask(plan.id, (id) => loadPlanIncidents(queryAll, id));
   useRefreshWhileShown(shifts);
-  useRefreshWhileShown(incidents);
-  const hauling = mapLoadable(shifts, (all) =>
-    haulingOf(all, view === 'trucks' ? incidents.value : undefined),
-  );
 
   return (
     <>
       <CardViewSwitch aria-label="Tickets shown" options={VIEWS} selected={view} onSelect={onSelectView} />
 
-      {view === 'trucks' && (
-        <ServerErrors
-          heading="Incidents could not be loaded"
-          errors={shifts.value && incidents.errors}
-          onRetry={incidents.retry}
-          className="m-gutter"
-        />
-      )}
       {view === 'materials' ? (
         <TonsByMaterial plan={plan} />
-      ) : (
-        <LoadedItems from={hauling} empty={NO_TICKETS}>
-          {(trucks) =>
-            view === 'tickets' ? (
-              <TicketsTable plan={plan} trucks={trucks} />
-            ) : (
-              <TrucksTable plan={plan} trucks={trucks} />
-            )
-          }
+      ) : view === 'tickets' ? (
+        <LoadedItems from={mapLoadable(shifts, (all) => haulingOf(all))} empty={NO_TICKETS}>
+          {(trucks) => <TicketsTable plan={plan} trucks={trucks} />}
         </LoadedItems>
+      ) : (
+        <TicketsByTruck plan={plan} shifts={shifts} />
       )}
+    </>
+  );
+});
+
+/** The trucks also list their incidents, which no other view asks for. */
+const TicketsByTruck = observer(function TicketsByTruck({
+  plan,
+  shifts,
+}: PlanProps & { shifts: Loadable<readonly Hauling['shift'][]> }) {
+  const queryAll = useService(QueryAll);
+  const incidents = useComputedTask(plan.id, (id) => loadPlanIncidents(queryAll, id));
+  useRefreshWhileShown(incidents);
+
+  return (
+    <>
+      <ServerErrors
+        heading="Incidents could not be loaded"
+        errors={shifts.value && incidents.errors}
+        onRetry={incidents.retry}
+        className="m-gutter"
+      />
+      <LoadedItems from={mapLoadable(shifts, (all) => haulingOf(all, incidents.value))} empty={NO_TICKETS}>
+        {(trucks) => <TrucksTable plan={plan} trucks={trucks} />}
+      </LoadedItems>
     </>
   );
 });
