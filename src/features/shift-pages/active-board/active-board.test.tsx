@@ -29,7 +29,12 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   await user.click(await screen.findByRole('button', { name: 'Cancel Shift' }));
   const question = within(await screen.findByRole('alertdialog'));
   expect(question.getByText(`Checked in: ${name}.`, { exact: false })).toBeVisible();
+
+  // The planner need not wait for it.
+  const release = demo.faults.hold({ method: 'PATCH', path: '/v1/job-schedule-shifts' });
   await user.click(question.getByRole('button', { name: 'Cancel Shift' }));
+  await user.click(await screen.findByRole('button', { name: 'Close' }));
+  release();
   await waitFor(() => expect(row.isConnected).toBe(false));
   expect(shift?.get('cancelled-at')).toBeTruthy();
 });

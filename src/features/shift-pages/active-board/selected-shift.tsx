@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/shift-driver-movement';
@@ -138,11 +139,14 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
     });
     if (!isConfirmed) return;
 
-    const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
-    if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.performUnlinked(planned))) return;
+    // Whoever closes the shift meanwhile still sees it leave the board.
+    yield* toTheEnd(board, function* (): Flow {
+      const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
+      if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(planned))) return;
 
-    board.load.retry();
-    board.selectedShiftId = null;
+      board.load.retry();
+      if (board.selectedShiftId === shift.id) board.selectedShiftId = null;
+    });
   });
 
   return (
