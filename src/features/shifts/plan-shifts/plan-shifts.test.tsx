@@ -58,7 +58,7 @@ test('a shift with a time card cannot be cancelled, alone or among others', asyn
   expect(flashTexts(app)).toEqual(['1 of 2 shifts left out: now on a time card.']);
 });
 
-test('one shift can be cancelled while another still is, and a second press asks no second question', async () => {
+test('a shift can be cancelled while another still is, and none is cancelled twice', async () => {
   const { app, demo, plan, offered, unoffered } = await startWithShifts();
   const list = new ShiftListState(app, { plan });
   await list.load.wait();
@@ -75,12 +75,16 @@ test('one shift can be cancelled while another still is, and a second press asks
   await waitFor(() => expect(demo.requests.some(({ method }) => method === 'PATCH')).toBe(true));
   expect(confirm.current).toBeUndefined();
 
-  list.cancelTask.start(second ?? []);
-  await waitFor(() => expect(confirm.current).toBeDefined());
-  confirm.current?.answer(true);
-  await waitFor(() => expect(demo.db.rowAt(unoffered.handle)).toBeUndefined());
+  for (const shifts of [second, first]) {
+    list.cancelTask.start(shifts ?? []);
+    await waitFor(() => expect(confirm.current).toBeDefined());
+    confirm.current?.answer(true);
+    await waitFor(() => expect(confirm.current).toBeUndefined());
+  }
   respond();
-  await waitFor(() => expect(offered.get('cancelled-at')).toBeTruthy());
+  await waitFor(() => expect(flashTexts(app)).toEqual(['The shift is now cancelled. Nothing was changed.']));
+  expect(offered.get('cancelled-at')).toBeTruthy();
+  expect(demo.db.rowAt(unoffered.handle)).toBeUndefined();
 });
 
 test("a colleague's move and one's own never add up, and a shift that is gone stops no other", async () => {

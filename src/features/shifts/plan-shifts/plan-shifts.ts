@@ -75,9 +75,9 @@ export class PlanShifts extends Service {
 
   /**
    * One after another, but for those with a time card. The first refusal ends it, and leaves that shift and the later ones as they
-   * were. Returns how many are gone.
+   * were. So the next run waits for this one: a shift that both are to cancel must not end either. Returns how many are gone.
    */
-  cancelTask = task(this, function* (plan: Plan, shown: Shown<Holder>): Flow<number> {
+  cancelTask = task(this, { policy: 'enqueue' }, function* (plan: Plan, shown: Shown<Holder>): Flow<number> {
     const open = yield* this.recheck(plan, shown, (shift, before) =>
       shift.timeCardId ? 'on a time card' : whatHappenedTo(shift, before),
     );
