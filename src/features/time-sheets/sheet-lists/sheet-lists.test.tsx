@@ -253,7 +253,11 @@ test.each([
     await user.click(screen.getByRole('button', { name: 'Add 1 Time Sheet' }));
   }
   await user.click(await screen.findByRole('button', { name: 'Save All' }));
-  await screen.findByRole('button', { name: 'Edit 1' });
+
+  // A saved one no longer needs the cards.
+  demo.faults.add({ method: 'GET', path: 'include=tender-job-schedule-shifts.time-cards', status });
+  await user.click(await screen.findByRole('button', { name: 'Edit 1' }));
+  await screen.findByRole('button', { name: 'Save All' });
 });
 
 test("a crew's list follows the sheets that colleagues enter", async () => {

@@ -91,11 +91,11 @@ export function hasStatus({ timeSheet, earliestStartAt }: DriverDay, status: str
 }
 
 /** The time cards tell when a driver was done. Where the user may not read them, the schedule counts. */
-export function loadTimeCards(owner: Pick<Owner, 'use'>, days: readonly DriverDay[]): Flow<unknown> {
+export function* loadTimeCards(owner: Pick<Owner, 'use'>, days: readonly DriverDay[]): Flow {
   const ids = days.map(({ id }) => id);
   const include = 'tender-job-schedule-shifts.time-cards';
 
-  return orIfRefused(owner.use(QueryAll).byIds('trucker-shift-set', ids, { include }), undefined);
+  yield* orIfRefused(owner.use(QueryAll).byIds('trucker-shift-set', ids, { include }), undefined);
 }
 
 /** Whether the last shift has ended, by its time card if it has one: until then a sheet could hold planned hours only. */

@@ -75,7 +75,7 @@ export class DriverDaysRoute extends Route {
   private readonly findEarlyEndsTask = task(
     this,
     { policy: 'restartable' },
-    (days: readonly DriverDay[]): Flow<unknown> => orIfFailed(loadTimeCards(this, days), undefined),
+    (days: readonly DriverDay[]): Flow => orIfFailed(loadTimeCards(this, days), undefined),
   );
 
   get filteredDriverDays(): DriverDay[] {

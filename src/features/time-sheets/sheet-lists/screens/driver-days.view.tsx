@@ -5,6 +5,7 @@ import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -57,8 +58,9 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
 
   const openTask = useTask({ policy: 'drop' }, function* (chosen: readonly DriverDay[]): Flow {
-    // The line items are proposed from the cards, and told apart from hours that nobody may have worked.
-    yield* loadTimeCards(sheets, chosen);
+    // New hours are proposed from the cards. Of saved ones these only tell whether anybody may have worked them.
+    const cards = loadTimeCards(sheets, chosen);
+    yield* chosen.every(({ timeSheet }) => timeSheet) ? orIfFailed(cards, undefined) : cards;
     sheets.add(yield* all(chosen.map((day) => spawn(sheets, () => openDriverDaySheet(day)))));
   });
 
