@@ -39,6 +39,7 @@ export class BoardShifts extends BoardPart<Board> {
     fetchIds: () => this.use(Fetch).idsForFilter('tender-job-schedule-shift', this.board.dayFilter),
     afterLoad: (shifts) => {
       this.fetchCalculationsTask.start(shifts);
+      this.fetchHoldsTask.start(shifts);
       this.board.fleet.refreshDay();
     },
   });
@@ -88,20 +89,23 @@ export class BoardShifts extends BoardPart<Board> {
   }
 
   private *fetch(changes: Changes): Flow<readonly Candidate[]> {
-    const queryAll = this.use(QueryAll);
     const filter = { ...this.board.dayFilter, ...changes };
-    const shifts = yield* queryAll.perform(CANDIDATE, { filter, include: INCLUDES });
-
-    // A plan that is put on hold does not count as a change of its shifts. It only bears a badge for it.
-    const open = [...this.all, ...shifts].filter(({ hasDriver }) => !hasDriver);
-    const planIds = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
-    const plans = queryAll.byIds('shift-management.shift-candidates.job-production-plan', planIds, {
-      meta: { job_production_plan: '-default' },
-    });
-    yield* orIfFailed(plans, undefined);
-
-    return shifts;
+    return yield* this.use(QueryAll).perform(CANDIDATE, { filter, include: INCLUDES });
   }
+
+  /** A plan that is put on hold does not count as a change of its shifts. It only bears a badge for it. */
+  private readonly fetchHoldsTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (shifts: readonly Candidate[]): Flow {
+      const open = shifts.filter(({ hasDriver }) => !hasDriver);
+      const ids = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
+      const plans = this.use(QueryAll).byIds('shift-management.shift-candidates.job-production-plan', ids, {
+        meta: { job_production_plan: '-default' },
+      });
+      yield* orIfFailed(plans, undefined);
+    },
+  );
 
   private readonly fetchCalculationsTask = task(
     this,

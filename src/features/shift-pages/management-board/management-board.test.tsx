@@ -313,13 +313,19 @@ test('the status card loads only when open, and shows refusals, double bookings 
   expect(asked('missing-assignment').join()).not.toContain('not-id');
 });
 
-test('the day shows although it cannot be read which plans are on hold', async () => {
-  await startApp({
+test('the day shows although it cannot be read which plans are on hold, and a later look marks them', async () => {
+  const { app, demo } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/shifts/management',
     prepare: ({ faults }) => faults.add({ path: /^\/v1\/job-production-plans\?filter\[id/, status: 500 }),
   });
   await screen.findByRole('list', { name: /Evening Patching/ });
+
+  for (const plan of demo.db.where('job-production-plans', { 'job-name': 'Evening Patching' }))
+    plan.set({ 'is-on-hold': true });
+  demo.faults.clear();
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByText('On hold');
 });
 
 test('the status card does not say that all is well while it is unknown whether shifts were moved', async () => {
