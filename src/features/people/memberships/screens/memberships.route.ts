@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
@@ -10,22 +11,26 @@ export class MembershipsRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<readonly ListedMembership[]> {
     const { area } = this.enclosing(MembershipAreaRoute);
     const { id } = yield* area.organizationOf(this);
-    const queryAll = this.use(QueryAll);
+    this.markContactsTask.start(id);
 
-    const memberships = yield* queryAll.perform(`organization-memberships.${area.type}-membership`, {
+    return yield* this.use(QueryAll).perform(`organization-memberships.${area.type}-membership`, {
       filter: { organization: id },
       include: 'user,organization',
       meta: { user: 'is_transmitting_location' },
       page: { limit: 50 },
     });
+  });
 
-    // The contacts only bear a badge. The list of a developer's members does not mark them.
-    if (area.type !== 'developer') {
-      const include = area.contacts.map((type) => `default-${type}-contact`).join(',');
-      const marked = queryAll.perform(`organization-memberships.${area.type}`, { filter: { id }, include });
-      yield* orIfFailed(marked, undefined);
-    }
+  /** The contacts only bear a badge. The list of a developer's members does not mark them. */
+  private readonly markContactsTask = task(this, { policy: 'restartable' }, function* (id: string): Flow {
+    const { area } = this.enclosing(MembershipAreaRoute);
+    if (area.type === 'developer') return;
 
-    return memberships;
+    const include = area.contacts.map((type) => `default-${type}-contact`).join(',');
+    const marked = this.use(QueryAll).perform(`organization-memberships.${area.type}`, {
+      filter: { id },
+      include,
+    });
+    yield* orIfFailed(marked, undefined);
   });
 }
