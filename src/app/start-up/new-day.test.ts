@@ -106,7 +106,13 @@ test('work that must not end half-way is not cut off', async () => {
   expect(page.reloadCount).toBe(1);
 });
 
-test("a driver's phone is left alone, whose day turns by itself", async () => {
+test.each([
+  ['phone is left alone, since its day turns by itself', 'coarse', false],
+  ['laptop shows the new day, however low its window is', 'fine', true],
+])("a driver's %s", async (_, pointer, isNewDay) => {
+  vi.spyOn(window, 'matchMedia').mockImplementation(
+    (query) => ({ matches: query === `(pointer: ${pointer})` }) as MediaQueryList,
+  );
   const { app, page, pass, leave } = await openedInTheEvening();
   app.use(SessionUser).isDriver = true;
   Object.assign(page, { width: 844, height: 390 });
@@ -114,5 +120,5 @@ test("a driver's phone is left alone, whose day turns by itself", async () => {
 
   await pass(8);
   await leave();
-  expect([page.reloadCount, flashTexts(app)]).toEqual([0, []]);
+  expect({ isNewDay: page.reloadCount > 0, notices: flashTexts(app) }).toEqual({ isNewDay, notices: [] });
 });

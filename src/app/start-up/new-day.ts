@@ -25,8 +25,6 @@ const ASLEEP_AFTER_MS = 120_000;
 /** A computer that wakes has no network at first, and then every poll of its page asks at once. */
 const WAKING_MS = 60_000;
 
-const WIDEST_PHONE = 576;
-
 /**
  * Lists, boards and filters take "today" as they are opened. So a page that is open when the day turns starts anew: when its
  * user comes back or has been away for a while, and at their next change of screen. Until then they are told.
@@ -68,11 +66,10 @@ export class NewDay extends Service {
     return this.use(Clock).now().getTime();
   }
 
-  /** Here, or where the open pages are. A driver's own day turns by itself, and a weak signal might not bring it back. */
+  /** Here, or where the open pages are. On a driver's phone the day turns by itself, and a weak signal might lose the page. */
   private get hasTurned(): boolean {
-    const { isDriver } = this.use(SessionUser);
-    const { width, height } = this.use(Page);
-    if (isDriver && Math.min(width, height) <= WIDEST_PHONE) return false;
+    const isPhone = matchMedia('(pointer: coarse)').matches;
+    if (isPhone && this.use(SessionUser).isDriver) return false;
 
     const { timeZoneId, branchTimeZoneId } = this.use(NavHierarchy);
     return [readersZone(this.use(Clock)), timeZoneId, branchTimeZoneId].some(
