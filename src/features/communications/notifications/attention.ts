@@ -66,7 +66,8 @@ export class Attention extends Service {
 
   /** A list that cannot be loaded says so in the panel, and otherwise keeps its last count. */
   readonly refreshTask = task(this, function* (): Flow {
-    yield* this.use(SessionUser).membershipOptions.wait();
+    // They tell which lists there are. The action items are everybody's.
+    yield* settled(this.use(SessionUser).membershipOptions.wait());
     yield* fewAtOnce(this.lists.map((list) => () => settled(list.load())));
   });
 

@@ -64,6 +64,16 @@ test('the lists leave a place for what the user opens, and none passes for empty
   await waitFor(() => expect(attention.unprocessedInvoices.isLoading).toBe(false));
 });
 
+test('the action items load although it cannot be read where the user is a member', async () => {
+  const { app, demo } = await startSession();
+  const attention = app.use(Attention);
+  demo.faults.add({ path: '-memberships?', status: 500 });
+  app.use(SessionUser).membershipOptions.retry();
+
+  attention.toggle();
+  await waitFor(() => expect(attention.actionItems.count).toBeDefined());
+});
+
 test('an action item stops counting as soon as it is completed', async () => {
   const { app, demo } = await startSession();
   const attention = app.use(Attention);
