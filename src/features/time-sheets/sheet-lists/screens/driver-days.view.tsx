@@ -116,7 +116,12 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                   )}
                   {editable.length > 0 && (
                     <>
-                      <Btn size="sm" icon="edit" onClick={() => openTask.start(editable)}>
+                      <Btn
+                        size="sm"
+                        icon="edit"
+                        isPending={openTask.isRunning}
+                        onClick={() => openTask.start(editable)}
+                      >
                         Edit {editable.length}
                       </Btn>
                       <Btn size="sm" icon="trash-alt" onClick={() => setIsDeleting(true)}>
