@@ -110,7 +110,7 @@ export const BoardPage = observer(function BoardPage() {
             <BoardDay key={day} day={day} />
           ))}
         </div>
-        <div className="flex shrink-0 flex-col gap-3 max-lg:contents lg:sticky lg:top-title-bar lg:max-h-[calc(100dvh-var(--title-bar-height))] lg:w-72 lg:overflow-y-auto">
+        <div className="flex shrink-0 flex-col gap-3 max-lg:contents lg:sticky lg:top-title-bar lg:max-h-[calc(100dvh-var(--title-bar-height))] lg:w-72 lg:overflow-y-auto print:hidden">
           <div className="max-lg:order-2">
             <DriversPanel />
           </div>

@@ -132,7 +132,7 @@ const MaterialDetails = observer(function MaterialDetails({
     .filter(({ tons }) => tons > 0);
 
   return (
-    <div className="grid gap-4 lg:grid-cols-2">
+    <div className="grid grid-cols-1 gap-4 lg:grid-cols-2">
       <p className="text-ink-muted lg:col-span-2">
         {`Part of ${joinPresent(
           material.mixDesigns.map(({ description }) => description || 'an unnamed mix design'),

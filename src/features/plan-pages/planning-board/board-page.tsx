@@ -79,7 +79,7 @@ const Templates = observer(function Templates() {
   const { screen, owner, plans, drag, openDialog } = useBoard();
 
   return (
-    <div className="shrink-0 lg:sticky lg:top-title-bar lg:w-72">
+    <div className="shrink-0 lg:sticky lg:top-title-bar lg:w-72 print:hidden">
       <TemplatesPanel
         {...{ ...owner, ...plans.dateRange, drag }}
         selectedTemplateIds={screen.selectedTemplateIds}

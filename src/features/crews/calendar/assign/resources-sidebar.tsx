@@ -37,7 +37,7 @@ export const ResourcesSidebar = observer(function ResourcesSidebar({ assignments
   return (
     <aside
       aria-label="Crews"
-      className="sticky top-title-bar max-h-[calc(100dvh-var(--title-bar-height))] w-80 shrink-0 overflow-y-auto py-1 max-lg:hidden"
+      className="sticky top-title-bar max-h-[calc(100dvh-var(--title-bar-height))] w-80 shrink-0 overflow-y-auto py-1 max-lg:hidden print:hidden"
     >
       <Card title="Crews">
         <CardBody className="grid grid-cols-1 gap-2.5">
