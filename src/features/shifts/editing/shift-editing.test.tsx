@@ -140,6 +140,19 @@ test.each([
   expect(minutesBetween(plan.text('start-at'), shift.text('start-at'))).toBe(newHours * 60);
 });
 
+test.each(['07:00', '13:30'])('a truck at %s keeps the day of a plan without a time', async (time) => {
+  const { show, user, plan, endings, submit, shifts } = await startWithPlan();
+  plan.set({ 'start-time': time });
+  const startAt = plan.text('start-at');
+  plan.set({ 'start-time': null });
+
+  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  await user.type(await screen.findByRole('textbox', { name: 'First start: time' }), `${time}{Tab}`);
+  await submit(/^Add 1 Shift/);
+
+  expect(shifts().map((shift) => Date.parse(shift.text('start-at')))).toEqual([Date.parse(startAt)]);
+});
+
 test.each([
   ['is not lined up twice', null, true],
   ['keeps the trucker whom that has given it', 2, false],

@@ -31,7 +31,8 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
   const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
-  const near = plan.startAtComputed ?? plan.jobSiteStartAt;
+  // Without a start time the plan's start is midnight, to which an afternoon lies nearer on the day before.
+  const near = plan.startTime ? plan.startAtComputed : null;
 
   return (
     <>
@@ -85,13 +86,13 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
           <>
             <StartInput
               {...form.field('startAtMin', { label: 'Earliest start' })}
-              near={near}
+              near={near ?? model.startAt}
               timeZoneId={timeZoneId}
               isClearable
             />
             <StartInput
               {...form.field('startAtMax', { label: 'Latest start' })}
-              near={near}
+              near={near ?? model.startAt}
               timeZoneId={timeZoneId}
               isClearable
             />
