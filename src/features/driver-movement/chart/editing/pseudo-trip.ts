@@ -6,6 +6,7 @@ import { trySave } from '@data/persistence/try-save';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { isBefore } from '@lib/dates/compare-dates';
 import { buildNewTime, isValidTime } from '@lib/dates/time-of-day';
+import { onItsDay } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { type AfterSave, waitFor } from '../chart-props';
@@ -73,13 +74,14 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     this.neighbourAt(end)?.follow(OPPOSITE[end], at);
   }
 
-  /** "HH:mm", on the day that the saved time has in the driver day's zone. */
+  /** "HH:mm". It falls on the day on which it lies nearest to the saved time. */
   typeTime(end: TripEnd, text: string): void {
-    const saved = this.record[end] ?? this.record[OPPOSITE[end]];
-    if (!saved || !isValidTime(text)) return;
+    const near = this.record[end] ?? this.record[OPPOSITE[end]];
+    if (!near || !isValidTime(text)) return;
 
+    const { timeZoneId } = this.day;
     const [hour, minute] = text.split(':').map(Number);
-    this.move(end, buildNewTime(saved, this.day.timeZoneId, { hour, minute }));
+    this.move(end, onItsDay(buildNewTime(near, timeZoneId, { hour, minute }), { near }, timeZoneId));
   }
 
   /** With the neighbours that it took along. */
