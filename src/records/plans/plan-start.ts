@@ -16,6 +16,11 @@ export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
 }
 
+/** For what belongs to the plan's work, which without a time is taken to begin at seven. */
+export function expectedStartAt(plan: PlanStart): Date | null {
+  return plan.startOn ? instantAt(plan.startOn, plan.startTime || '07:00', zoneOf(plan)) : null;
+}
+
 /** "7:00 AM" as it was typed, with the name of its zone for a reader elsewhere; blank without a time. */
 export function formatStartTime(plan: PlanStart & Pick<Owner, 'use'>): string {
   const { formatInPlace } = plan.use(DateTimeFormatter);

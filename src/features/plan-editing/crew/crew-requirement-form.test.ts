@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { addDaysInZone } from '@lib/dates/time-of-day';
 import { startCrews } from '@testing/start-crews';
 import { expect, test } from 'vitest';
 import { CrewRequirementForm } from './crew-requirement-form';
@@ -47,7 +48,7 @@ test('an end is brought within a day of the start, and what was not staged is ke
 });
 
 test("a start takes the end along once the plan's end no longer follows it", async () => {
-  const { app, targetRow, place, hire, load } = await startCrews();
+  const { app, db, targetRow, place, hire, load } = await startCrews();
   place(targetRow, hire('Laborer', 1));
   const [requirement] = (await load()).labor;
   const newForm = () => new CrewRequirementForm(app, requirement ?? 'labor');
@@ -58,10 +59,11 @@ test("a start takes the end along once the plan's end no longer follows it", asy
       .setStartAt(new Date(start + 60_000))
       .valueOfAttr('endAt'),
   ).toBeNull();
-  expect(newForm().setStartOn('2031-05-15').valueOfAttr('endAt')).toEqual(new Date(end + 2 * 86_400_000));
+  const daysOn = (days: number) => newForm().setStartAt(addDaysInZone(start, days, db.calendar.zone));
+  expect(daysOn(2).valueOfAttr('endAt')).toEqual(new Date(end + 2 * 86_400_000));
 
   // Back over the day when the clocks change.
-  const moved = newForm().setStartOn('2031-03-05');
+  const moved = daysOn(-69);
   expect(Number(moved.valueOfAttr('endAt')) - Number(moved.valueOfAttr('startAt'))).toBe(end - start);
 });
 

@@ -98,10 +98,6 @@ export class CrewRequirementForm {
     return this.valueOfAttr('endAt') ?? (this.requirement?.endAt ? null : this.requirement?.endAtEffective);
   }
 
-  get startOn(): Maybe<string> {
-    return this.startAt && dayOf(this.startAt, this.timeZoneId);
-  }
-
   get hasOwnTimings(): boolean {
     return Boolean(this.valueOfAttr('startAt') ?? this.valueOfAttr('endAt'));
   }
@@ -126,12 +122,6 @@ export class CrewRequirementForm {
     if (!endAt || (followsPlan && isWithinDay(startAt, endAt))) return this;
 
     return this.setEndAt(endAt);
-  }
-
-  setStartOn(day: string): this {
-    const { startAt, timeZoneId } = this;
-
-    return startAt ? this.setStartAt(instantAt(day, timeOf(startAt, timeZoneId), timeZoneId)) : this;
   }
 
   /** An end of its own needs a start of its own, so the effective start is staged with it. */

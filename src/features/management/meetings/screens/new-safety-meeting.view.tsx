@@ -1,13 +1,11 @@
 import { routeView } from '@core/router/route-view';
 import { companyOf } from '@features/management/companies/company';
-import { instantAt } from '@lib/dates/time-of-day';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { RecordPage } from '@ui/page/record-page';
 import { MeetingForm } from '../form/meeting-form';
 import { NewSafetyMeetingRoute } from './new-safety-meeting.route';
-
-const USUAL_START = '07:00';
 
 export const NewSafetyMeetingView = routeView(NewSafetyMeetingRoute, ({ route, modelTask }) => (
   <RecordPage
@@ -24,7 +22,7 @@ export const NewSafetyMeetingView = routeView(NewSafetyMeetingRoute, ({ route, m
         safetyMeetingOf={plan}
         initial={{
           subject: `Safety meeting: ${formatJobLabel(plan)}`,
-          startAt: plan.startOn ? instantAt(plan.startOn, plan.startTime || USUAL_START, zoneOf(plan)) : null,
+          startAt: expectedStartAt(plan),
           explicitTimeZoneId: zoneOf(plan),
         }}
         afterSave={(meeting) => route.show(meeting)}

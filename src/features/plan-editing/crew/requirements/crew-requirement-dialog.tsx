@@ -74,7 +74,6 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
 
   const labels = REQUIREMENT_LABELS;
   const fields = {
-    day: { label: labels.day, value: model.startOn, onChange: (day: string) => model.setStartOn(day) },
     startAt: { label: labels.startAt, value: model.startAt, onChange: (at: Date) => model.setStartAt(at) },
     endAt: { label: labels.endAt, value: model.endAt, onChange: (at: Date) => model.setEndAt(at) },
     craftClassId: staged('craftClassId', labels.craftClassId),

@@ -24,11 +24,6 @@ export const RequirementDetails = observer(function RequirementDetails({ section
   const saved = newForm();
 
   const fields = {
-    day: useAutosave({
-      label: LABELS.day,
-      value: saved.startOn,
-      save: (day) => day && save(newForm().setStartOn(day)),
-    }),
     startAt: useAutosave({
       label: LABELS.startAt,
       value: saved.startAt,

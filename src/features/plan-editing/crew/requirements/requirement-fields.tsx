@@ -2,9 +2,10 @@ import { useService } from '@core/services/use-service';
 import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
 import { humanize } from '@lib/text/casing';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
-import { DateInput } from '@ui/dates/date-input';
+import { DateTimeInput } from '@ui/dates/date-time-input';
 import { TimeInput } from '@ui/dates/time-input';
 import type { InputProps } from '@ui/inputs/input-props';
 import { Switch } from '@ui/inputs/switch';
@@ -21,7 +22,6 @@ import type { CrewChoices } from './crew-choices';
 type Choice = InputProps<string, string | null>;
 
 export const REQUIREMENT_LABELS = {
-  day: 'Day',
   startAt: 'Start',
   endAt: 'End',
   craftClassId: 'Craft class',
@@ -36,7 +36,6 @@ interface Props {
   requirement: Requirement;
   /** Bound by the caller, who saves each change at once or all of them together. */
   fields: {
-    day: InputProps<string>;
     startAt: InputProps<Date>;
     endAt: InputProps<Date>;
     craftClassId: Choice;
@@ -58,12 +57,16 @@ export const RequirementFields = observer(function RequirementFields(props: Prop
 
   const methods = useService(MobilizationMethods);
   const timeZoneId = requirement.timeZoneId ?? zoneOf(plan);
+  const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
 
   return (
     <div className="grid gap-x-6 gap-y-4 sm:grid-cols-2">
       <div className="col-span-full flex flex-wrap items-start gap-x-6 gap-y-3">
-        {!plan.isTemplate && <DateInput {...fields.day} className="w-48" />}
-        <TimeInput {...fields.startAt} timeZoneId={timeZoneId} />
+        <StartInput
+          {...fields.startAt}
+          timeZoneId={timeZoneId}
+          near={plan.jobSiteStartAt ?? expectedStartAt(plan)}
+        />
         <TimeInput {...fields.endAt} timeZoneId={timeZoneId} since={fields.startAt.value} />
         {onResetTimings && (
           <Btn variant="ghost" className="self-end" onClick={onResetTimings}>
