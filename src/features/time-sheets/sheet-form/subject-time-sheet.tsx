@@ -6,6 +6,7 @@ import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { type Maybe, compact } from '@lib/values/presence';
+import { expectedStartAt } from '@records/plans/plan-start';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
@@ -122,7 +123,7 @@ function* openPlan(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>)
     timeSheet,
     subjectId,
     subjectModelName: 'job-production-plan',
-    startAt: plan.startAtComputed,
+    startAt: (plan.startTime ? null : plan.calculatedMaterialSiteStartAt) ?? expectedStartAt(plan),
     endAt: plan.endAt,
     timeZoneId: zoneOf(plan),
   });

@@ -77,3 +77,36 @@ test("a whole plan's sheet is entered on the plan, and a reload that fails does 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(sheet.text('status')).toBe('submitted');
 });
+
+test("hours that are typed on the sheet of a plan without a start time fall on the plan's day", async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const plan = db.where('job-production-plans', { status: 'complete' }).find((row) => row.one('customer'));
+  const startAt = plan?.set({ 'start-time': '07:30' }).text('start-at');
+  const sheet = db.add('time-sheets', { subject: plan?.set({ 'start-time': null }) });
+
+  await visit(`/browse/time-sheets/${sheet.id}`);
+  await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '7:30{Tab}');
+  await user.type(screen.getByRole('textbox', { name: 'End: time' }), '3:30{Tab}');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() =>
+    expect(sheet.many('time-sheet-line-items').map((item) => item.text('start-at'))).toEqual([startAt]),
+  );
+});
+
+test('the sheet of a plan that has a start only at the job site proposes the start that follows from it', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const plan = db.where('job-production-plans', { status: 'complete' }).find((row) => row.one('customer'));
+  plan?.set({ 'start-time': null, 'explicit-job-site-start-time': '10:00' });
+  const startAt = plan?.text('calculated-material-site-start-at');
+  const sheet = db.add('time-sheets', { subject: plan });
+
+  await visit(`/browse/time-sheets/${sheet.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+
+  await waitFor(() =>
+    expect(sheet.many('time-sheet-line-items').map((item) => item.text('start-at'))).toEqual([startAt]),
+  );
+});
