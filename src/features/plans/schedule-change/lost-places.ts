@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { Confirm } from '@ui/overlays/confirm';
@@ -19,8 +20,18 @@ export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-c
   );
 }
 
+const SOMEBODY = 'Somebody on the crew';
+
 export function holderNameOf({ resource }: Place): string {
-  return resource?.nickname ?? 'Somebody on the crew';
+  return resource?.nickname ?? SOMEBODY;
+}
+
+/** Who loses their place, or would. That somebody does is known from the change itself, so their names only help. */
+export function* namesOfLostPlaces(
+  change: RecordOf<'job-production-plan-schedule-change'>,
+): Flow<readonly string[]> {
+  const places = yield* orIfFailed(loadLostPlaces(change), undefined);
+  return places?.map(holderNameOf) ?? [SOMEBODY];
 }
 
 export function noticeOfLosses(names: readonly string[]): string {

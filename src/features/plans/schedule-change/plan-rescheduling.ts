@@ -11,7 +11,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
-import { holderNameOf, loadLostPlaces } from './lost-places';
+import { namesOfLostPlaces } from './lost-places';
 import { offsetOnClock } from './offset-on-clock';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 import { ShiftMove } from './shift-move';
@@ -44,7 +44,7 @@ export class PlanRescheduling {
           ? change.scheduleChanges.filter(({ via }) => via === step.timeKind)
           : unlisted(change.scheduleChanges, entries)),
       );
-      losses.push(...(yield* loadLostPlaces(change)).map(holderNameOf));
+      losses.push(...(yield* namesOfLostPlaces(change)));
     }
     return { entries, losses: uniq(losses) };
   }

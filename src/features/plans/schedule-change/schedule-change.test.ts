@@ -246,6 +246,21 @@ test('whoever the move takes off the crew is named by the preview, and after the
   expect(messages().join()).toContain(`No longer on the crew: ${laborer.text('nickname')}`);
 });
 
+test.each([403, 500])('a plan moves although it is unknown who loses their place (%i)', async (status) => {
+  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+  const nextDay = addDays(row.text('start-on'), 1);
+  const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': nextDay, 'start-time': '06:00' });
+  for (const plan of [row, elsewhere]) addToCrew(plan, demo.db.get('laborers', 1));
+  demo.faults.add({ method: 'GET', path: /^\/v1\/(crew|labor)-requirements/, status });
+
+  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(nextDay, '06:00')));
+  await form.previewTask.perform();
+  expect(form.losses).toEqual(['Somebody on the crew']);
+
+  await form.changeTask.perform();
+  expect(row.text('start-on')).toBe(nextDay);
+});
+
 test.each([
   ['the clock', undefined, 259_200],
   ['the seconds that pass', '2026-11-02T11:00:00.000Z', 262_800],

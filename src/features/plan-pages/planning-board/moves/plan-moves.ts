@@ -8,7 +8,7 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { confirmLosses, holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
+import { confirmLosses, namesOfLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -94,7 +94,7 @@ export class PlanMoves extends BoardPart<Board> {
     const dryRun = create(true);
     if (!(yield* trySave(dryRun))) return false;
 
-    const losses = (yield* loadLostPlaces(dryRun)).map(holderNameOf);
+    const losses = yield* namesOfLostPlaces(dryRun);
     if (losses.length > 0 && !(yield* mayLose(losses))) return false;
     if (!(yield* trySave(create(false)))) return false;
 
