@@ -270,6 +270,20 @@ test('whoever replaces the driver of a shift under way is told that a colleague 
   expect(await replace()).toBe('replaced');
 });
 
+test.each([403, 500])('a driver can be replaced while it is unknown what they did (%i)', async (status) => {
+  const { offer, load, drivers, app, demo, clock } = await start();
+  const [row, [first, next]] = [offer(), drivers];
+  assignDriver(row, first);
+  clock.advance(Date.parse(row.text('start-at')) - clock.now().getTime());
+  const shift = await load(row);
+  demo.faults.add({ method: 'GET', path: SHIFTS, status });
+
+  const replacing = spawn(shift, () => handOver(shift, shift, { sellerOperationsContactId: next.id }));
+  await waitFor(() => expect(app.use(Confirm).current?.message).toContain('could not be read'));
+  app.use(Confirm).current?.answer(true);
+  expect(await replacing).toBe('replaced');
+});
+
 test('nobody is put on a shift that the trucker has returned meanwhile', async () => {
   const { offer, load, drivers, app } = await start();
   const row = offer();

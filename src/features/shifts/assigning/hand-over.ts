@@ -22,6 +22,9 @@ type HeldShift = Pick<Shift, 'id' | 'startAt' | 'sellerOperationsContactId'>;
 /** "replaced" when nothing speaks against the new driver, who is still to be saved then. */
 type Outcome = 'replaced' | 'kept' | 'split';
 
+const UNKNOWN_WORK =
+  'Whether the driver has checked in or hauled could not be read. If so, all of it passes to the next driver, and this one can no longer enter a time card.';
+
 /**
  * Whether the trucker has returned the shift meanwhile, or its buyer cancelled it: whoever is put on it would drive for nothing.
  * What cannot be read is left to the save.
@@ -55,11 +58,23 @@ export function* handOver(
   const isUnderWay = canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() });
   if (!formerId || nextId === undefined || nextId === formerId || !isUnderWay) return 'replaced';
 
-  const worked = yield* owner.use(Store).find('tender-job-schedule-shift', shift.id, {
+  const verb = nextId ? 'Replace' : 'Remove';
+  const isMeant = (subject: string, message: string) =>
+    owner.use(Confirm).ask({
+      title: `${verb} the driver of a shift ${subject}?`,
+      message,
+      confirmLabel: `${verb} Driver`,
+      cancelLabel: 'Keep Driver',
+      isDestructive: true,
+    });
+
+  const read = owner.use(Store).find('tender-job-schedule-shift', shift.id, {
     reload: true,
     include:
       'seller-operations-contact,service-events,job-schedule-shift,material-transactions.material-unit-of-measure-quantities.unit-of-measure',
   });
+  const worked = yield* orIfFailed(read, undefined);
+  if (!worked) return (yield* isMeant('that may be under way', UNKNOWN_WORK)) ? 'replaced' : 'kept';
   if (worked.sellerOperationsContactId !== formerId) {
     owner.use(FlashMessages).warning('Somebody else has changed the driver of this shift meanwhile.');
     return 'kept';
@@ -79,15 +94,8 @@ export function* handOver(
 
   // Once it is over, another driver is a correction.
   if (!nextId || !canSplit || worked.hasEnded) {
-    const verb = nextId ? 'Replace' : 'Remove';
-    const isWanted = yield* owner.use(Confirm).ask({
-      title: `${verb} the driver of a shift ${worked.hasEnded ? 'that was worked' : 'under way'}?`,
-      message: `${hasWorked} If you go on, ${loss}`,
-      confirmLabel: `${verb} Driver`,
-      cancelLabel: 'Keep Driver',
-      isDestructive: true,
-    });
-    return isWanted ? 'replaced' : 'kept';
+    const subject = worked.hasEnded ? 'that was worked' : 'under way';
+    return (yield* isMeant(subject, `${hasWorked} If you go on, ${loss}`)) ? 'replaced' : 'kept';
   }
 
   // Without a load there is hardly a morning to be paid for.
