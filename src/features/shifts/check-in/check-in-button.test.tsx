@@ -16,9 +16,11 @@ interface CheckIn extends Pick<ServicesOptions, 'provide'> {
   actingAs?: string;
   locate: Promise<Coordinates>;
   hasCheckedIn?: boolean;
+  /** What the server answers when the shift is read. */
+  refusal?: number;
 }
 
-async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, provide }: CheckIn) {
+async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, refusal, provide }: CheckIn) {
   const piece = await startPiece({
     as,
     provide,
@@ -41,6 +43,9 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, provide }:
   };
 
   if (hasCheckedIn) db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': row });
+
+  const path = `/v1/tender-job-schedule-shifts/${row.id}`;
+  if (refusal) piece.demo.faults.add({ method: 'GET', path, status: refusal });
 
   const { unmount } = piece.show(<CheckInButton shift={shift} afterSave={afterSave} />);
   await piece.user.click(screen.getByRole('button', { name: 'Check In' }));
@@ -102,6 +107,13 @@ test.each([{ as: 'planner' }, { as: 'admin', actingAs: '5' }] as const)(
 
 test('the office does not check in a driver who has done so meanwhile', async () => {
   const { row, afterSave } = await openCheckIn({ as: 'planner', locate: never, hasCheckedIn: true });
+
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+  expect(row.many('service-events')).toHaveLength(1);
+});
+
+test.each([403, 500])('the office checks a driver in if the shift cannot be read (%i)', async (refusal) => {
+  const { row, afterSave } = await openCheckIn({ as: 'planner', locate: never, refusal });
 
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
   expect(row.many('service-events')).toHaveLength(1);

@@ -2,6 +2,7 @@ import { useApp } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
@@ -44,11 +45,13 @@ export function CheckInButton({ shift, afterSave, ...look }: Props & BtnLook) {
   );
 }
 
+/** As far as that can be read. */
 function* hasCheckedIn(store: Store, shiftId: string): Flow<boolean> {
   const include = 'service-events';
-  const shift = yield* store.find('tender-job-schedule-shift', shiftId, { include, reload: true });
+  const read = store.find('tender-job-schedule-shift', shiftId, { include, reload: true });
+  const shift = yield* orIfFailed(read, undefined);
 
-  return !!shift.readyToWorkServiceEvent;
+  return !!shift?.readyToWorkServiceEvent;
 }
 
 const CheckInDialog = observer(function CheckInDialog({
