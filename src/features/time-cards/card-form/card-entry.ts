@@ -4,6 +4,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
@@ -122,10 +123,10 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     return card;
   }
 
-  /** A shift is billed by one card, and the driver and the office may both be entering it. */
+  /** A shift is billed by one card, and two people may be entering it. Who may not look for another can still save. */
   private *create(card: TimeCard): Flow {
     const { tenderJobScheduleShift: shift } = card;
-    const cards = shift ? yield* shift.reloadRelationship('timeCards') : [];
+    const cards = shift ? yield* orIfRefused(shift.reloadRelationship('timeCards'), shift.timeCards) : [];
     if (cards.some((each) => !each.isNew && !this.unansweredTimes.has(timesOf(each))))
       throw new ServerError([
         {

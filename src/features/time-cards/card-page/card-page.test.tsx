@@ -64,6 +64,18 @@ test("the driver's card is found although the shift's page was opened before it 
   await waitFor(() => expect(router.current?.address).toBe(`${shiftAt}/time-cards/${card.id}`));
 });
 
+test('a card can be entered by somebody who may not read those of its shift', async () => {
+  const { visit, user, demo } = await startApp({ as: 'planner' });
+  const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(-1, '07:00'));
+  const path = `/v1/tender-job-schedule-shifts/${shift.id}/time-cards`;
+  demo.faults.add({ method: 'GET', path, status: 403 });
+
+  const truckerAt = `/browse/branches/1/truckers/${shift.one('accepted-trucker')?.id}`;
+  await visit(`${truckerAt}/shifts/${shift.id}/time-cards/new`);
+  await user.click(await screen.findByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(shift.many('time-cards')).toHaveLength(1));
+});
+
 test('a changed card is saved before and after its lines, and deleting it leads to the shift', async () => {
   const { visit, router, user, demo, card, shiftAt, cardAt } = await startAtCard('rejected');
 

@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import type { TimeCard } from '@records/time-cards/time-card';
@@ -11,10 +12,11 @@ const NOTICE_MS = 7500;
 export class NewTimeCardRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
-  /** The driver may have entered the shift's card since the shift's page was opened. */
+  /** The driver may have entered the shift's card since the shift's page was opened. The save looks once more. */
   override modelTask = modelTask(this, function* (): Flow<TimeCard> {
     const shift = yield* this.enclosing(ShiftRoute).modelTask.wait();
-    const existing = (yield* shift.reloadRelationship('timeCards')).find(({ isNew }) => !isNew);
+    const cards = yield* orIfFailed(shift.reloadRelationship('timeCards'), shift.timeCards);
+    const existing = cards.find(({ isNew }) => !isNew);
     if (!existing) return yield* shift.newTimeCardTask.perform();
 
     return yield* leadOn(this, '~time-cards.show', {
