@@ -42,6 +42,16 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.unseen).toEqual([]);
 });
 
+test('messages come although the drivers cannot be read by themselves', async () => {
+  const { app, demo, show } = await startPiece({ as: 'operations' });
+  show(<DriverMessagesCard />);
+
+  demo.faults.add({ method: 'GET', path: '/v1/users', status: 403 });
+  app.use(DriverMessages).watch([String(driver)]);
+  await screen.findByText(/^Last checked/);
+  expect(screen.queryByText('The messages could not be checked')).toBeNull();
+});
+
 test('messages that cannot be loaded say so, and are asked for again', async () => {
   const { app, demo, show, user } = await startPiece({ as: 'operations' });
   show(<DriverMessagesCard />);

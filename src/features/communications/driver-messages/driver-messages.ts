@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { CommentAlert } from '@features/driver-days/live-status/comment-alert';
@@ -95,8 +96,9 @@ export class DriverMessages extends Service {
     const { driverIds, truckerIds } = this;
 
     // Who has no driver day now would otherwise be a choice without a name.
-    yield* this.use(FindAndLoadMissing).all('user', driverIds);
-    yield* this.use(FindAndLoadMissing).all('trucker', truckerIds);
+    const missing = this.use(FindAndLoadMissing);
+    yield* orIfFailed(missing.all('user', driverIds), undefined);
+    yield* orIfFailed(missing.all('trucker', truckerIds), undefined);
 
     // A night's work belongs to the day before.
     const days =
