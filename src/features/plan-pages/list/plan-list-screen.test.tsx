@@ -33,6 +33,18 @@ test('a search that failed does not claim to have found nothing', async () => {
   expect(screen.queryByText(/plans found/)).toBeNull();
 });
 
+test("a project's plans show although the slower figures cannot be had", async () => {
+  await startApp({
+    at: '/browse/branches/1/customers/1/projects/1/today',
+    prepare({ db, faults }) {
+      addPlan(db.get('job-sites', 1), { 'job-name': 'Zinnia Way', project: 1 });
+      faults.add({ path: 'checksum_difference', status: 500 });
+    },
+  });
+
+  await screen.findByRole('link', { name: 'Zinnia Way' });
+});
+
 test('a day without plans says so while the options of its filters are still to come', async () => {
   await startApp({
     at: `${PLANS}?startOn=2040-01-02`,

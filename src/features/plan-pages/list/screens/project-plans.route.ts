@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { SummaryPlan } from '@features/plans/summary/records/summary-plan';
@@ -19,7 +20,6 @@ export class ProjectPlansRoute extends Route {
   readonly isOfToday = this.routeName.includes('.today');
 
   override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
-    const queryAll = this.use(QueryAll);
     // The day is that of the place, whose zone must be known.
     yield* this.enclosing(OrganizationRoute).modelTask.wait();
     const today = this.use(NavHierarchy).today;
@@ -28,23 +28,31 @@ export class ProjectPlansRoute extends Route {
       [this.isOfToday ? 'start_on' : 'start_on_min']: today,
     };
 
-    const plans = yield* queryAll.perform(SUMMARY_PLAN, {
+    const plans = yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
       ...SUMMARY_QUERY,
       filter,
       sort: 'start-on,-start-time,id',
     });
-    if (plans.length > 0)
-      yield* queryAll.perform(SUMMARY_PLAN, {
-        filter,
-        meta: SummaryPlan.asyncMeta,
-        expectedCount: plans.length,
-      });
+    if (plans.length > 0) this.loadFiguresTask.start(filter, plans.length);
 
     return [...groupToMap(plans, (plan) => plan.startOn ?? today)].map(([startOn, jobProductionPlans]) => ({
       startOn,
       jobProductionPlans,
     }));
   });
+
+  /** The slower figures only bear a badge, so the plans show before them, or without. */
+  private readonly loadFiguresTask = task(
+    this,
+    { policy: 'restartable', captureErrors: true },
+    function* (filter: Readonly<Record<string, string>>, expectedCount: number): Flow {
+      yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
+        filter,
+        meta: SummaryPlan.asyncMeta,
+        expectedCount,
+      });
+    },
+  );
 
   readonly showMoreRows = (): void => {
     this.rowLimit += ROWS_PER_STEP;
