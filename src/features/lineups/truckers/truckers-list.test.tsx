@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { TruckersList } from './truckers-list';
@@ -23,5 +23,18 @@ test("a trucker's shifts on another customer's lineup of the same night count to
   show(<TruckersList lineup={lineup} branchId="1" />);
 
   const row = await screen.findByRole('row', { name: new RegExp(trucker.text('company-name')) });
-  expect(within(row).getAllByRole('cell').at(-1)?.textContent).toBe('2');
+  await waitFor(() => expect(within(row).getAllByRole('cell').at(-1)?.textContent).toBe('2'));
+});
+
+test('truckers show, and none seems idle, while it cannot be read how much work they get', async () => {
+  const { demo, store, show } = await startPiece({ as: 'operations' });
+  const { id } = demo.db.all('lineups')[0] ?? {};
+  const lineup = await store.find('lineup-view-only.lineup', id ?? '', { include: 'customer' });
+  demo.faults.add({ method: 'GET', path: 'trucker_assignment_statistics', status: 500 });
+  show(<TruckersList lineup={lineup} branchId="1" />);
+
+  const name = new RegExp(demo.db.get('truckers', 1).text('company-name'));
+  const row = await screen.findByRole('row', { name });
+  await screen.findByText('How much work they get could not be loaded');
+  expect(within(row).getAllByRole('cell').at(-1)?.textContent).not.toBe('0');
 });

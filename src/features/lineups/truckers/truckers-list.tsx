@@ -2,6 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import { mapLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { gradeColor } from '@lib/colors/status-colors';
@@ -57,13 +58,24 @@ class TruckersListState extends ViewState<Props> {
     },
   );
 
-  /** The counts are asked for anew, since colleagues assign shifts too. */
+  /** Asked for anew, since colleagues assign shifts too. The truckers show before them, or without. */
+  readonly counts = computedTask(
+    this,
+    () => this.props.branchId,
+    function* (): Flow<true> {
+      for (const id of (yield* this.lineupIds.wait()) ?? [])
+        yield* this.use(LineupTruckerAssignmentStats).fetchStatistics.perform(id, { shouldReload: true });
+
+      return true;
+    },
+  );
+
   readonly truckers = computedTask(
     this,
     () => this.props.branchId,
     function* (branchId) {
-      for (const id of (yield* this.lineupIds.wait()) ?? [])
-        yield* this.use(LineupTruckerAssignmentStats).fetchStatistics.perform(id, { shouldReload: true });
+      // Whoever only wants those with recent work must not see the others first, and then see them go.
+      if (this.settings.isOn(...HIDING_IDLE)) yield* settled(this.counts.wait());
 
       return (yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.brokerTruckers;
     },
@@ -87,7 +99,8 @@ class TruckersListState extends ViewState<Props> {
 
   get rows() {
     const { customerId } = this.props.lineup;
-    const lineupIds = this.lineupIds.value ?? [];
+    const lineupIds = this.counts.value && this.lineupIds.value;
+    const isHidingIdle = !!lineupIds && this.settings.isOn(...HIDING_IDLE);
     const isDirect = (truckerId: string) =>
       this.links.value?.some((link) => link.customerId === customerId && link.truckerId === truckerId);
 
@@ -100,9 +113,9 @@ class TruckersListState extends ViewState<Props> {
         id: trucker.id,
         trucker,
         card: this.truckerComparison.value?.reportCards.find((card) => String(card.levelId) === trucker.id),
-        ...this.use(LineupTruckerAssignmentStats).countsOf(lineupIds, trucker.id),
+        counts: lineupIds && this.use(LineupTruckerAssignmentStats).countsOf(lineupIds, trucker.id),
       }))
-      .filter(({ assigned, max }) => assigned + max > 0 || !this.settings.isOn(...HIDING_IDLE));
+      .filter(({ counts }) => !isHidingIdle || (counts && counts.assigned + counts.max > 0));
   }
 }
 
@@ -141,6 +154,13 @@ export const TruckersList = observer(function TruckersList(props: Props) {
       <ServerErrors
         errors={list.truckerComparison.errors}
         onRetry={list.truckerComparison.retry}
+        className="m-gutter"
+      />
+
+      <ServerErrors
+        heading="How much work they get could not be loaded"
+        errors={list.counts.errors}
+        onRetry={list.counts.retry}
         className="m-gutter"
       />
 
@@ -186,9 +206,14 @@ export const TruckersList = observer(function TruckersList(props: Props) {
                     </Badge>
                   ),
               },
-              { header: 'Shifts a Day', type: 'number', value: (row) => row.median, isWideOnly: true },
-              { header: 'Most in a Day', type: 'number', value: (row) => row.max, isWideOnly: true },
-              { header: 'Assigned', type: 'number', value: (row) => row.assigned },
+              {
+                header: 'Shifts a Day',
+                type: 'number',
+                value: (row) => row.counts?.median,
+                isWideOnly: true,
+              },
+              { header: 'Most in a Day', type: 'number', value: (row) => row.counts?.max, isWideOnly: true },
+              { header: 'Assigned', type: 'number', value: (row) => row.counts?.assigned },
             ]}
           />
         )}
