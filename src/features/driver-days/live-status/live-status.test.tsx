@@ -1,3 +1,4 @@
+import { Server } from '@data/server/server';
 import type { Row, Rows } from '@demo/database/row';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
@@ -9,6 +10,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
+import { TEST_TIME } from '@testing/test-time';
 import { spy } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { averageCycleMinutes } from './cycle-times';
@@ -137,6 +139,18 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   await passMinute();
   await networkIdle();
   expect(flashTexts(app).filter((text) => text.includes('tire')).length).toBeLessThan(2);
+});
+
+test('drivers are looked for where they are now, although the clock of the device is ten minutes fast', async () => {
+  const now = addMinutes(TEST_TIME, -10);
+  vi.spyOn(Server.prototype, 'now').mockReturnValue(now);
+  const { demo } = await startApp({ as: 'planner', at: AT });
+
+  await waitFor(() =>
+    expect(demo.requests.map(({ address }) => address)).toContainEqual(
+      expect.stringContaining(`filter[as_of]=${now.toISOString()}`),
+    ),
+  );
 });
 
 test('a board that hangs on a wall goes on to the next day by itself', async () => {

@@ -11,12 +11,12 @@ import { Fetch } from '@data/persistence/fetch';
 import type { Changes } from '@data/polling/incremental-load';
 import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
+import { Server } from '@data/server/server';
 import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetcher';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CommentAlert } from './comment-alert';
 import { driverDaysOf } from './driver-entries';
@@ -42,7 +42,7 @@ export interface LiveStatusProps {
  */
 export class LiveStatus extends ViewState<LiveStatusProps> {
   /** The time of the last pass. Read it in place of the clock, so that what depends on the present moves with the poll. */
-  @tracked accessor tick: Date = this.use(Clock).now();
+  @tracked accessor tick: Date = this.use(Server).now();
 
   readonly positions: DriverPositions = new DriverPositions(this);
   readonly commentAlert: CommentAlert = new CommentAlert(this);
@@ -151,7 +151,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
 
     // Each list shows its own failure. None holds the others back, or ends the poll.
     yield* allSettled<unknown>(this.lists.map((list) => list.wait()));
-    this.tick = this.use(Clock).now();
+    this.tick = this.use(Server).now();
     yield* settled(this.positionsTask.perform());
   }
 
@@ -167,7 +167,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
 
   /** Of all drivers of the day, once one of them is at work. */
   private get activeDriverIds(): readonly string[] {
-    const now = this.use(Clock).now();
+    const now = this.use(Server).now();
 
     return this.dayShifts.some((shift) => shift.isActiveAt(now))
       ? uniq(compact(this.driverDays.map(({ driverId }) => driverId)))
@@ -175,7 +175,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   }
 
   private *loadPositions(driverIds: readonly string[], isPart: boolean): Flow {
-    if (driverIds.length > 0) yield* this.positions.load({ driverIds, isPart, asOf: this.use(Clock).now() });
+    if (driverIds.length > 0) yield* this.positions.load({ driverIds, isPart, asOf: this.use(Server).now() });
     else if (!isPart) this.positions.estimates = [];
   }
 

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
+import { Server } from '@data/server/server';
 import { initials } from '@lib/text/initials';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { latLngOf } from '@platform/maps/geometry';
 import { trackingColorOf } from '@records/user-locations/last-known';
 import { Icon } from '@ui/icons/icon';
@@ -27,9 +27,9 @@ const LATENCY_TICK = 2000;
 /** A driver at their last known position, with its age. */
 export const DriverMarker = observer(function DriverMarker(props: DriverMarkerProps) {
   const { userLocationEstimate: estimate, driverName, isLive, selectedDriverId, onSelectDriver } = props;
-  const clock = useService(Clock);
+  const server = useService(Server);
   const [tickedAt, setTickedAt] = useState<Date | null>(null);
-  useRepeater(() => isLive && setTickedAt(clock.now()), LATENCY_TICK);
+  useRepeater(() => isLive && setTickedAt(server.now()), LATENCY_TICK);
 
   const position = latLngOf({ latitude: estimate.lastKnownLatitude, longitude: estimate.lastKnownLongitude });
   if (!position) return null;

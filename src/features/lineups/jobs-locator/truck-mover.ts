@@ -6,13 +6,13 @@ import { all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
+import { Server } from '@data/server/server';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { addMinutes } from '@lib/dates/instant';
 import { splitCommaList, toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 import { bestMovableShifts } from './best-movable-shifts';
 import { type CellColors, cellColors, type CellKind } from './cell-colors';
@@ -205,7 +205,7 @@ export class TruckMover extends ViewState<Props> {
     const user = uniq(compact(shifts.map((shift) => shift.sellerOperationsContactId))).join(',');
     if (!this.truckReceiverPlanId || !user) return;
 
-    const now = this.use(Clock).now();
+    const now = this.use(Server).now();
     const estimates = yield* this.use(QueryAll).perform('user-location-estimate', {
       filter: {
         user,
@@ -249,7 +249,7 @@ export class TruckMover extends ViewState<Props> {
 
   private readonly refreshTask = task(this, function* (): Flow {
     yield* poll(this, { every: REFRESH_EVERY_MS }, function* (): Flow {
-      const now = this.use(Clock).now();
+      const now = this.use(Server).now();
       for (const plan of this.props.plans) plan.now = now;
 
       if (this.truckReceiverPlanId) yield* this.rankTask.perform();

@@ -1,7 +1,7 @@
+import { Server } from '@data/server/server';
 import { TieReleaseButton } from '@features/lineups/releases/tie-release-button';
 import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
 import { minutesBetween } from '@lib/dates/instant';
-import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
@@ -60,7 +60,7 @@ const MovementMark = observer(function MovementMark({ shift, panel }: Props) {
   const seenAt = panel.driversSeenAt.value?.get(shift.driverId ?? '');
   if (!seenAt || !panel.isUnderWay(shift)) return null;
 
-  const isLive = minutesBetween(seenAt, panel.use(Clock).now()) < LIVE_MINUTES;
+  const isLive = minutesBetween(seenAt, panel.use(Server).now()) < LIVE_MINUTES;
   return (
     <Badge tone={isLive ? 'green' : undefined}>
       {isLive ? 'On the move' : `Seen ${panel.use(DateTimeFormatter).fromNow(seenAt)}`}

@@ -10,10 +10,10 @@ import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
+import { Server } from '@data/server/server';
 import { Store } from '@data/store/store';
 import { detectedIncidentValues } from '@features/incidents/of-plans/detected-incident-values';
 import { wholeMinutesBetween } from '@lib/dates/instant';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 import { SessionUser } from '@session/user/session-user';
@@ -223,7 +223,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     const plan = yield* this.#incremental.load(this.props.planId, (changes) => this.fetchPlan(changes));
     if (!plan) return null;
 
-    plan.tick = this.use(Clock).now();
+    plan.tick = this.use(Server).now();
     this.detectTask.start();
     if (this.maySeeBalances) {
       this.calculateTask.start('planned');

@@ -2,11 +2,11 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Server } from '@data/server/server';
 import { DriverMarker } from '@features/hauling/maps/driver-marker';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
 import { observer } from 'mobx-react-lite';
@@ -15,7 +15,7 @@ import type { ActiveBoard } from './active-board';
 /** The shown shifts' sites, and where the drivers are whose work is not over. */
 export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoard }) {
   const queryAll = useService(QueryAll);
-  const clock = useService(Clock);
+  const server = useService(Server);
   const shifts = board.filteredShifts;
   const current = board.currentShifts;
   const driverIds = uniq(compact(current.map(({ acceptedDriverId }) => acceptedDriverId))).join(',');
@@ -24,7 +24,7 @@ export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoa
     if (!user) return [];
 
     return yield* queryAll.perform('user-location-estimate', {
-      filter: { user, as_of: clock.now().toISOString() },
+      filter: { user, as_of: server.now().toISOString() },
       include: 'user',
     });
   });

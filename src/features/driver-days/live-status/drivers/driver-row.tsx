@@ -1,4 +1,6 @@
 import { derived } from '@core/reactive/derived';
+import { useService } from '@core/services/use-service';
+import { Server } from '@data/server/server';
 import { formatLatency, latencyOf } from '@features/hauling/maps/position-latency';
 import { SiteEventBadge } from '@features/shifts/site-events/site-event-row';
 import { pickByDate } from '@lib/dates/compare-dates';
@@ -180,10 +182,11 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
 /** How old the driver's position is. */
 const Latency = observer(function Latency({ entry, board }: EntryProps) {
   const estimate = board.status.positions.of(entry.driverId);
-  const now = useNow(LATENCY_TICK);
+  const server = useService(Server);
+  useNow(LATENCY_TICK);
   if (useHidden('isHidingLatency') || !estimate) return null;
 
-  const seconds = latencyOf(estimate, now);
+  const seconds = latencyOf(estimate, server.now());
   return (
     <Badge tone={trackingColorOf(seconds)} hasDot>
       {formatLatency(seconds)}

@@ -4,9 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Fetch } from '@data/persistence/fetch';
-import { resourcePath } from '@data/server/server';
+import { resourcePath, Server } from '@data/server/server';
 import { addMinutes } from '@lib/dates/instant';
-import { Clock } from '@platform/clock/clock';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
@@ -34,7 +33,7 @@ function* loadTransmission(
   // A list of drivers would otherwise ask for all of them at once.
   yield* sleep(100 + Math.random() * 1100);
 
-  const now = app.use(Clock).now();
+  const now = app.use(Server).now();
   const { included: [user] = [] } = yield* app.use(Fetch).get(resourcePath('user-location-estimates'), {
     meta: { user: 'is_transmitting_location' },
     include: 'user',
