@@ -16,7 +16,9 @@ export const ShiftStatus = observer(function ShiftStatus({
       {status && <StatusBadge status={status} />}
       {acceptedShift && (
         <span className="min-w-0 font-normal wrap-anywhere">
-          {acceptedShift.sellerOperationsContact?.name ?? 'No driver yet'}
+          {acceptedShift.sellerOperationsContactId
+            ? acceptedShift.sellerOperationsContact?.name
+            : 'No driver yet'}
         </span>
       )}
     </span>

@@ -27,7 +27,7 @@ export const IncidentFacts = observer(function IncidentFacts({ incident }: { inc
     !isAboutWork && plan?.jobName,
     subjectLink && subjectName ? <TextLink {...subjectLink}>{subjectName}</TextLink> : subjectName,
     shift?.sellerOperationsContact?.name ?? shift?.acceptedTrucker?.companyName,
-    incident.assignee?.name ? `Assigned to ${incident.assignee.name}` : 'Unassigned',
+    incident.assigneeId ? incident.assignee?.name && `Assigned to ${incident.assignee.name}` : 'Unassigned',
   ];
 
   return <Facts of={facts} />;
