@@ -27,8 +27,8 @@ import { detectedIncidentValues } from './detected-incident-values';
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
-  /** The plan's incidents, so that a gap is not recorded twice. */
-  recorded: readonly { startAt: Maybe<Date> }[];
+  /** The plan's incidents, so that a gap is not recorded twice. While they are on their way, none is offered. */
+  recorded: readonly { startAt: Maybe<Date> }[] | undefined;
 }
 
 class Detection extends ViewState<Props> {
@@ -71,7 +71,7 @@ class Detection extends ViewState<Props> {
   }
 
   isRecorded(gap: DetectedIncident): boolean {
-    return this.props.recorded.some(({ startAt }) => isSameInstant(startAt, gap.start_at));
+    return !!this.props.recorded?.some(({ startAt }) => isSameInstant(startAt, gap.start_at));
   }
 }
 
@@ -101,9 +101,11 @@ export const DetectedProductionIncidents = observer(function DetectedProductionI
                   state.isRecorded(gap) ? (
                     <Badge icon="check">Recorded</Badge>
                   ) : (
-                    <Btn size="sm" isDisabled={record.isRunning} onClick={() => record.start(gap)}>
-                      Record Incident
-                    </Btn>
+                    props.recorded && (
+                      <Btn size="sm" isDisabled={record.isRunning} onClick={() => record.start(gap)}>
+                        Record Incident
+                      </Btn>
+                    )
                   )
                 }
               />

@@ -78,6 +78,18 @@ test('plans are not said to have no incidents while theirs are on their way', as
   await screen.findByText(/incidents/);
 });
 
+test('a detected gap is not offered while it may have been recorded already', async () => {
+  const { demo, visit } = await start();
+  await visit('/browse/branches/1');
+  const release = demo.faults.hold({ path: '/v1/incidents' });
+  await visit(INCIDENTS);
+  await screen.findByRole('list', { name: 'Detected incidents' });
+  expect(screen.queryByRole('button', { name: 'Record Incident' })).toBeNull();
+
+  release();
+  await screen.findByRole('button', { name: 'Record Incident' });
+});
+
 test('a detected gap is recorded with its lost minutes, and a refusal leaves nothing behind', async () => {
   const { user, demo, router, store } = await start();
   demo.faults.add({
