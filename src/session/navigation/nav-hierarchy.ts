@@ -81,6 +81,11 @@ export class NavHierarchy extends Service {
     return validDay(text) ?? this.today;
   }
 
+  /** What an address says of a day that is chosen: nothing of today, so that a page which is left open goes on with the days. */
+  unlessToday(day: Day): string {
+    return day === this.today ? '' : day;
+  }
+
   /** For day and time inputs, and the planning board. */
   get planningTimeZoneId(): Zone {
     return this.#zoneOf(this.customer, this.branch);

@@ -5,7 +5,7 @@ import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { nearbySite } from '@features/shifts/site-events/event-site';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -153,11 +153,17 @@ test('drivers are looked for where they are now, although the clock of the devic
   );
 });
 
-test('a board that hangs on a wall goes on to the next day by itself', async () => {
+test('a board that hangs on a wall goes on to the next day by itself, also after a look at another', async () => {
   const passMinute = controlTimers();
   const { clock, demo } = await startApp({ as: 'planner', at: AT });
   const { calendar } = demo.db;
-  const [today, tomorrow] = [0, 1].map((days) => formatDay(calendar.day(days), 'dddd, MMMM D'));
+  const [yesterday, today, tomorrow] = [-1, 0, 1].map((days) =>
+    formatDay(calendar.day(days), 'dddd, MMMM D'),
+  );
+  await screen.findByText(today ?? '');
+  fireEvent.click(screen.getByRole('button', { name: 'Previous day' }));
+  await screen.findByText(yesterday ?? '');
+  fireEvent.click(screen.getByRole('button', { name: 'Next day' }));
   await screen.findByText(today ?? '');
 
   clock.advance(24 * 60 * 60_000);

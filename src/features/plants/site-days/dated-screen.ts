@@ -1,6 +1,5 @@
 import { queryParam, Screen } from '@core/router/screen';
 import type { Day } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** A screen of one day: today, unless the address names another. */
@@ -8,8 +7,12 @@ abstract class DayScreen extends Screen {
   abstract accessor selectedDate: string;
 
   get day(): Day {
-    return this.use(DateTimeFormatter).dayOrToday(this.selectedDate, this.use(NavHierarchy).timeZoneId);
+    return this.use(NavHierarchy).dayOrToday(this.selectedDate);
   }
+
+  readonly showDay = (day: Day): void => {
+    this.selectedDate = this.use(NavHierarchy).unlessToday(day);
+  };
 }
 
 export class DatedScreen extends DayScreen {

@@ -29,7 +29,7 @@ export const BoardToolbar = observer(function BoardToolbar() {
   return (
     <div className="grid w-full grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2">
-        <DateStepper value={board.day} onChange={(day) => (screen.selectedDate = day)} />
+        <DateStepper value={board.day} onChange={board.showDay} />
         <Switch
           label="Hide Assigned"
           value={screen.isHidingAssigned}

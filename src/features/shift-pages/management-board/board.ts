@@ -42,6 +42,10 @@ export class Board extends ViewState<{ truckerId: string; screen: ManagementScre
     return this.use(NavHierarchy).dayOrToday(this.props.screen.selectedDate);
   }
 
+  readonly showDay = (day: Day): void => {
+    this.props.screen.selectedDate = this.use(NavHierarchy).unlessToday(day);
+  };
+
   /** The trucker's work of the day, as a filter of working shifts. */
   get dayFilter() {
     return {

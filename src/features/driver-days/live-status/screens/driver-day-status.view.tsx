@@ -60,7 +60,12 @@ const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organizat
       width="full"
       actions={
         <>
-          <DateStepper value={day} onChange={(to) => (screen.startOn = to)} timeZoneId={timeZoneId} />
+          <DateStepper
+            value={day}
+            // Whoever goes back to today means the day that it is, also tomorrow.
+            onChange={(to) => (screen.startOn = to === today ? '' : to)}
+            timeZoneId={timeZoneId}
+          />
           <Btn
             icon="refresh"
             aria-label="Refresh"

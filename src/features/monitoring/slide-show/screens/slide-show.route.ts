@@ -27,6 +27,10 @@ export class SlideShowScreen extends Screen<SlideShowRoute> {
   get day(): string {
     return this.use(NavHierarchy).dayOrToday(this.startOn);
   }
+
+  readonly showDay = (day: string): void => {
+    this.startOn = this.use(NavHierarchy).unlessToday(day);
+  };
 }
 
 export class SlideShowRoute extends Route {

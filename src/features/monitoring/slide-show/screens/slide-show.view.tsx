@@ -47,9 +47,7 @@ export const SlideShowView = routeView(SlideShowRoute, ({ screen, modelTask }) =
     subtitle="How the day's plans go, one after another, for the screen on the wall"
     icon="monitor"
     width="full"
-    toolbar={
-      <DateStepper value={modelTask.value?.day ?? screen.day} onChange={(day) => (screen.startOn = day)} />
-    }
+    toolbar={<DateStepper value={modelTask.value?.day ?? screen.day} onChange={screen.showDay} />}
   >
     <Loaded from={modelTask}>{({ plans }) => <Board screen={screen} plans={plans} />}</Loaded>
   </PageLayout>

@@ -18,7 +18,7 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   get scope(): PlanListScope {
     const startOn = validDay(this.startOn);
     const endOn = validDay(this.endOn);
-    const firstDay = startOn ?? this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
+    const firstDay = startOn ?? this.today;
 
     return {
       ...planOwnerOf(this.params),
@@ -41,11 +41,16 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   /** Statuses and flags describe one day's work, so they are not carried over to another. */
   readonly setDateRange = ({ startOn, endOn = '' }: { startOn: Day; endOn?: Day }): void => {
     runInAction(() => {
-      this.startOn = startOn;
+      // A page that is left open on today goes on with the days.
+      this.startOn = startOn === this.today && !endOn ? '' : startOn;
       this.endOn = endOn;
       this.resetQuery('statuses', 'others');
     });
   };
+
+  private get today(): Day {
+    return this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
+  }
 
   private offers(name: string): boolean {
     return name !== 'customers' || !this.params.customer_id;

@@ -24,7 +24,7 @@ export const SitePlansView = routeView(SitePlansRoute, ({ screen }) => (
     subtitle="The day's loads, job by job. Tons that leave the plant have a minus."
     icon="job-production-plan"
     width="full"
-    toolbar={<DateStepper value={screen.day} onChange={(day) => (screen.selectedDate = day)} />}
+    toolbar={<DateStepper value={screen.day} onChange={screen.showDay} />}
   >
     <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
       {(site) => (

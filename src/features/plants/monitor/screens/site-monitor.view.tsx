@@ -93,7 +93,7 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
           <DateStepper
             value={screen.day}
             timeZoneId={modelTask.value && zoneOf(modelTask.value)}
-            onChange={(day) => (screen.selectedDate = day)}
+            onChange={screen.showDay}
           />
           {isPhone ? (
             <PopoverPanel

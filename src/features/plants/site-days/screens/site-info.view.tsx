@@ -27,9 +27,7 @@ export const SiteInfoView = routeView(SiteInfoRoute, ({ route, screen }) => (
       <>
         <Card
           title="Production"
-          actions={
-            <DateStepper size="sm" value={screen.day} onChange={(day) => (screen.selectedDate = day)} />
-          }
+          actions={<DateStepper size="sm" value={screen.day} onChange={screen.showDay} />}
         >
           <CardBody>
             <MaterialSiteDayChart key={screen.day} site={site} day={screen.day} />

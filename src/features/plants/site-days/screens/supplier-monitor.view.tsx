@@ -18,7 +18,7 @@ export const SupplierMonitorView = routeView(SupplierMonitorRoute, ({ screen }) 
     subtitle="How much each site has delivered by now, and how fast"
     icon="monitor"
     width="full"
-    toolbar={<DateStepper value={screen.day} onChange={(day) => (screen.selectedDate = day)} />}
+    toolbar={<DateStepper value={screen.day} onChange={screen.showDay} />}
   >
     <LoadedItems
       from={mapLoadable(useRoute(MaterialSupplierRoute).modelTask, ({ materialSites }) =>
@@ -43,7 +43,7 @@ export const SupplierMonitorView = routeView(SupplierMonitorRoute, ({ screen }) 
                 <BtnLinkTo
                   to="~material-sites.show.monitor"
                   params={{ material_site_id: site.id }}
-                  query={{ 'selected-date': screen.day }}
+                  query={{ 'selected-date': screen.selectedDate }}
                   size="sm"
                 >
                   Monitor Site

@@ -40,7 +40,8 @@ interface Props extends BoardOwner {
 }
 
 const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Props) {
-  const date = useService(NavHierarchy).dayOrToday(screen.date);
+  const nav = useService(NavHierarchy);
+  const date = nav.dayOrToday(screen.date);
   const board = useViewState(Scoreboard, { ...owner, date, hiding: screen });
 
   const selects = [
@@ -52,7 +53,7 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
   const toolbar = (
     <div className="grid w-full grid-cols-1 gap-3">
       <BtnWell size="sm" isOneLineOnPhone>
-        <DateStepper value={date} onChange={(day) => (screen.date = day)} />
+        <DateStepper value={date} onChange={(day) => (screen.date = nav.unlessToday(day))} />
         {SWITCHES.filter(([key]) => key in screen).map(([key, label]) => (
           <Switch key={key} label={label} value={!!screen[key]} onChange={(isOn) => (screen[key] = isOn)} />
         ))}
