@@ -138,7 +138,7 @@ export class RecordNode {
       if (field.declared.clientOnly) {
         this.saved[field.slot] = value;
       } else {
-        if (!this.edits?.has(name)) this.beginEdit(field);
+        if (!this.edits?.has(name) || isSameJson(current, this.saved[field.slot])) this.beginEdit(field);
         (this.edits ??= new Map()).set(name, value);
         this.dropSettledEdits();
         this.notify('#edits');
@@ -167,7 +167,7 @@ export class RecordNode {
     this.notify('#edits');
   }
 
-  /** What the user changes is what the form behind it shows, be that the server's value or an older one. */
+  /** An edit begins with what the form behind it shows, be that the server's value or an older one, and is over once the server agrees. */
   beginEdit(field: Field): void {
     this.#setBegan(field, this.cache.shown.of(this, field));
   }

@@ -128,6 +128,24 @@ test('an author who is put back once the server has none is sent, also while ano
   await other;
 });
 
+test('a title that is put back once the server has the new one is sent, also while the book is being saved', async () => {
+  const { book, submit, serve, learn, nextRequest } = openBook();
+  const other = submit({ pageCount: 8 });
+  expect(await serve(bookData({}))).toBe('GET');
+  const slow = await nextRequest();
+
+  book.title = 'Bridges';
+  learn(bookData({ title: 'Bridges' }));
+  book.title = 'Roads';
+  await slow.respond({ data: bookData({}) });
+  expect(await other).toBe('saved');
+
+  const saved = book.save();
+  expect(await serve(bookData({}))).toBe('GET');
+  expect(await serve(bookData({}))).toEqual({ data: bookData({ title: 'Roads' }) });
+  await saved;
+});
+
 test('a driver waits for one response, and still replaces nothing that a poll has brought unseen', async () => {
   const { app, submit, serve, learn } = openBook();
   app.use(RecordSaver).savesUnread = true;
