@@ -7,7 +7,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewCopyDialog } from './crew-copy-dialog';
-import { findSourcePlans, sourceSummary, sourceTitle } from './source-plans';
+import { findSourcePlans, sourceSummary, sourceTitle, WITH_CREW } from './source-plans';
 
 const PLANS_OFFERED = 3;
 
@@ -23,6 +23,8 @@ export const ApplyTemplate = observer(function ApplyTemplate({ plan }: PlanEdito
       'has-crew-requirements': true,
     },
     function* (filter) {
+      // Its own positions, which the earlier crews are to fill. A search on the page may hide the lists that load them.
+      yield* plan.reload(WITH_CREW);
       return filter.job_name && filter.job_number ? yield* findSourcePlans(plan, filter, PLANS_OFFERED) : [];
     },
   );

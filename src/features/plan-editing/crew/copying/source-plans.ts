@@ -15,12 +15,13 @@ export const CREW_INCLUDE = [
   ),
 ];
 
+export const WITH_CREW = { include: CREW_INCLUDE, meta: { job_production_plans: 'contacts' } };
+
 /** The latest other plans that pass the filter, with everything that a copy reads. */
 export function findSourcePlans(plan: Plan, filter: object, limit: number): Run<Plan[]> {
   return plan.use(QueryAll).perform('job-production-plan', {
     filter: { 'not-id': plan.id, ...filter },
-    include: CREW_INCLUDE,
-    meta: { job_production_plans: 'contacts' },
+    ...WITH_CREW,
     sort: '-start-on',
     page: { limit },
     loadSinglePage: true,
