@@ -43,7 +43,7 @@ export const SupplierMonitorView = routeView(SupplierMonitorRoute, ({ screen }) 
                 <BtnLinkTo
                   to="~material-sites.show.monitor"
                   params={{ material_site_id: site.id }}
-                  query={{ 'selected-date': screen.selectedDate }}
+                  query={{ 'selected-date': screen.selectedDate || null }}
                   size="sm"
                 >
                   Monitor Site
