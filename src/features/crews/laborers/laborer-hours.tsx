@@ -45,7 +45,7 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
       <DateRangeFilter
         label="Days of the time sheets"
         isLabelHidden
-        className="w-68"
+        className="w-full sm:w-68"
         value={range}
         onChange={setRange}
       />

@@ -184,7 +184,7 @@ const Controls = observer(function Controls({ checksum }: ChecksumProps) {
       <SearchInput
         value={checksum.searchText}
         placeholder="Ticket, truck, driver or material"
-        className="w-72"
+        className="w-full sm:w-72"
         onSearch={(text) => (checksum.searchText = text)}
       />
       <Switch

@@ -68,7 +68,7 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
             label="Edit a member as a laborer"
             isLabelHidden
             blankLabel="Edit a member…"
-            className="w-56"
+            className="w-full sm:w-56"
             organization={{ type: 'customer', id: customerId }}
             value={null}
             onChange={(id: string) => navigate('~laborers.show.edit', { params: { user_id: id } })}

@@ -158,7 +158,7 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
             isLabelHidden
             isClearable
             blankLabel="All materials"
-            className="w-56"
+            className="w-full sm:w-56"
             options={keyOptions(materials).map(({ value }) => ({ value, label: value }))}
             value={material}
             onChange={setMaterial}

@@ -97,7 +97,7 @@ const Dashboard = observer(function Dashboard({
           label="Open shifts of"
           isLabelHidden
           size="sm"
-          className="w-68"
+          className="w-full sm:w-68"
           dateRangeOptions={dateRangeOptions(lists.today)}
           value={lists.days}
           onChange={(days) => {
