@@ -80,6 +80,29 @@ test('a change of screen does not give up the page for one that may not come', a
   expect(page.reloadCount).toBe(0);
 });
 
+test('a link that is pressed while the server is looked for still leads on', async () => {
+  const { app, page, internet, pass, leave } = await openedInTheEvening();
+  const router = app.use(Router);
+  await pass(8);
+
+  let respond = () => {};
+  internet.respond = () => new Promise<Response>((resolve) => (respond = () => resolve(new Response(''))));
+  await leave();
+  let showPage = () => {};
+  const arrival = new Promise<void>((resolve) => (showPage = resolve));
+  router.addGate(() => arrival);
+  router.visit('/one');
+  await pass(0);
+  respond();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(page.reloadCount).toBe(0);
+
+  internet.respond = () => new Response('');
+  showPage();
+  await vi.advanceTimersByTimeAsync(10);
+  expect([page.reloadCount, router.current?.path]).toEqual([1, '/one']);
+});
+
 test('who is at work keeps the page, is told, and gets the new day with the next screen', async () => {
   const { app, page, pass, leave } = await openedInTheEvening();
   await leave();

@@ -1,6 +1,7 @@
+import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
-import { fromPromise, settled } from '@core/tasks/waits';
+import { fromPromise, settled, waitUntil } from '@core/tasks/waits';
 import { Server } from '@data/server/server';
 import { Internet } from '@platform/network/internet';
 import { NetworkStatus } from '@platform/network/network-status';
@@ -23,7 +24,11 @@ export class QuietReload extends Service {
   /** Returns whether it did. */
   *try(isReady = () => true): Flow<boolean> {
     const isSafe = () => isReady() && this.use(UnsavedWork).isEmpty && !this.network.isOffline;
-    const isDone = isSafe() && (yield* this.isServed()) && isSafe();
+    if (!isSafe() || !(yield* this.isServed())) return false;
+
+    // Whoever has pressed a link meanwhile would be back where they were.
+    yield* waitUntil(() => !this.use(Router).pending);
+    const isDone = isSafe();
     if (isDone) this.use(Page).reload();
 
     return isDone;
