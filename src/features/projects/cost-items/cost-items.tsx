@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { orIfRefused } from '@data/loading/or-if-refused';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { toTheEnd } from '@data/persistence/to-the-end';
@@ -176,7 +176,7 @@ export const CostItems = observer(function CostItems(props: Props) {
 
   const load = useComputedTask(item.id, function* (id) {
     // Without what has been produced, no cost would be expected so far.
-    yield* orIfRefused(item.load('projectPhaseRevenueItemActuals'), []);
+    yield* orIfFailed(item.load('projectPhaseRevenueItemActuals'), undefined);
 
     return yield* queryAll.perform('project-phase-cost-item', {
       filter: { project_phase_revenue_item: id },

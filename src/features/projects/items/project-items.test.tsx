@@ -369,6 +369,18 @@ test('the recorded costs can be narrowed to a resource; a root stands for all be
   expect(await screen.findAllByText(/Tandem Roller/)).not.toEqual([]);
 });
 
+test('the costs show although it cannot be read what has been produced', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const item = demo.db.where('project-revenue-items', { description: 'Pavement Patching' })[0] as Row;
+  demo.faults.add({
+    path: /project-phase-revenue-items\/\d+\/project-phase-revenue-item-actuals/,
+    status: 500,
+  });
+
+  await visit(`${PROJECT}/revenue-items/${item.id}`);
+  await screen.findAllByRole('table', { name: 'Cost items' });
+});
+
 test('a cost row is repeated; a count that cannot be is refused or changes nothing', async () => {
   const { app } = await openPatching();
   const rows = () => screen.getAllByRole('textbox', { name: 'Skid Steer quantity' }).length;
