@@ -1,6 +1,8 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
-import { screen } from '@testing-library/react';
+import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { act, screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -43,6 +45,24 @@ test("a project's plans show although the slower figures cannot be had", async (
   });
 
   await screen.findByRole('link', { name: 'Zinnia Way' });
+});
+
+test('a list that is left open overnight stays that of its day until it is loaded again, and then names the new one', async () => {
+  const { clock, demo, store, user, networkIdle } = await startApp({ as: 'planner', at: PLANS });
+  const tomorrow = formatDay(demo.db.calendar.day(1), 'ddd, MMM D');
+  const heading = await screen.findByText(/^\d+ plans/);
+  await networkIdle();
+  const { textContent: before } = heading;
+
+  clock.advance(24 * 60 * 60_000);
+  const other = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2020-06-10' });
+  await act(async () => {
+    await store.find(SUMMARY_PLAN, other.id, SUMMARY_QUERY);
+  });
+  expect(heading.isConnected && heading.textContent).toBe(before);
+
+  await user.click(screen.getByRole('button', { name: 'Reload' }));
+  await screen.findByRole('button', { name: new RegExp(`^${tomorrow}(,|$)`) });
 });
 
 test('a day without plans says so while the options of its filters are still to come', async () => {

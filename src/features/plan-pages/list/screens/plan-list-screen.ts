@@ -1,7 +1,9 @@
+import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
 import { queryParam } from '@core/router/screen';
 import { planOwnerOf } from '@features/plans/navigation/plan-owner';
-import { type Day, validDay } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { type Day, dayOf, validDay } from '@lib/dates/day';
+import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { runInAction } from 'mobx';
@@ -14,6 +16,9 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   @queryParam({ refreshModel: true }) accessor startOn = '';
   /** Blank for the first day alone. */
   @queryParam({ refreshModel: true }) accessor endOn = '';
+
+  /** When the plans were last asked for: left open overnight, the list stays that of its day until it is loaded again. */
+  @tracked accessor askedAt = this.use(Clock).now();
 
   get scope(): PlanListScope {
     const startOn = validDay(this.startOn);
@@ -41,15 +46,14 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   /** Statuses and flags describe one day's work, so they are not carried over to another. */
   readonly setDateRange = ({ startOn, endOn = '' }: { startOn: Day; endOn?: Day }): void => {
     runInAction(() => {
-      // A page that is left open on today goes on with the days.
-      this.startOn = startOn === this.today && !endOn ? '' : startOn;
+      this.startOn = startOn;
       this.endOn = endOn;
       this.resetQuery('statuses', 'others');
     });
   };
 
-  private get today(): Day {
-    return this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
+  @cached private get today(): Day {
+    return dayOf(this.askedAt, this.use(NavHierarchy).planningTimeZoneId);
   }
 
   private offers(name: string): boolean {

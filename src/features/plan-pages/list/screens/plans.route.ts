@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
+import { Clock } from '@platform/clock/clock';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { PlanSelections } from '../filters/plan-selections';
 import { PlanList, type PlanListDay } from '../plan-list';
@@ -25,6 +26,7 @@ export class PlansRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
     this.resetRowsOnChange();
+    this.screen.askedAt = this.use(Clock).now();
     if (this.isRouteActive) yield* sleep(SETTLE_MS);
 
     // A customer judges who may see its plans. A branch's are asked for together with the branch.
