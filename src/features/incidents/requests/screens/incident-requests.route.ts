@@ -57,21 +57,14 @@ export class IncidentRequestsRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<readonly Request[]> {
     const { type, id } = organizationOf(this);
-    const queryAll = this.use(QueryAll);
 
-    const listed = yield* queryAll.perform('incident-request', {
+    return yield* this.use(QueryAll).perform('incident-request', {
       filter: { status: this.screen.status, [type]: id },
       include: LIST_INCLUDES,
     });
-
-    // What somebody else has decided since it was loaded is no longer among them.
-    const decided = this.held.filter((request) => !listed.includes(request)).map((request) => request.id);
-    yield* queryAll.byIds('incident-request', decided, { include: LIST_INCLUDES });
-
-    return listed;
   });
 
-  /** From the store, so that a request leaves the list as soon as it is decided. */
+  /** A request leaves the list as soon as it is decided, or turns out to be gone. */
   get requests(): Request[] {
     const { startAt: firstDay, endAt: lastDay } = this.screen;
 
@@ -79,17 +72,11 @@ export class IncidentRequestsRoute extends Route {
       const day = startAt ? dayOf(startAt, timeZoneId || this.use(NavHierarchy).timeZoneId) : '';
       return day >= firstDay && (!lastDay || day <= lastDay);
     };
+    const listed = (this.modelTask.value ?? []).filter(
+      ({ isDestroyed, status }) => !isDestroyed && status === this.screen.status,
+    );
 
-    return sortByDescending(this.held.filter(isOnChosenDays), ({ startAt }) => startAt?.getTime());
-  }
-
-  private get held(): Request[] {
-    const { type, id } = organizationOf(this);
-
-    return this.use(Store)
-      .peekAll('incident-request')
-      .filter((request) => (type === 'broker' ? request.brokerId : request.customerId) === id)
-      .filter(({ status }) => status === this.screen.status);
+    return sortByDescending(listed.filter(isOnChosenDays), ({ startAt }) => startAt?.getTime());
   }
 }
 

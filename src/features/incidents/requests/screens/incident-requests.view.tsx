@@ -32,7 +32,7 @@ export const IncidentRequestsView = routeView(IncidentRequestsRoute, ({ route, s
     <LoadedList
       aria-label="Incident requests"
       from={modelTask}
-      items={modelTask.value && route.requests}
+      items={route.requests}
       empty={emptyOrNoMatches(screen, {
         icon: 'incident',
         title: screen.status === 'approved' ? 'No approved requests' : 'No pending requests',
