@@ -189,9 +189,10 @@ export class Attention extends Service {
   }
 
   private *managedCustomers(): Flow<{ id: string; brokerId: string }[]> {
-    const { customer } = yield* this.use(SessionUser).membershipOptions.wait();
+    const { membershipOptions } = this.use(SessionUser);
+    yield* settled(membershipOptions.wait());
 
-    return customer.flatMap(({ isManager, organizationId, brokerId }) =>
+    return membershipOptions.customerMemberships.flatMap(({ isManager, organizationId, brokerId }) =>
       isManager && organizationId && brokerId ? [{ id: organizationId, brokerId }] : [],
     );
   }

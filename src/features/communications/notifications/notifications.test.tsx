@@ -30,6 +30,10 @@ test('a customer’s manager has the batches and the invoices of that customer o
     status: 'not_processed',
   });
 
+  // Memberships of another kind need not be known.
+  demo.faults.add({ path: '/v1/developer-memberships', status: 403 });
+  app.use(SessionUser).membershipOptions.retry();
+
   const batches = await attention.unprocessedBatches.load();
   const invoices = await attention.unprocessedInvoices.load();
 
