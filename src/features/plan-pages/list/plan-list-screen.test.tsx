@@ -61,8 +61,11 @@ test('a list that is left open overnight stays that of its day until it is loade
   });
   expect(heading.isConnected && heading.textContent).toBe(before);
 
+  const respond = demo.faults.hold({ path: '/v1/job-production-plans' });
   await user.click(screen.getByRole('button', { name: 'Reload' }));
   await screen.findByRole('button', { name: new RegExp(`^${tomorrow}(,|$)`) });
+  await screen.findByText(/^So far 0 plans/);
+  respond();
 });
 
 test('a day without plans says so while the options of its filters are still to come', async () => {

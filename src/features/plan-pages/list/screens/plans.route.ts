@@ -54,8 +54,13 @@ export class PlansRoute extends Route {
   };
 
   readonly reload = (): void => {
+    const { startOn } = this.screen.scope;
+    this.screen.askedAt = this.use(Clock).now();
+
     this.list.forgetFilterOptions();
-    this.modelTask.reload();
+    if (this.screen.scope.startOn === startOn) this.modelTask.reload();
+    // In the morning the plans of the new day are still to come.
+    else this.modelTask.start();
   };
 
   private resetRowsOnChange(): void {
