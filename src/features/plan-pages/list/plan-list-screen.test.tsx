@@ -2,6 +2,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { UiStorage } from '@platform/storage/ui-storage';
 import { act, screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -66,6 +67,18 @@ test('a list that is left open overnight stays that of its day until it is loade
   await screen.findByRole('button', { name: new RegExp(`^${tomorrow}(,|$)`) });
   await screen.findByText(/^So far 0 plans/);
   respond();
+});
+
+test("the device's default business units narrow the plans once an outage is over", async () => {
+  const { app, demo, user, visit } = await startApp({ as: 'planner' });
+  app.use(UiStorage).set('defaultSelectedBusinessUnits', ['1']);
+  for (const type of ['business-units', 'job-production-plans'])
+    demo.faults.add({ path: `/v1/${type}`, status: 500, times: 1 });
+
+  await visit(PLANS);
+  await user.click(await screen.findByRole('button', { name: 'Try again' }));
+  await screen.findByText(/^\d+ plans?/);
+  expect(demo.requests.some(({ address }) => address.includes('filter[business_unit]=1'))).toBe(true);
 });
 
 test('a day without plans says so while the options of its filters are still to come', async () => {

@@ -32,7 +32,7 @@ async function start(scope: Partial<PlanListScope> = {}) {
   };
   const list = new PlanList(owner, { scope: whole }, selections);
 
-  const run = (work: () => Flow) => spawn(owner, work);
+  const run = (work: () => Flow<unknown>) => spawn(owner, work);
   const add = (name: string, values: Values = {}, work: keyof typeof KINDS_OF_WORK = 'paving') =>
     addPlan(
       demo.db.get('job-sites', 1),

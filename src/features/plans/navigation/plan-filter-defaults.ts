@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
+import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 
@@ -17,13 +17,14 @@ export class PlanFilterDefaults extends Service {
     this.use(UiStorage).set(MATERIAL_TYPES, names);
   }
 
-  /** One list is stored for all branches, so only this branch's own units count. */
-  *businessUnitIds(branchId: string): Flow<string[]> {
+  /** One list is stored for all branches, so only this branch's own units count. Undefined where these could not be had. */
+  *businessUnitIds(branchId: string): Flow<string[] | undefined> {
     const savedIds = this.#listUnder(BUSINESS_UNITS);
     if (savedIds.length === 0) return [];
 
-    const inScope = yield* orIfFailed(this.use(BusinessUnitOptions).forBranch(branchId).load(), []);
-    return savedIds.filter((id) => inScope.some((unit) => unit.id === id));
+    const units = this.use(BusinessUnitOptions).forBranch(branchId).load();
+    const inScope = yield* orIfFailed(orIfRefused(units, []), undefined);
+    return inScope && savedIds.filter((id) => inScope.some((unit) => unit.id === id));
   }
 
   #listUnder(key: string): readonly string[] {

@@ -168,6 +168,6 @@ export class PlanProgress extends ViewState<Props> {
     if (!branchId || screen.businessUnits) return;
 
     const ids = yield* this.use(PlanFilterDefaults).businessUnitIds(branchId);
-    if (ids.length > 0) screen.businessUnits = ids.join(',');
+    if (ids?.length) screen.businessUnits = ids.join(',');
   });
 }

@@ -59,16 +59,20 @@ export class PlanFilters {
     }
   }
 
-  /** Fills empty selections from the defaults that the user has saved on this device. */
-  *selectDefaults(branchId: string): Flow {
+  /** Fills empty selections from the defaults that the user has saved on this device. Returns whether these could be had. */
+  *selectDefaults(branchId: string): Flow<boolean> {
     const { selections } = this;
     const defaults = this.owner.use(PlanFilterDefaults);
     const fill = (kind: OptionKind, values: readonly string[]) => {
       if (values.length > 0 && selections.selected(kind).length === 0) selections.set(kind, values);
     };
 
-    fill('businessUnits', yield* defaults.businessUnitIds(branchId));
+    const unitIds = yield* defaults.businessUnitIds(branchId);
+    if (!unitIds) return false;
+
+    fill('businessUnits', unitIds);
     fill('materialTypes', defaults.materialTypes);
+    return true;
   }
 
   private get tests(): PlanTest[] {

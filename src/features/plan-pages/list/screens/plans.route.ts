@@ -74,7 +74,7 @@ export class PlansRoute extends Route {
     const { organizationId } = this.screen.scope;
     if (organizationId === this.organizationWithDefaults) return;
 
-    yield* this.list.filters.selectDefaults(this.param('branch_id'));
-    this.organizationWithDefaults = organizationId;
+    if (yield* this.list.filters.selectDefaults(this.param('branch_id')))
+      this.organizationWithDefaults = organizationId;
   }
 }

@@ -38,7 +38,7 @@ export class BoardPlans extends BoardPart<Board> {
     screen.selectedMaterialTypes ||= defaults.materialTypes.join(',');
 
     const unitIds = yield* defaults.businessUnitIds(this.use(NavHierarchy).branchId ?? '');
-    screen.selectedBusinessUnits ||= unitIds.join(',');
+    screen.selectedBusinessUnits ||= unitIds?.join(',') ?? '';
   });
 
   override setUp(): void {
