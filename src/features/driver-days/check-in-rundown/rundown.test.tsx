@@ -1,7 +1,7 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const AT = '/browse/branches/1/checkin-rundown';
 const rows = async () =>
@@ -30,6 +30,24 @@ test('the rundown begins with the drivers who are overdue, and narrows to who is
   await pickOption(user, 'Driver', 'Unassigned');
   await waitFor(() => expect(screen.queryByText('Not checked in', { selector: 'li *' })).toBeNull());
   expect((await rows()).length).toBeGreaterThan(0);
+});
+
+test('a driver who has checked in since the page was opened is not called missing', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo } = await startApp({ as: 'planner', at: AT });
+  const missing = () => screen.queryAllByText('Not checked in', { selector: 'li *' });
+  await rows();
+  expect(missing()).not.toEqual([]);
+
+  for (const shift of demo.db.all('tender-job-schedule-shifts'))
+    demo.db.add('service-events', {
+      'tender-job-schedule-shift': shift,
+      kind: 'ready_to_work',
+      'occurred-at': demo.db.calendar.now,
+    });
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  await waitFor(() => expect(missing()).toEqual([]));
 });
 
 test('a check-in is nearby up to one mile, and an unknown distance says nothing', async () => {

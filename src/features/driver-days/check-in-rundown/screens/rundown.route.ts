@@ -55,7 +55,7 @@ export class RundownScreen extends filteredScreen(
   }
 }
 
-/** One day's shifts, to be run down by phone. It is loaded anew on each visit. */
+/** One day's shifts, to be run down by phone. */
 export class RundownRoute extends Route {
   override screen = this.screenState(RundownScreen);
   override behaviours = [hideSidebar()];

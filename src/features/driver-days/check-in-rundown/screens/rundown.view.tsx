@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -23,6 +24,8 @@ const Rundown = observer(function Rundown({ route }: { route: RundownRoute }) {
   const { screen, modelTask } = route;
   const details = useService(RundownDetails);
   const now = useNow();
+  // Whoever checks in after the page was opened would be called missing once the shift begins.
+  useRefreshWhileShown(modelTask);
 
   const listed = modelTask.value ?? [];
   const shifts = listed.filter((shift) => screen.matches(shift));
