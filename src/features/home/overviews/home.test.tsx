@@ -1,7 +1,7 @@
 import { assignDriver } from '@demo/domains/tenders/assignments';
-import { screen, within } from '@testing-library/react';
+import { act, screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const page = () => within(screen.getByRole('main'));
 
@@ -137,8 +137,10 @@ test("a trucker's manager is led to each offer, also while another piece of the 
   expect(await screen.findByRole('button', { name: 'Accept Tender' })).toBeVisible();
 });
 
-test('the first page begins with what is wrong today, and says nothing of what is in order', async () => {
-  const { demo, visit, networkIdle } = await startApp({ as: 'customer', at: '/now' });
+test('the first page begins with what is wrong today, and says nothing of what is in order, also while it stays open', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, networkIdle } = await startApp({ as: 'customer', at: '/now' });
   async function firstCards() {
     await networkIdle();
     const headings = page().getAllByRole('heading', { level: 2 });
@@ -152,7 +154,6 @@ test('the first page begins with what is wrong today, and says nothing of what i
   for (const plan of demo.db.all('job-production-plans')) plan.set({ status: 'cancelled' });
   for (const incident of demo.db.all('incidents')) incident.set({ status: 'closed' });
   for (const item of demo.db.all('action-items')) item.set({ 'due-on': demo.db.calendar.today });
-  await visit('/about');
-  await visit('/now');
+  await act(() => vi.advanceTimersByTimeAsync(5 * 60_000));
   expect(await firstCards()).toEqual(['Due Action Items', 'Today', 'Upcoming Lineups']);
 });

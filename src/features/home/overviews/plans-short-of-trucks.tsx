@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { outsidePlanLink } from '@features/people/users/outside-plan-link';
 import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -37,6 +38,8 @@ export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, org
       meta: { job_schedule_shift: 'lineup_statuses' },
     }),
   );
+  // The plans of a large company take seconds.
+  useRefreshWhileShown(plans, { every: 5 * 60_000 });
 
   const short = (plans.value ?? []).filter((plan) => !isCalledOff(plan) && plan.truckGaps.length > 0);
   if (plans.value && short.length === 0) return null;

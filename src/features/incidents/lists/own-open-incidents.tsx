@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { IncidentListItem } from '@features/incidents/of-plans/incident-list-item';
 import { addDays } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -19,6 +20,7 @@ export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: {
     { startOn: addDays(today, -DAYS_BACK), endOn: today },
     { user: userId, status: 'open' },
   );
+  useRefreshWhileShown(incidents);
 
   const own = (incidents.value ?? []).filter(
     ({ status, assigneeId }) => status === 'open' && assigneeId === userId,

@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { ComputedTask } from '@core/tasks/computed-task';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { addDays } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -30,13 +31,16 @@ export function useDueActionItems(userId: string): DueItems {
   const queryAll = useService(QueryAll);
   const dueBy = addDays(useReadersToday(), DAYS_AHEAD);
 
-  return useComputedTask([userId, dueBy], ([user, day]) =>
+  const items = useComputedTask([userId, dueBy], ([user, day]) =>
     queryAll.perform('action-item', {
       filter: { 'team-member': user, 'is-completed': false, 'due-on-max': day },
       sort: '-updated-at',
       include: ['responsible-person', 'responsible-organization'],
     }),
   );
+  useRefreshWhileShown(items);
+
+  return items;
 }
 
 /** The most pressing first. */

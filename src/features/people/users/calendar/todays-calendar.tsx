@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { useReadersToday } from '@ui/dates/use-today';
@@ -17,6 +18,7 @@ export const TodaysCalendar = observer(function TodaysCalendar({ userId }: { use
   const entries = useComputedTask([userId, useReadersToday()], ([user, today]) =>
     loadCalendar(queryAll, user, { startOn: today, endOn: today }, { isForPlansAndMeetings: true }),
   );
+  useRefreshWhileShown(entries, { every: 5 * 60_000 });
 
   return (
     <Card
