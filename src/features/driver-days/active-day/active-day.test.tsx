@@ -23,6 +23,7 @@ import { ActiveDay } from './active-day';
 const SHIFTS = '/v1/tender-job-schedule-shifts';
 /** The search for shifts under way. The one for shifts without a time card has other filters between. */
 const UNDER_WAY = /\[cancelled\]=false&filter\[shift-starts-before\]/;
+const UNCHECKED = "Last night's shifts, and those that start soon, could not be checked";
 const DAY_MS = 24 * 60 * 60_000;
 const card = async (name: RegExp) => within(await screen.findByRole('article', { name }));
 const button = (name: string | RegExp) => screen.findByRole('button', { name });
@@ -211,6 +212,21 @@ test.each([
   expect(shownDay() !== evening).toBe(isNewDay);
 });
 
+test('a driver who looked ahead in the evening finds the new day on every morning after', async () => {
+  const { clock, page, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  fireEvent.click(await button('Next day'));
+
+  for (const _morning of [1, 2]) {
+    await networkIdle();
+    act(() => void (page.isHidden = true));
+    clock.advance(DAY_MS);
+    act(() => void (page.isHidden = false));
+  }
+  await networkIdle();
+  expect(screen.queryByRole('button', { name: 'Today' })).toBeNull();
+});
+
 test('without tickets, or the code of a folded part, the rest of the day still works', async () => {
   const { user, demo } = await startApp({
     as: 'driver',
@@ -275,19 +291,18 @@ test.each([403, 500])(
     const shown = () => screen.getAllByRole('article', { name: /Test Strip/ });
 
     await card(/Test Strip/);
-    await screen.findByText('A shift of last night, or one that starts soon, may be missing');
+    await screen.findByText(UNCHECKED);
     expect(shown()).toHaveLength(1);
     demo.faults.clear();
     await user.click(await button('Try again'));
     await waitFor(() => expect(shown()).toHaveLength(2));
     await networkIdle();
-    expect(screen.queryByText(/may be missing/)).toBeNull();
+    expect(screen.queryByText(UNCHECKED)).toBeNull();
 
-    // Nothing is missing because a later look fails.
+    // Nothing goes because a later look fails.
     demo.faults.add({ method: 'GET', path: UNDER_WAY, status });
     await passMinute();
-    await screen.findByText('This may be out of date');
-    expect(screen.queryByText(/may be missing/)).toBeNull();
+    await screen.findByText(UNCHECKED);
     expect(shown()).toHaveLength(2);
     demo.faults.clear();
 

@@ -273,11 +273,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   private get isInHand(): boolean {
     const now = this.use(Clock).now();
-    const ofDay = this.tenderJobScheduleShifts.filter(
-      (shift) => shift.startAt && dayOf(shift.startAt, zoneOf(shift)) === this.props.date,
-    );
-
-    return ofDay.some((shift) => isUnderWay(shift, now)) || !this.use(UnsavedWork).isEmpty;
+    return this.shiftsOfDay.some((shift) => isUnderWay(shift, now)) || !this.use(UnsavedWork).isEmpty;
   }
 
   /**
@@ -298,13 +294,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   get errors(): readonly ErrorObject[] {
     const { errors } = this.load;
-    return errors.length > 0 || this.errorsOfFirstSearch.length > 0 ? errors : this.searchUnderWay.errors;
-  }
-
-  /** Until the search for those under way has succeeded once, the day's own shifts may not be all. */
-  get errorsOfFirstSearch(): readonly ErrorObject[] {
-    const { searchUnderWay: search } = this;
-    return this.value && !search.isLoaded ? search.errors : [];
+    return errors.length > 0 || this.value ? errors : this.searchUnderWay.errors;
   }
 
   readonly reloadDriverDay = (): void => {

@@ -55,8 +55,16 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
 
   // Whoever goes back to today means the day that it is, also tomorrow.
   function showDay(day: Day) {
-    if (day === today) setOpenedOn(day);
+    setOpenedOn(today);
     setStartOn(day === today ? '' : day);
+  }
+
+  // Also after a look at another day, which was for that evening.
+  function takeUp() {
+    const newDay = formatter.readersToday();
+    if (newDay === openedOn) return;
+    setOpenedOn(newDay);
+    setStartOn('');
   }
 
   const chosenOn = validDay(startOn);
@@ -85,7 +93,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
             date={date}
             driverId={driverId}
             showsUnderWay={!chosenOn || chosenOn === today}
-            onTakeUp={() => setOpenedOn(formatter.readersToday())}
+            onTakeUp={takeUp}
           />
           <CultureValuesCard key={driverId} driverId={driverId} />
         </>
@@ -104,8 +112,8 @@ const DayOfDriver = observer(function DayOfDriver(props: ActiveDayProps) {
       {(shifts) => (
         <>
           <ServerErrors
-            heading="A shift of last night, or one that starts soon, may be missing"
-            errors={day.errors.length > 0 ? [] : day.errorsOfFirstSearch}
+            heading="Last night's shifts, and those that start soon, could not be checked"
+            errors={day.errors.length > 0 ? [] : day.searchUnderWay.errors}
             onRetry={day.searchUnderWay.retry}
           />
           {shifts.length === 0 ? (
