@@ -3,6 +3,7 @@ import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { crewTimingEffective } from './crew-timing';
 
@@ -48,6 +49,12 @@ export class CrewRequirement extends record(
 
   get classificationName(): Maybe<string> {
     return this.resourceClassification?.name;
+  }
+
+  /** For hours that are entered before anybody has set a start. */
+  get expectedStartAt(): Maybe<Date> {
+    const { startAtEffective, jobProductionPlan: plan } = this;
+    return startAtEffective ?? (plan && expectedStartAt(plan));
   }
 
   get startOnEffective(): string | undefined {

@@ -16,9 +16,14 @@ export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
 }
 
-/** For what belongs to the plan's work, which without a time is taken to begin at seven. */
-export function expectedStartAt(plan: PlanStart): Date | null {
-  return plan.startOn ? instantAt(plan.startOn, plan.startTime || '07:00', zoneOf(plan)) : null;
+/** For what belongs to the plan's work, which is taken to begin at seven where no time is given. */
+export function expectedStartAt(
+  plan: PlanStart & { readonly calculatedMaterialSiteStartAt?: Maybe<Date> },
+): Date | null {
+  const { startOn, startTime, calculatedMaterialSiteStartAt } = plan;
+  if (!startTime && calculatedMaterialSiteStartAt) return calculatedMaterialSiteStartAt;
+
+  return startOn ? instantAt(startOn, startTime || '07:00', zoneOf(plan)) : null;
 }
 
 /** "7:00 AM" as it was typed, with the name of its zone for a reader elsewhere; blank without a time. */

@@ -104,7 +104,7 @@ function* openRequirement(store: Store, subjectId: string, timeSheet: Maybe<Time
     timeSheet,
     subjectId,
     subjectModelName: requirement.recordSchema.resource,
-    startAt: requirement.startAtEffective,
+    startAt: requirement.expectedStartAt,
     endAt: requirement.endAtEffective,
     timeZoneId: requirement.timeZoneId,
   });
@@ -123,7 +123,7 @@ function* openPlan(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>)
     timeSheet,
     subjectId,
     subjectModelName: 'job-production-plan',
-    startAt: (plan.startTime ? null : plan.calculatedMaterialSiteStartAt) ?? expectedStartAt(plan),
+    startAt: expectedStartAt(plan),
     endAt: plan.endAt,
     timeZoneId: zoneOf(plan),
   });

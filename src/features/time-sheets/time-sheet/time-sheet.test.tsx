@@ -78,22 +78,28 @@ test("a whole plan's sheet is entered on the plan, and a reload that fails does 
   expect(sheet.text('status')).toBe('submitted');
 });
 
-test("hours that are typed on the sheet of a plan without a start time fall on the plan's day", async () => {
-  const { user, demo, visit } = await startApp({ as: 'planner' });
-  const { db } = demo;
-  const plan = db.where('job-production-plans', { status: 'complete' }).find((row) => row.one('customer'));
-  const startAt = plan?.set({ 'start-time': '07:30' }).text('start-at');
-  const sheet = db.add('time-sheets', { subject: plan?.set({ 'start-time': null }) });
+test.each(['plan', 'laborer'])(
+  "hours that are typed on a %s's sheet fall on the plan's day, also without a start time",
+  async (kind) => {
+    const { user, demo, visit } = await startApp({ as: 'planner' });
+    const laborer = demo.db
+      .all('labor-requirements')
+      .find((row) => !row.text('start-at') && row.one('job-production-plan')?.text('status') === 'complete');
+    const plan = laborer?.one('job-production-plan');
+    const startAt = plan?.set({ 'start-time': '07:30' }).text('start-at');
+    plan?.set({ 'start-time': null });
+    const sheet = demo.db.add('time-sheets', { subject: kind === 'plan' ? plan : laborer });
 
-  await visit(`/browse/time-sheets/${sheet.id}`);
-  await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '7:30{Tab}');
-  await user.type(screen.getByRole('textbox', { name: 'End: time' }), '3:30{Tab}');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
+    await visit(`/browse/time-sheets/${sheet.id}`);
+    await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '7:30{Tab}');
+    await user.type(screen.getByRole('textbox', { name: 'End: time' }), '3:30{Tab}');
+    await user.click(screen.getByRole('button', { name: 'Save' }));
 
-  await waitFor(() =>
-    expect(sheet.many('time-sheet-line-items').map((item) => item.text('start-at'))).toEqual([startAt]),
-  );
-});
+    await waitFor(() =>
+      expect(sheet.many('time-sheet-line-items').map((item) => item.text('start-at'))).toEqual([startAt]),
+    );
+  },
+);
 
 test('the sheet of a plan that has a start only at the job site proposes the start that follows from it', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });

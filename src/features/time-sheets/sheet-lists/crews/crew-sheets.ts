@@ -54,7 +54,7 @@ function formOf(requirement: Requirement): Flow<TimeSheetForm> {
     timeSheet: requirement.timeSheet,
     subjectId: requirement.id,
     subjectModelName: 'crew-requirement',
-    startAt: requirement.startAtEffective,
+    startAt: requirement.expectedStartAt,
     endAt: requirement.endAtEffective,
     timeZoneId: requirement.timeZoneId,
   });
