@@ -223,6 +223,8 @@ test('a driver who finished early is done, and planned hours that nobody may hav
 
   await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${calendar.today}&endOn=${calendar.today}`);
   await screen.findByText('1 day not over yet');
+  // The list asks for no shift's cards one by one.
+  expect(demo.requests.filter(({ address }) => address.endsWith('/time-cards'))).toEqual([]);
   await user.click(screen.getByRole('button', { name: 'Add 2 Time Sheets' }));
   await screen.findByText('No time card says that these planned hours were worked');
   await screen.findByText('Planned hours');

@@ -98,11 +98,12 @@ export function* loadTimeCards(owner: Pick<Owner, 'use'>, days: readonly DriverD
   yield* orIfRefused(owner.use(QueryAll).byIds('trucker-shift-set', ids, { include }), undefined);
 }
 
-/** Whether the last shift has ended, by its time card if it has one: until then a sheet could hold planned hours only. */
+/** Whether the last shift has ended, by its time card if one is known: until then a sheet could hold planned hours only. */
 export function isOver({ tenderJobScheduleShifts: shifts }: DriverDay, now: Date): boolean {
-  return shifts.every(
-    ({ cancelledAt, endAt, timeCards: [card] }) => cancelledAt || hasEnded(card?.endAtDate ?? endAt, now),
-  );
+  return shifts.every((shift) => {
+    const [card] = shift.hasReceived('timeCards') ? shift.timeCards : [];
+    return shift.cancelledAt || hasEnded(card?.endAtDate ?? shift.endAt, now);
+  });
 }
 
 export function plansOf(day: DriverDay): RecordOf<'job-production-plan'>[] {
