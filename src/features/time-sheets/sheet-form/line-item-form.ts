@@ -74,8 +74,8 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   readonly key = randomId();
 
-  /** The end as it was entered, before a start took it along, and where to. */
-  private takenAlong: { from: Date; to: Date } | undefined;
+  /** The ends that the start has passed, the earliest first, and where it took the last of them. */
+  private passed: { ends: readonly Date[]; to: Date } | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     startAt: validates.presence(),
@@ -120,11 +120,12 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   /** A start that passes the end takes the end along. Back before it, as after a click on PM and on AM again, the end is as it was. */
   readonly setStartAt = (startAt: Date): void => {
-    const { startAt: before, endAt: shown, takenAlong } = this;
+    const { startAt: before, endAt: shown, passed } = this;
 
     if (shown) {
-      const entered = takenAlong?.to === shown ? takenAlong.from : shown;
-      const endAt = startAt < entered ? entered : shown;
+      const ends = passed?.to === shown ? passed.ends : [];
+      const stillPassed = ends.filter((end) => end <= startAt);
+      const endAt = ends[stillPassed.length] ?? shown;
       const isPassed = before && startAt > endAt;
       const to = normalizeEndAt(
         startAt,
@@ -132,7 +133,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
         this.props.timeZoneId,
       );
 
-      this.takenAlong = startAt < entered ? undefined : { from: entered, to };
+      this.passed = { ends: isPassed ? [...stillPassed, endAt] : stillPassed, to };
       this.endAt = to;
     }
 

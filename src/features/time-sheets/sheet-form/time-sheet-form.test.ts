@@ -314,6 +314,8 @@ test('an end that was entered is there again once a start that had passed it is 
     // On the next day, where a later start leaves it alone.
     [addHours(at('07:30'), 24), '07:30-15:00'],
     [addHours(at('09:00'), 24), '09:00-15:00'],
+    [addHours(at('21:00'), 24), '21:00-03:00'],
+    [addHours(at('09:00'), 24), '09:00-15:00'],
     [at('08:00'), '08:00-15:00'],
   ] as const) {
     item?.setStartAt(start);
