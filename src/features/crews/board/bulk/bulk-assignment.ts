@@ -195,7 +195,8 @@ export class BulkAssignment extends ViewState<Props> {
 }
 
 function timeOn(plan: CrewPlan, time: TimeOfDay | null): Date | null {
-  const { startOn, startAt: near } = plan;
+  const { startOn } = plan;
+  const near = plan.jobSiteStartAt ?? plan.startAt;
   const zone = zoneOf(plan);
 
   return time && startOn
