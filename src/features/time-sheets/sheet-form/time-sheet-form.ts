@@ -15,11 +15,7 @@ import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
-import { groupToMap } from '@lib/lists/group-by';
-import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
-import { roundTo } from '@lib/numbers/arithmetic';
-import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -28,13 +24,13 @@ import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { hasEnded } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { type CostCodeShare, costCodeShares } from './cost-code-shares';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
+import { saveLineItems, storedLineItems } from './save-line-items';
 import { splitAroundJobSiteTimes } from './split-line-items';
 import { type Subject, findStartedSheet } from './started-sheet';
 
 type LineItemForm = TimeSheetLineItemForm;
-
-const SHARE_DECIMALS = 6;
 
 const SAVE_INCLUDES = [
   'subject',
@@ -85,15 +81,6 @@ function subjectOf(app: App, { subjectId, subjectModelName: name }: TimeSheetOpt
   if (name === 'trucker-shift-set' || name === 'job-production-plan') return store.peek(name, subjectId);
 
   return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
-}
-
-function storedLineItems(timeSheet: TimeSheet): RecordOf<'time-sheet-line-item'>[] {
-  const held = timeSheet.use(Store).peekAll('time-sheet-line-item');
-
-  return sortBy(
-    held.filter((item) => item.timeSheetId === timeSheet.id && !item.isNew && !item.isDeleted),
-    'startAt',
-  );
 }
 
 /** One time sheet while it is edited: its line items, its notes and the cost-code allocation that follows from them. */
@@ -192,25 +179,8 @@ export class TimeSheetForm extends Owner {
     return sumBy(this.keptLineItems, 'minutes');
   }
 
-  /** Each cost code's share of the stored time. The last takes the rest, so that they add up to exactly 1. */
-  get costCodeAllocationDetails() {
-    const stored = this.timeSheet ? storedLineItems(this.timeSheet) : [];
-    const minutes = sumBy(stored, 'durationMinutes') || 1;
-    const groups = [
-      ...groupToMap(
-        stored.filter(({ costCodeId }) => costCodeId),
-        (item) => item.costCodeId,
-      ).values(),
-    ];
-    const shares = groups
-      .slice(0, -1)
-      .map((items) => roundTo(sumBy(items, 'durationMinutes') / minutes, SHARE_DECIMALS));
-
-    return groups.map(([{ costCodeId, projectCostClassificationId }], index) => ({
-      cost_code_id: Number(costCodeId),
-      percentage: shares[index] ?? roundTo(1 - sumBy(shares, (share) => share), SHARE_DECIMALS),
-      project_cost_classification_id: toNumber(projectCostClassificationId),
-    }));
+  get costCodeAllocationDetails(): CostCodeShare[] {
+    return costCodeShares(this.timeSheet ? storedLineItems(this.timeSheet) : []);
   }
 
   /** `position` counts the kept line items only. */
@@ -285,7 +255,7 @@ export class TimeSheetForm extends Owner {
       this.lineItems = this.lineItems.filter(
         (item) => !removed.includes(item) || item.serverErrors.length > 0,
       );
-      yield* this.saveLineItems(timeSheet);
+      yield* saveLineItems(timeSheet, this.keptLineItems);
 
       const errors = this.lineItems.flatMap((item) => item.serverErrors);
 
@@ -339,24 +309,6 @@ export class TimeSheetForm extends Owner {
     this.timeSheet = timeSheet;
 
     return timeSheet;
-  }
-
-  /** One after the other, in an order in which the server never sees two of them overlap. */
-  private *saveLineItems(timeSheet: TimeSheet): Flow {
-    const putAside: LineItemForm[] = [];
-
-    for (const item of this.keptLineItems.filter((each) => each.hasDirtyAttributes)) {
-      if (storedLineItems(timeSheet).some((stored) => conflicts(item, stored))) putAside.push(item);
-      else yield* item.saveTo(timeSheet.id);
-    }
-
-    const now = this.use(Clock).now();
-    const movesLater = putAside.some(
-      ({ startAt, timeSheetLineItem }) => startAt && startAt > (timeSheetLineItem?.startAt ?? now),
-    );
-
-    for (const item of movesLater ? sortByDescending(putAside, 'startAt') : putAside)
-      yield* item.saveTo(timeSheet.id);
   }
 
   /** It covers the hours of the whole sheet, so those that a colleague has entered meanwhile are read first. */
@@ -460,19 +412,6 @@ export function* attachUploads(uploads: Uploads, timeSheet: TimeSheet): Flow {
       { status: '422', detail: 'A file could not be attached. Try it again, or remove it.' },
     ]);
   timeSheet.use(FlashMessages).success('Attachment successfully saved');
-}
-
-function conflicts(
-  { startAt, endAt, timeSheetLineItem }: LineItemForm,
-  stored: RecordOf<'time-sheet-line-item'>,
-): boolean {
-  const { startAt: from, endAt: until } = stored;
-
-  if (!startAt || !endAt || !from || !until) return false;
-
-  return stored === timeSheetLineItem
-    ? startAt < from || endAt > until
-    : [startAt, endAt].some((time) => from < time && time < until);
 }
 
 function overlap(a: LineItemForm, b: LineItemForm): boolean {
