@@ -570,12 +570,19 @@ test('a shift that its trucker accepts while the question stands is not cancelle
   expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
 });
 
-test('several shifts are cancelled while a driver is at work only once the user knows', async () => {
-  const { demo, click, wanted } = await start(isAccepted);
+test('shifts are cancelled while a driver is at work only once the user knows', async () => {
+  const { demo, click, choose, wanted } = await start(isAccepted);
   const working = wanted[0]?.one('accepted-broker-tender-job-schedule-shift');
   const [driver] = driversOf(working?.one('broker-tender.seller') as Row);
   working?.set({ 'seller-operations-contact': driver });
   demo.db.add('service-events', { 'tender-job-schedule-shift': working, kind: 'ready_to_work' });
+
+  const until = new Promise((resolve) => setTimeout(resolve, 500));
+  demo.faults.add({ method: 'GET', path: 'service-events', until });
+  await choose(wanted[0], 'Cancel Shift or Tender');
+  await screen.findByRole('button', { name: 'Confirm Cancellation' });
+  expect(screen.getByText(`Checked in: ${driver?.text('name')}.`, { exact: false })).toBeVisible();
+  await click('Keep');
 
   await click('More actions for the shifts');
   await click('Cancel Shifts', 'menuitem');

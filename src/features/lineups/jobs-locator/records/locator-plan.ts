@@ -8,6 +8,7 @@ import { type Task, task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { lightCopy } from '@data/records/record';
+import { Server } from '@data/server/server';
 import { type Trend, trendOf } from '@features/monitoring/live/production/trend';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
@@ -15,7 +16,6 @@ import { uniq } from '@lib/lists/uniq';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import { metersToMiles } from '@lib/units/distance';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { latLngOf, type Point } from '@platform/maps/geometry';
 import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import { observable } from 'mobx';
@@ -59,7 +59,7 @@ export class LocatorPlan extends lightCopy(
     }),
   },
 ) {
-  @tracked accessor now: Date = this.use(Clock).now();
+  @tracked accessor now: Date = this.use(Server).now();
   /** Where moved trucks are sent, when that is not the plan's own start. */
   @tracked accessor selectedStartSite:
     | RecordOf<'jobs-locator.job-site' | 'jobs-locator.material-site'>
@@ -96,7 +96,7 @@ export class LocatorPlan extends lightCopy(
     const isShort = (from: Maybe<Date>, until: Maybe<Date>) =>
       !!from && !!until && Math.trunc(minutesBetween(from, until)) < SHORT_MINUTES;
     const { plannedEndAt, remainingTimeInMinutes: rest } = this;
-    const now = this.use(Clock).now();
+    const now = this.use(Server).now();
 
     return uniq([
       ...candidates.filter((shift) => shift.timeCardEndAt && shift.minutesWorked < SHORT_MINUTES),
@@ -241,7 +241,7 @@ export class LocatorPlan extends lightCopy(
     const changedRate = (rate ?? 0) * (1 + percent / 100);
     if (remainingQuantity <= 0 || changedRate <= 0) return undefined;
 
-    const now = this.use(Clock).now();
+    const now = this.use(Server).now();
     const isUnderWay = this.tons > 0 || (this.startAt && now >= this.startAt);
     const from = isUnderWay ? now : this.startAt;
 
@@ -264,14 +264,14 @@ export class LocatorPlan extends lightCopy(
     this.cachedMovementImpacts.set(way, impact);
 
     yield* waitUntil(() => !impact[flag]);
-    const clock = this.use(Clock);
-    const isFresh = impact.loadedAt && minutesBetween(impact.loadedAt, clock.now()) < FRESH_FOR_MINUTES;
+    const server = this.use(Server);
+    const isFresh = impact.loadedAt && minutesBetween(impact.loadedAt, server.now()) < FRESH_FOR_MINUTES;
     if (isFresh && isPresent(impact[key])) return impact[key];
 
     impact[flag] = true;
     try {
       impact[key] = yield* ask();
-      impact.loadedAt = clock.now();
+      impact.loadedAt = server.now();
     } finally {
       impact[flag] = false;
     }

@@ -7,12 +7,12 @@ import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { lightCopy } from '@data/records/record';
+import { Server } from '@data/server/server';
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { mean } from '@lib/numbers/statistics';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import type { AddressedSite, Point } from '@platform/maps/geometry';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import type { LocatorPlan } from './locator-plan';
@@ -139,7 +139,7 @@ export class LocatorShift extends lightCopy(
 
   /** A truck counts as working until its time card ends, or until two cycles have gone by without a load. */
   get isTruckActive(): boolean {
-    const now = this.use(Clock).now();
+    const now = this.use(Server).now();
     if (this.timeCardEndAt) return now < this.timeCardEndAt;
 
     const ready = this.readyToWorkEvent;
@@ -187,7 +187,7 @@ export class LocatorShift extends lightCopy(
   }
 
   private get now(): Date {
-    return this.jobProductionPlan?.now ?? this.use(Clock).now();
+    return this.jobProductionPlan?.now ?? this.use(Server).now();
   }
 
   private *wayTo(receivingPlan: LocatorPlan | undefined): Flow<Way | undefined> {

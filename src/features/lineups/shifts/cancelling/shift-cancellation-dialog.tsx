@@ -31,11 +31,13 @@ export const ShiftCancellationDialog = observer(function ShiftCancellationDialog
   shiftId: string;
 }) {
   const shift = useFullShift(shiftId);
+  // Nobody should confirm before they can have read it.
+  const warning = useComputedTask(shiftId, (id) => warningOfUnpaidWork(panel, [id]));
 
-  return shift.value ? (
-    <CancellationForm panel={panel} shift={shift.value} />
+  return shift.value && warning.isLoaded ? (
+    <CancellationForm panel={panel} shift={shift.value} warning={warning.value} />
   ) : (
-    <LoadingDialog title={TITLE} from={shift} onClose={panel.closeDialog} />
+    <LoadingDialog title={TITLE} from={shift.value ? warning : shift} onClose={panel.closeDialog} />
   );
 });
 
@@ -44,14 +46,14 @@ const choicesFor = (shift: Props['shift']) => CANCELLATIONS.filter(({ isOffered 
 interface Props {
   panel: PlanShiftsPanelState;
   shift: RecordOf<'job-schedule-shift'>;
+  warning?: string;
 }
 
-const CancellationForm = observer(function CancellationForm({ panel, shift }: Props) {
+const CancellationForm = observer(function CancellationForm({ panel, shift, warning }: Props) {
   const formatWhen = useFormatWhen();
   // Fixed on opening, so that the choices do not change while one is being carried out.
   const [choices, setChoices] = useState(() => choicesFor(shift));
   const [holderId, setHolderId] = useState(shift.acceptedTruckerId);
-  const { value: warning } = useComputedTask(shift.id, (id) => warningOfUnpaidWork(shift, [id]));
 
   /** What is only offered may be taken back. What was accepted meanwhile may be, too, but not unseen. */
   function* expectHolderAsShown(): Flow {
