@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { addHours } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
@@ -58,7 +59,8 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
       <DateTimeInput
         {...form.field('newStartAt', { label: 'New start' })}
         timeZoneId={timeZoneId}
-        near={shift.startAt}
+        // A truck is put off more often than called earlier.
+        near={shift.startAt && addHours(shift.startAt, 3)}
         hint={window && `This shift may start${window}.`}
       />
     </FormDialog>

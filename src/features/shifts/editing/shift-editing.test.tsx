@@ -10,6 +10,7 @@ import { startPiece } from '@testing/start-piece';
 import { describe, expect, test, vi } from 'vitest';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
 import { loadShiftForm } from './load-shift-form';
+import { RescheduleShiftDialog } from './reschedule-shift-dialog';
 import { ShiftBuilder } from './shift-builder';
 import { ShiftFormDialog } from './shift-form-dialog';
 import { SplitShiftDialog } from './split-shift-dialog';
@@ -201,6 +202,30 @@ test.each([
 
   expect([linedUp.one('trucker')?.id, linedUp.one('driver')?.id]).toEqual([left, left]);
 });
+
+test.each([
+  ['07:00', '8p', 0, '20:00'],
+  ['07:00', '2', 0, '14:00'],
+  ['07:00', '5:30', 0, '05:30'],
+  ['14:00', '7a', 0, '07:00'],
+  ['20:00', '1a', 1, '01:00'],
+])(
+  'a shift at %s that is rescheduled to "%s" is moved by %i days, to %s',
+  async (start, typed, days, time) => {
+    const { show, user, store, db, plan, endings } = await startWithPlan();
+    const shift = db.add('job-schedule-shifts', {
+      job: plan.one('zombie-job'),
+      'start-at': db.calendar.at(30, start),
+    });
+
+    show(<RescheduleShiftDialog shift={await store.find('job-schedule-shift', shift.id)} {...endings} />);
+    // Enter sends it before anybody could see another day.
+    await user.type(await screen.findByRole('textbox', { name: 'New start: time' }), `${typed}{Enter}`);
+    await waitFor(() => expect(endings.onClose).toHaveBeenCalledOnce());
+
+    expect(Date.parse(shift.text('start-at'))).toBe(Date.parse(db.calendar.at(30 + days, time)));
+  },
+);
 
 test('a split whose response got lost is not made twice', async () => {
   const { show, user, demo, store, db, plan, endings, shifts } = await startWithPlan();

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
+import { addHours } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -44,7 +45,8 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
           <DateTimeInput
             {...form.fieldOf(split, 'newStartAt', { label: 'Start' })}
             timeZoneId={zoneOf(shift)}
-            near={shift.startAt}
+            // What is split off is driven later.
+            near={shift.startAt && addHours(shift.startAt, 3)}
             className="col-span-full"
           />
           {truckerId && (
