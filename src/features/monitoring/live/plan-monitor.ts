@@ -211,7 +211,8 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
 
   /** Refusals end the poll, and may be over by now. */
   private resumeUnlessPaused(): void {
-    if (this.pollTask.last?.isSuccessful) this.pollTask.start(false);
+    const { last } = this.pollTask;
+    if (last?.isSuccessful) this.pollTask.start(...last.args);
   }
 
   private loadAgain(): Run<unknown> {

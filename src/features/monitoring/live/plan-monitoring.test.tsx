@@ -69,7 +69,10 @@ test('a monitor that is refused for good stops asking, and follows again once th
 
 test('a monitor that nobody touches follows again some minutes after it was refused, but not after "Pause"', async () => {
   const passMinutes = skipMinutes();
-  const { demo, click } = await startMonitor();
+  const { demo, plan, click } = await startMonitor();
+  // What is not under way is followed on request.
+  plan.set({ status: 'complete' });
+  for (const button of ['Pause', 'Refresh', 'Follow']) await click(button);
 
   demo.faults.add({ path: '/v1/material-transactions', status: 403 });
   await passMinutes(3);

@@ -208,6 +208,25 @@ it('keeps a correction when its row is folded, drops it with the list, and finis
   expect(row.text('ticket-number')).toBe(`${number}9`);
 });
 
+it('says that more are coming while it has only the tickets that other screens have brought', async () => {
+  const { app, demo, visit } = await startApp({ as: 'planner' });
+  const row = addLiveTicket(demo.db, 'submitted', {
+    source: liveShiftOf(demo.db).one('seller-operations-contact'),
+  });
+  const loader = app.use(TicketLoader);
+  await spawn(loader, () => loader.query({ id: row.id }));
+
+  const release = demo.faults.hold({ path: '/v1/material-transactions' });
+  await visit(
+    `/browse/branches/1/customers/${livePlanOf(demo.db).one('customer')?.id}/material-transactions`,
+  );
+  await screen.findByRole('button', { name: `Details of ticket ${row.text('ticket-number')}` });
+  expect(screen.getByRole('img', { name: 'Loading' })).toBeVisible();
+
+  release();
+  await waitFor(() => expect(screen.queryByRole('img', { name: 'Loading' })).toBeNull());
+});
+
 it('learns of a listed ticket that changed before a filter was first fetched', async () => {
   const { app, demo } = await startServices({ as: 'planner' });
   const loader = app.use(TicketLoader);

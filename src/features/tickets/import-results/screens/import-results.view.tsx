@@ -41,8 +41,8 @@ export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
     >
       <LoadedList
         aria-label="Imports"
-        from={loaded}
-        items={loaded.value && sortByDescending(results, 'endedAt')}
+        from={loaded.current}
+        items={loaded.current.value && sortByDescending(results, 'endedAt')}
         empty={{
           icon: 'download',
           title: 'No such imports',

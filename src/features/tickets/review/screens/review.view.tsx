@@ -48,6 +48,8 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
       subtitle="Unfold a ticket to check it against its photo"
       icon="material-transaction"
       width="full"
+      // Those that the store holds already may be but a few.
+      isLoading={loading.isComputing && tickets.length > 0}
       actions={
         <>
           <BtnToggle icon="sliders" isActive={isNarrowing} onClick={() => setIsNarrowing(!isNarrowing)}>
