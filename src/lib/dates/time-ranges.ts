@@ -1,9 +1,10 @@
+import { clamp } from '../numbers/arithmetic';
 import type { Maybe } from '../values/presence';
-import { earliest } from './compare-dates';
 import { type Day, dayOf, daysApart } from './day';
 import {
   addHours,
   addMinutes,
+  hoursBetween,
   inZone,
   type Instant,
   MINUTES_PER_DAY,
@@ -52,14 +53,13 @@ export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): 
 }
 
 /**
- * What happened at work belongs to the middle of it: of the ten hours after its start or, as long as they last and where no start is
- * known, of those up to now. What happened before that work belongs to its start.
+ * What happened at work belongs to the middle of it: of the time since its start, or of the eleven hours after that. A time that is
+ * typed without AM or PM then falls between the two. Where no start is known, it was some hours ago.
  */
 export function amidWork(startAt: Maybe<Date>, now: Date): Date {
-  if (startAt && startAt > now) return startAt;
+  if (!startAt) return addHours(now, -5);
 
-  const lately = addHours(now, -5);
-  return earliest([startAt && addHours(startAt, 5), lately]) ?? lately;
+  return addHours(startAt, clamp(hoursBetween(startAt, now), 0, 11) / 2);
 }
 
 /** Whether an end is one that may be taken for the time of day only. */
