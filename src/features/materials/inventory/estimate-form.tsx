@@ -6,6 +6,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import { amidWork } from '@lib/dates/time-ranges';
 import { Clock } from '@platform/clock/clock';
 import type { InventoryEstimate } from '@records/inventory/inventory-estimate';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -68,6 +69,7 @@ export const EstimateForm = observer(function EstimateForm({
   ...props
 }: EstimateProps & { onDone: () => void }) {
   const { timeZoneId } = useService(NavHierarchy);
+  const clock = useService(Clock);
   const draft = useViewState(EstimateDraft, props);
   const form = useForm({ model: draft, afterSubmit: onDone });
 
@@ -79,7 +81,12 @@ export const EstimateForm = observer(function EstimateForm({
           <MaterialTypePicker {...form.field('materialTypeId')} />
         </>
       )}
-      <DateTimeInput {...form.field('estimatedAt', { label: 'Seen at' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('estimatedAt', { label: 'Seen at' })}
+        timeZoneId={timeZoneId}
+        near={draft.isNew ? amidWork(null, props.at ?? clock.now()) : undefined}
+        isProposed={draft.isNew}
+      />
       <NumberInput {...form.field('amountTons', { label: 'Tons' })} />
       <TextInput {...form.field('description')} />
     </FormDialog>

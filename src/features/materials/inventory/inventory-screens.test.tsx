@@ -56,6 +56,21 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   expect(back).toHaveValue('5');
 });
 
+test('a stock that was seen this morning can be entered in the afternoon', async () => {
+  const { user, demo, clock, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
+  clock.advance(5 * 60 * 60_000);
+  await visit(`${SUPPLIER}/material-site-material-type-inventory-forecast?materialSite=1&materialType=1`);
+  await user.click(await screen.findByRole('button', { name: 'New Estimate' }));
+  const time = screen.getByLabelText('Seen at: time');
+  await user.clear(time);
+  await user.type(time, '7:15{Tab}');
+  await user.type(screen.getByRole('textbox', { name: /^Description/ }), 'Dipstick');
+  press('Save');
+
+  const saved = () => demo.db.where('inventory-estimates', { description: 'Dipstick' })[0];
+  await waitFor(() => expect(saved()?.text('estimated-at')).toBe(demo.db.calendar.at(0, '07:15')));
+});
+
 test('every site gets its forecast, although the dashboard is left while they are asked for', async () => {
   const { demo, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
   const typeId = demo.db.where('material-types', { name: 'PG 64-22' })[0]?.id;
