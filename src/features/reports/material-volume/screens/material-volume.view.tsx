@@ -1,6 +1,8 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { SummaryRow } from '@records/summaries/summary-table';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { LoadingRows } from '@ui/loading/loading-rows';
@@ -13,6 +15,7 @@ import { InboundTable, OutboundByCustomer, OutboundBySite, VolumeByHour } from '
 import { MaterialVolumeRoute } from './material-volume.route';
 
 export const MaterialVolumeView = routeView(MaterialVolumeRoute, ({ screen }) => {
+  const nav = useService(NavHierarchy);
   const date = screen.day;
   const board = useViewState(VolumeScoreboard, { date, brokerId: screen.params.branch_id ?? '' });
 
@@ -22,7 +25,7 @@ export const MaterialVolumeView = routeView(MaterialVolumeRoute, ({ screen }) =>
       subtitle="What came in and went out on the day"
       icon="ton"
       width="full"
-      toolbar={<DateStepper value={date} onChange={(day) => (screen.date = day)} />}
+      toolbar={<DateStepper value={date} onChange={(day) => (screen.date = nav.unlessToday(day))} />}
     >
       <div className="grid grid-cols-1 gap-4">
         <OfDay volume={board.byHour} date={date}>

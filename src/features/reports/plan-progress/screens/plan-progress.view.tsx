@@ -19,11 +19,11 @@ import { PlanProgressRoute } from './plan-progress.route';
 const WHOLE = { precision: 0 };
 
 export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
-  const { branchId } = useService(NavHierarchy);
+  const nav = useService(NavHierarchy);
   const board = useViewState(PlanProgress, {
     screen,
     organization: monitoredFilter(screen.params),
-    branchId,
+    branchId: nav.branchId,
   });
   useRefreshWhileShown(board.day);
 
@@ -35,7 +35,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
       width="full"
       toolbar={
         <>
-          <DateStepper value={screen.day} onChange={(day) => (screen.date = day)} />
+          <DateStepper value={screen.day} onChange={(day) => (screen.date = nav.unlessToday(day))} />
           <PlanProgressContext value={board}>
             <ListFilters screen={screen} shownCount={3} />
           </PlanProgressContext>
