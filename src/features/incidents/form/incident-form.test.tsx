@@ -93,6 +93,16 @@ test('an incident shows its severity, and can be saved, while the choices cannot
   await waitFor(() => expect(row.text('description')).toBe('Cones blew over'));
 });
 
+test('a slow line shows at once that the form is on its way', async () => {
+  const { demo, plan, open } = await start();
+  const release = demo.faults.hold({ path: /\/v1\/incidents\?.*filter\[id\]=-1/ });
+  open(plan, 'production-incident', 'Report Incident');
+  await screen.findByRole('dialog', { name: 'Report Incident' });
+
+  release();
+  await description();
+});
+
 test('what is recorded days later keeps the day of its plan, whatever time is typed', async () => {
   const { user, demo, store, open, newest, afterSave } = await start();
   const day = demo.db.calendar.day(-3);

@@ -8,6 +8,7 @@ import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { FormSection } from '@ui/forms/form-section';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { Dialog } from '@ui/overlays/dialog';
+import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -28,13 +29,18 @@ interface Props
 export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   const { subject, initial, replaced, onTypeChange, isTypeFixed, dialogTitle, dialogDescription } = props;
   const clock = useService(Clock);
-  const { incidentTypes } = useService(IncidentMetadata);
+  const { incidentTypes, metadata } = useService(IncidentMetadata);
   const { announceSaved } = useService(IncidentNotices);
   const [ownType, setOwnType] = useState(props.type);
   const type = (onTypeChange ? props.type : ownType) ?? '';
   const { model } = useViewState(IncidentFormHost, { subject, type, initial, replaced });
 
-  if (model === undefined) return dialogTitle ? null : <LoadingRows />;
+  if (model === undefined) {
+    if (!dialogTitle) return <LoadingRows />;
+    return (
+      metadata.isLoading && <LoadingDialog title={dialogTitle} from={metadata} onClose={props.onCancel} />
+    );
+  }
 
   const typeSelect = (
     <Select
