@@ -7,6 +7,7 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
+import { Server } from '@data/server/server';
 import { Store } from '@data/store/store';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
@@ -55,13 +56,13 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   private readonly store = this.use(Store);
   private readonly queryAll = this.use(QueryAll);
 
-  /** The whole day. What it has loaded is read from the getters below, which follow the store. */
+  /** The whole day. Its value is when that was; what it has loaded is read from the getters below, which follow the store. */
   readonly load = computedTask(
     this,
     () => [this.props.site.id, this.props.date],
-    function* (): Flow<true> {
+    function* (): Flow<Date> {
       yield* this.fetch();
-      return true;
+      return this.use(Server).now();
     },
   );
 
@@ -76,7 +77,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
 
   /** The day can be shown as soon as its plans are there, while a thousand tickets are still coming in. */
   get value(): true | undefined {
-    return this.load.value ?? (this.hasPlans || undefined);
+    return !!this.load.value || this.hasPlans || undefined;
   }
 
   get isLoading(): boolean {

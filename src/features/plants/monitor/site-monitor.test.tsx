@@ -89,6 +89,7 @@ test('the monitor counts each incident once, leaves out tickets that were voided
 
   await waitFor(async () => expect(await figure('Hauled out')).toBe('Hauled out60 tonsof 110 tons planned'));
   expect(screen.getByRole('tab', { name: /Incidents/ }).textContent).toBe('Incidents1');
+  await screen.findByText(/^Updated .* AM/);
   await screen.findByText('40 tons in 2 loads · 110 tons planned');
   expect(screen.queryByText('Called off')).toBeNull();
   // A plant's staff see a job, but not its page.

@@ -3,6 +3,7 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { Tabs } from '@ui/navigation/tabs';
@@ -33,9 +34,10 @@ type TabKey =
   | 'transaction-rate-summary'
   | 'transactions-summary';
 
-/** A site's day under way. It asks for what is new each minute. */
+/** A site's day under way. It asks for what is new each minute while somebody is there, and says of when its figures are. */
 export const SiteMonitor = observer(function SiteMonitor(props: Props) {
   const day = useViewState(SiteDay, props);
+  const formatWhen = useFormatWhen();
   const { isCompact } = props;
   useRefreshWhileShown(day.load);
   useRefreshWhileShown(day.jobs);
@@ -62,6 +64,11 @@ export const SiteMonitor = observer(function SiteMonitor(props: Props) {
     <Loaded from={day}>
       {() => (
         <>
+          <p className="text-ink-muted">
+            {day.isLoading
+              ? 'Loading…'
+              : day.load.value && `Updated ${formatWhen(day.load.value, { timeZone: day.timeZoneId })}`}
+          </p>
           <Figures day={day} />
           <DayCharts day={day} isShowingProductionRate={props.isShowingProductionRate} />
           <Tabs
