@@ -61,7 +61,7 @@ export class RightsResolver extends Service {
       if (this.use(SessionUser).isAdmin) return true;
       if (forOrgs.length === 0) return false;
 
-      yield* this.use(MembershipOptions).wait();
+      yield* this.use(MembershipOptions).waitFor('broker', 'customer', 'trucker');
       return this.rightsIn(forOrgs)?.resolve(rights) ?? false;
     },
   );

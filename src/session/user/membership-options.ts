@@ -5,7 +5,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { all, failuresOf } from '@core/tasks/waits';
+import { all, failuresOf, race, waitUntil } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { collectPages } from '@data/paging/collect-pages';
 import { Store } from '@data/store/store';
@@ -66,6 +66,12 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
 
   wait(): Run<MembershipsByKind> {
     return this.loadTask.wait();
+  }
+
+  /** Fails only if one of these kinds cannot be read. */
+  *waitFor(...kinds: OrganizationKind[]): Flow {
+    const areKnown = () => kinds.every((kind) => this.arrived[kind]);
+    if (!areKnown()) yield* race([waitUntil(areKnown), this.wait()]);
   }
 
   get value(): MembershipsByKind | undefined {

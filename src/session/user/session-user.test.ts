@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { settled } from '@core/tasks/waits';
+import { Store } from '@data/store/store';
 import { DEMO_USERS } from '@demo/demo-users';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { IdleDetector } from '@platform/idle/idle-detector';
@@ -49,6 +50,10 @@ test('memberships of a kind that cannot be read hide none of the others', async 
   expect(await settled(membershipOptions.wait())).toMatchObject({ state: 'failed' });
   expect(membershipOptions.truckerMemberships).toHaveLength(1);
   expect(app.use(NavHierarchy).membershipOrganization?.id).toBe('1');
+
+  const forOrgs = [await app.use(Store).find('trucker', '1')];
+  const question = { forOrgs, rights: ['isMemberOfTrucker'] } as const;
+  expect(await app.use(RightsResolver).resolveRightsTask.perform(question)).toBe(true);
 });
 
 test("screens are translated into the user's default language", async () => {

@@ -22,7 +22,8 @@ test("a customer's user who also works for another branch is led to the customer
   const { router } = await startApp({
     as: 'customer',
     at: '/browse/incident-requests/1',
-    prepare({ db }) {
+    prepare({ db, faults }) {
+      faults.add({ path: '/v1/trucker-memberships', status: 500 });
       db.get('incident-requests', 1).set({ broker: 1, customer: 1 });
       db.add('broker-memberships', { organization: 'Broker|2', user: 3, kind: 'operations' });
     },

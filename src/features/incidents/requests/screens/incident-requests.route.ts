@@ -106,17 +106,17 @@ export class IncidentRequestLinkRoute extends Route {
       filter: { id },
       include: 'broker,customer',
     });
-    const memberships = yield* membershipOptions.wait();
+    yield* membershipOptions.waitFor('broker', 'customer');
     if (!request?.brokerId) return null;
 
     const params = { branch_id: request.brokerId, incident_request_id: id };
     const isOnlyOfCustomer =
-      isMemberOfOrganization(memberships.customer, request.customerId) &&
-      !isMemberOfOrganization(memberships.broker, request.brokerId);
+      isMemberOfOrganization(membershipOptions.customerMemberships, request.customerId) &&
+      !membershipOptions.isMemberOfBroker(request.brokerId);
 
-    if (isAdmin || (memberships.broker.length > 0 && !isOnlyOfCustomer)) {
+    if (isAdmin || (membershipOptions.hasAccessToAnyBroker && !isOnlyOfCustomer)) {
       yield* leadOn(this, `${BRANCH}.incident-requests.show`, { params });
-    } else if (memberships.customer.length > 0 && request.customerId) {
+    } else if (membershipOptions.hasAccessToAnyCustomer && request.customerId) {
       yield* leadOn(this, `${CUSTOMER}.incident-requests.show`, {
         params: { ...params, customer_id: request.customerId },
       });

@@ -5,7 +5,7 @@ import type { Transition } from '@core/router/transition';
 import { wireTypeOf } from '@core/store/names';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { fromPromise } from '@core/tasks/waits';
+import { fromPromise, settled } from '@core/tasks/waits';
 import { resourcePath, Server } from '@data/server/server';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { MembershipOptions } from '@session/user/membership-options';
@@ -52,7 +52,7 @@ export abstract class JumpRoute extends Route {
   }
 
   private *isOpen(link: LinkTarget): Flow<boolean> {
-    if (this.use(SessionUser).user) yield* this.use(MembershipOptions).wait();
+    if (this.use(SessionUser).user) yield* settled(this.use(MembershipOptions).wait());
     return this.use(Admission).isOpen(link);
   }
 }
