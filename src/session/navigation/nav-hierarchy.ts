@@ -1,3 +1,4 @@
+import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
@@ -67,7 +68,7 @@ export class NavHierarchy extends Service {
   }
 
   /** The zone in which a screen shows its times. */
-  get timeZoneId(): Zone {
+  @cached get timeZoneId(): Zone {
     return this.#zoneOf(this.customer, this.trucker, this.materialSupplier, this.branch);
   }
 
@@ -87,12 +88,12 @@ export class NavHierarchy extends Service {
   }
 
   /** For day and time inputs, and the planning board. */
-  get planningTimeZoneId(): Zone {
+  @cached get planningTimeZoneId(): Zone {
     return this.#zoneOf(this.customer, this.branch);
   }
 
   /** For driver days and lineups. */
-  get branchTimeZoneId(): Zone {
+  @cached get branchTimeZoneId(): Zone {
     return this.#zoneOf(this.branch);
   }
 
