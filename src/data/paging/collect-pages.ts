@@ -99,8 +99,11 @@ export function* collectPages<Item>(
         const hasNextPage = !isLast && items.size > countBefore;
         if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
 
-        // What the server left out comes before the next of these pages.
-        if (page.length < size) break;
+        // What the server left out comes before the next of these pages. It would cut those likewise.
+        if (page.length < size) {
+          rows = Math.min(rows, Math.max(page.length, SHORTEST_OVERLAPPING));
+          break;
+        }
 
         // In a long list the next page is on its way while this one is drawn, until the end is in sight.
         const end = start < expectedCount ? Math.min(expectedCount, most) : most;

@@ -135,16 +135,21 @@ test('the page after a colleague has deleted a row skips none', async () => {
   expect(idsOf(pager.records)).toEqual(ids.slice(1, 41));
 });
 
-test.each([1, 3])(
-  '%i rows that a colleague deletes between two pages hide none of the others',
-  async (count) => {
+test.each([
+  [1, 25],
+  [3, 25],
+  [3, 50],
+])(
+  '%i rows that a colleague deletes between two pages of %i hide none of the others',
+  async (count, limit) => {
     const { app, demo, ids, filter } = await start();
     const gone = ids.slice(0, count).map((id) => demo.db.get('quality-control-classifications', id));
+    let pageCount = 0;
 
     const records = await app.use(QueryAll).perform('quality-control-classification', {
       filter,
-      page: { limit: 25 },
-      onPageLoad: () => gone.splice(0).forEach((row) => row.remove()),
+      page: { limit },
+      onPageLoad: () => ++pageCount === 2 && gone.forEach((row) => row.remove()),
     });
     expect(idsOf(records).filter((id) => !ids.slice(0, count).includes(id))).toEqual(ids.slice(count));
   },

@@ -53,7 +53,7 @@ export class RelationshipLoader extends Service {
       this.#times.note(...link);
 
       try {
-        yield* this.fetchLink(...link, query);
+        yield* this.fetchLink(link, query);
       } catch (failure) {
         if (!(failure instanceof ServerError)) throw failure;
       }
@@ -67,7 +67,7 @@ export class RelationshipLoader extends Service {
     const field = record.recordSchema.relationship(name);
 
     return spawn(this, function* () {
-      yield* this.fetchLink(record[NODE], field, query);
+      yield* this.fetchLink([record[NODE], field], query);
       return peekRelated(record[NODE], field);
     });
   }
@@ -75,11 +75,11 @@ export class RelationshipLoader extends Service {
   /** The pages add up as they arrive; at the end, members that no page named are dropped. */
   *reloadInPages(record: BaseModel, name: string, query: Query, limit: number): Flow<BaseModel[]> {
     const field = record.recordSchema.relationship(name);
-    return [...(yield* this.fetchLink(record[NODE], field, { ...query, page: undefined }, limit))];
+    return [...(yield* this.fetchLink([record[NODE], field], { ...query, page: undefined }, limit))];
   }
 
   *fetchMissing(link: Link, query?: Query): Flow {
-    yield* this.fetchLink(...link, query);
+    yield* this.fetchLink(link, query);
     this.#times.note(...link);
   }
 
@@ -87,12 +87,7 @@ export class RelationshipLoader extends Service {
    * Asks the relationship's own address, and returns the records that came. Unless the query names a page,
    * a to-many is read to its end before any of it counts as received: a save sends the whole list.
    */
-  *fetchLink(
-    node: RecordNode,
-    field: RelationshipField,
-    query?: Query,
-    limit?: number,
-  ): Flow<Page<BaseModel>> {
+  *fetchLink([node, field]: Link, query?: Query, limit?: number): Flow<Page<BaseModel>> {
     const { cache } = this.#holdings;
     const [target] = field.targets;
     if (!node.id || !target) return [];
