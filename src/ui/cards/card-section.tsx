@@ -88,7 +88,9 @@ export const CardSection = observer(function CardSection({
             className={cn('text-ink-subtle transition-transform', isOpen && 'rotate-90')}
           />
           <span className="min-w-0 grow wrap-anywhere">{title}</span>
-          {summary != null && <span className="text-right font-normal text-ink-muted">{summary}</span>}
+          {summary != null && (
+            <span className="max-w-2/3 text-right font-normal text-ink-muted">{summary}</span>
+          )}
         </Button>
       </Heading>
 

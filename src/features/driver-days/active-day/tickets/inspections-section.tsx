@@ -81,7 +81,7 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
       className="divide-y border-l-3 border-l-tone"
     >
       <div className="flex min-h-11 items-center justify-between gap-x-3 px-gutter py-1">
-        <p className="font-medium tabular-nums">{totalsOf(tickets)}</p>
+        <p className="min-w-0 font-medium tabular-nums">{totalsOf(tickets)}</p>
         {open.length < tickets.length && (
           <Btn
             size="sm"
