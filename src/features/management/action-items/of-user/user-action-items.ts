@@ -4,6 +4,7 @@ import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { BackTransition } from '@data/loading/back-transition';
 import { QueryAll } from '@data/loading/query-all';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import type { Query } from '@data/server/query';
@@ -172,7 +173,10 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
   }
 
   private loadFirstPage(query: Query): Run<unknown> {
-    return this.pages.loadFirstPage({ ...QUERY, ...query, page: { limit: 10 } });
+    // Whoever comes back from an item further down finds it again.
+    const limit = this.use(BackTransition).hasBackTransition ? 50 : 10;
+
+    return this.pages.loadFirstPage({ ...QUERY, ...query, page: { limit } });
   }
 
   private get aWeekAgo(): Date {
