@@ -73,7 +73,7 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
   const { shift, timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack } = summary;
   const zone = { timeZone: zoneOf(shift) };
   // Before its end no shift has a card.
-  const isOver = !!summary.plannedEndAt && summary.plannedEndAt < now;
+  const isMissed = shift.isExpectingTimeCard && !!summary.plannedEndAt && summary.plannedEndAt < now;
   const warnings = screen.loadShiftStats ? shiftWarnings(shift, card, now) : [];
 
   return (
@@ -116,7 +116,7 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
             <StatusBadge status={card.status} />
           </TextLink>
         ) : (
-          <Badge {...(isOver ? { tone: 'yellow' } : { variant: 'quiet' })}>No time card</Badge>
+          <Badge {...(isMissed ? { tone: 'yellow' } : { variant: 'quiet' })}>No time card</Badge>
         )}
       </span>
       {screen.isShowingAttachments && card && (

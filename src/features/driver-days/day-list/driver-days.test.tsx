@@ -1,5 +1,7 @@
 import type { Database } from '@demo/database/database';
 import type { Row } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { assignDriver } from '@demo/domains/tenders/assignments';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/driver-days/day-page/overtime';
 import { parkingSitesOf } from '@features/driver-days/day-page/parking-sites';
@@ -89,6 +91,34 @@ test('a card is warned of what the shift tells otherwise, once the server has to
     'Ends before the last ticket',
     '20min down are not on the card',
   ]);
+});
+
+test('a card is missed only where the shift is over and expects one', async () => {
+  await startApp({
+    as: 'planner',
+    at: AT,
+    prepare({ db }) {
+      for (const [hours, isExpecting] of [
+        [-9, true],
+        [-9, false],
+        [-1, true],
+      ] as const) {
+        const { shift } = addWorkingShift(db, db.calendar.minutesAfter(hours * 60));
+        shift.set({ 'is-expecting-time-card': isExpecting });
+        assignDriver(shift, db.get('users', 5));
+      }
+    },
+  });
+  const links = await screen.findAllByRole('link', { name: /Test Strip/ });
+
+  const tones = links.map((link) =>
+    within(link.closest('li') ?? document.body)
+      .getByText('No time card')
+      .closest('[data-tone]')
+      ?.getAttribute('data-tone'),
+  );
+  expect(tones).toHaveLength(3);
+  expect(tones.filter((tone) => tone === 'yellow')).toHaveLength(1);
 });
 
 test('a planner finds the day whose cards overlap, and opens it', async () => {

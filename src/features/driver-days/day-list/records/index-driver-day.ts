@@ -79,6 +79,7 @@ export class IndexShift extends lightCopy(
   [
     'startAt',
     'timeZoneId',
+    'isExpectingTimeCard',
     'trailer',
     'tractor',
     'tender',
