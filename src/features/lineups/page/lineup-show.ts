@@ -1,5 +1,7 @@
 import { cached } from '@core/reactive/cached';
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
+import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
@@ -47,6 +49,13 @@ export interface LineupShowProps {
   filters: PlanFilters;
 }
 
+interface LoadedPlans {
+  plans: readonly ViewPlan[];
+  /** All that were on the lineups then, whether they pass the filters or not. */
+  askedIds: readonly string[];
+  serverFilter: Record<string, string>;
+}
+
 /** Owns the data of the lineup page: its lineups, their plans, and the plans' shifts. */
 export class LineupShow extends ViewState<LineupShowProps> {
   /** A large lineup opens with its shifts folded away, until the user says otherwise. */
@@ -57,12 +66,6 @@ export class LineupShow extends ViewState<LineupShowProps> {
 
   /** The plan that the dispatcher is working on. It stays, with the open dialog, when its last shift is accepted. */
   @tracked private accessor planInUse: string | undefined;
-
-  /** By which the server chose the plans that are held. */
-  @tracked private accessor heldFilter = '';
-
-  /** For which the last load asked. Others may have joined the lineups since. */
-  @tracked private accessor loadedPlanIds: readonly string[] = [];
 
   readonly settings = this.use(LocalSettings);
 
@@ -78,15 +81,12 @@ export class LineupShow extends ViewState<LineupShowProps> {
     return yield* loadLineupsOfWindow(this, branchId, shown, { include });
   });
 
-  readonly loadLineupPlansTask = modelTask(this, function* (): Flow<ViewPlan[]> {
+  readonly loadLineupPlansTask = modelTask(this, function* (): Flow<LoadedPlans> {
     this.firstPlans = [];
     const lineups = yield* this.lineupsTask.wait();
+    const askedIds = planIdsOf(lineups);
     const serverFilter = serverFilterOf(this.props.filters);
-    const plans = yield* this.loadPlans(
-      planIdsOf(lineups),
-      serverFilter,
-      (first) => (this.firstPlans = first),
-    );
+    const plans = yield* this.loadPlans(askedIds, serverFilter, (first) => (this.firstPlans = first));
 
     // A dispatch also takes the shifts of plans that were filtered out, or have left the lineup.
     yield* loadShiftsWaitingForDispatch(
@@ -94,12 +94,10 @@ export class LineupShow extends ViewState<LineupShowProps> {
       lineups.map(({ id }) => id),
     );
 
-    this.heldFilter = JSON.stringify(serverFilter);
-    this.loadedPlanIds = planIdsOf(lineups);
     // Nothing is folded away later, while somebody works in it.
     if (!this.loadLineupPlansTask.value)
       this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
-    return plans;
+    return { plans, askedIds, serverFilter };
   });
 
   /** Loads one plan again with its shifts and its balance, after a change to any of them. */
@@ -175,7 +173,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
   /** The plans of the last load that are still on one of the lineups. */
   @cached get allJobProductionPlans(): ViewPlan[] {
     const onLineups = new Set(planIdsOf(this.lineups));
-    return (this.loadLineupPlansTask.value ?? []).filter((plan) => onLineups.has(plan.id));
+    return (this.loadLineupPlansTask.value?.plans ?? []).filter((plan) => onLineups.has(plan.id));
   }
 
   @cached get jobProductionPlans(): ViewPlan[] {
@@ -209,19 +207,21 @@ export class LineupShow extends ViewState<LineupShowProps> {
   /** The plans on the lineups, whether they pass the filters or not, but for those that are just being added. */
   get planCount(): number {
     const onLineups = new Set(planIdsOf(this.lineups));
-    return this.loadedPlanIds.filter((id) => onLineups.has(id)).length;
+    return (this.loadLineupPlansTask.value?.askedIds ?? []).filter((id) => onLineups.has(id)).length;
   }
 
-  /** The first plans have joined the lineups, and are yet to be loaded. */
-  get isFilling(): boolean {
-    return !!this.loadLineupPlansTask.value && this.planCount === 0 && planIdsOf(this.lineups).length > 0;
-  }
+  /**
+   * The plans as a view reads them. They are on their way while those of the last filters are all there is to show, which may
+   * be none of the new ones', and while the first ones join the lineups.
+   */
+  get plansLoad(): Loadable<readonly ViewPlan[]> {
+    const { value, isRunning, isLoading, errors, retry } = this.loadLineupPlansTask;
+    const isFiltering = isRunning && !isSameValue(value?.serverFilter, serverFilterOf(this.props.filters));
+    const isFilling = this.planCount === 0 && planIdsOf(this.lineups).length > 0;
 
-  /** The plans of the last filters are all there is to show, and may be none of the new ones'. */
-  get isFiltering(): boolean {
-    const isOutdated = this.heldFilter !== JSON.stringify(serverFilterOf(this.props.filters));
-
-    return isOutdated && this.loadLineupPlansTask.isRunning;
+    return value && (isFiltering || isFilling)
+      ? { value: undefined, isLoading: true, errors: [], retry }
+      : { value: value?.plans, isLoading, errors, retry };
   }
 
   get shouldShowAcceptedShifts(): boolean {
