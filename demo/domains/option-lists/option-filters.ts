@@ -1,6 +1,6 @@
 import { type Filter, resource } from '@demo/engine/resource';
 import { containsText } from '@lib/text/search';
-import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
+import { ORGANIZATION_TYPES } from '@session/navigation/perspectives';
 
 const nameContains: Filter = (row, { text }) => containsText(row.text('name'), text);
 

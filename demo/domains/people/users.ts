@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
-import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
+import { ORGANIZATION_TYPES } from '@session/navigation/perspectives';
 import { branchOf, TITLES } from './members';
 
 export const users = resource('users', {

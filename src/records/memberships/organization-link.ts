@@ -1,13 +1,5 @@
 import type { LinkTarget } from '@core/router/link-target';
-import type { OrganizationType } from '../organizations/organization-types';
-
-const PAGES = {
-  broker: ['browse.branches.show', 'branch_id'],
-  customer: ['browse.branches.show.customers.show', 'customer_id'],
-  trucker: ['browse.branches.show.truckers.show', 'trucker_id'],
-  developer: ['browse.branches.show.developers.show', 'developer_id'],
-  'material-supplier': ['browse.branches.show.material-suppliers.show', 'material_supplier_id'],
-} as const;
+import { ORGANIZATION_PAGES, type OrganizationType } from '@session/navigation/perspectives';
 
 interface Member {
   readonly brokerId: string | null;
@@ -16,6 +8,6 @@ interface Member {
 
 /** The page of a membership's organization. */
 export function organizationLink(type: OrganizationType, { brokerId, organizationId }: Member): LinkTarget {
-  const [to, param] = PAGES[type];
-  return { to, params: { branch_id: brokerId ?? '', [param]: organizationId ?? '' } };
+  const { route, param } = ORGANIZATION_PAGES[type];
+  return { to: route, params: { branch_id: brokerId ?? '', [param]: organizationId ?? '' } };
 }

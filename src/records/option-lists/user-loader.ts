@@ -3,11 +3,11 @@ import type { RecordOf } from '@core/store/record-types';
 import { type RecordList, recordLists } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
+import { ORGANIZATION_TYPES, type OrganizationType } from '@session/navigation/perspectives';
 import { computed } from 'mobx';
-import { ORGANIZATION_TYPES } from '../organizations/organization-types';
 
 export interface OrganizationKey {
-  type: (typeof ORGANIZATION_TYPES)[number];
+  type: OrganizationType;
   id: Maybe<string>;
 }
 

@@ -11,7 +11,7 @@ import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { isPresent, type Maybe } from '@lib/values/presence';
-import { ORGANIZATION_TYPES } from '../organizations/organization-types';
+import { ORGANIZATION_TYPES } from '@session/navigation/perspectives';
 import { uniqueContact } from '../validators/unique-contact';
 import { withCountryPrefix } from './contact-methods';
 import type { DeviceInfo } from './device';

@@ -13,6 +13,8 @@ import {
   CUSTOMER,
   DEVELOPER,
   MATERIAL_SUPPLIER,
+  ORGANIZATION_PAGES,
+  ORGANIZATION_TYPES,
   TRUCKER,
   USER,
 } from '../navigation/perspectives';
@@ -20,7 +22,7 @@ import { OrganizationRoute } from '../perspectives/organization-route';
 import { findCustomerTrucker } from '../rights/find-customer-trucker';
 import type { Right } from '../rights/rights';
 import { RightsResolver } from '../rights/rights-resolver';
-import { MembershipOptions, type OrganizationKind } from '../user/membership-options';
+import { MembershipOptions } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 import { denyAdmission } from './deny-admission';
 
@@ -38,15 +40,6 @@ const PLACES: Record<string, Admitted> = {
   [TRUCKER]: [...BRANCH_MEMBERS, 'isMemberOfTrucker', 'isManagerOfTruckerCustomerTrucker'],
   [DEVELOPER]: [...BRANCH_MEMBERS, 'isMemberOfDeveloper'],
   [MATERIAL_SUPPLIER]: [...BRANCH_MEMBERS, 'isMemberOfMaterialSupplier'],
-};
-
-/** The organizations whose screens read what the user is there as they are first drawn. */
-const KINDS: Record<string, OrganizationKind> = {
-  [BRANCH]: 'broker',
-  [CUSTOMER]: 'customer',
-  [TRUCKER]: 'trucker',
-  [DEVELOPER]: 'developer',
-  [MATERIAL_SUPPLIER]: 'material-supplier',
 };
 
 interface Guards {
@@ -112,11 +105,12 @@ export class PageGuard extends Admission {
 
   /** Administrators may do everything anyway, and nobody waits for the kinds of memberships that do not count there. */
   #isStandingKnown({ node }: Place): boolean {
-    const kind = lookUp(KINDS, this.guardsOf(node).place?.name ?? '');
-    if (!kind || this.use(SessionUser).isAdmin || !this.#options.isLoading) return true;
+    const { place } = this.guardsOf(node);
+    const type = ORGANIZATION_TYPES.find((each) => ORGANIZATION_PAGES[each].route === place?.name);
+    if (!type || this.use(SessionUser).isAdmin || !this.#options.isLoading) return true;
 
     const { arrived } = this.#options;
-    return !!arrived.broker && !!arrived[kind];
+    return !!arrived.broker && !!arrived[type];
   }
 
   private readonly judgeTask = task(this, { policy: 'restartable' }, function* (to: Place): Flow {

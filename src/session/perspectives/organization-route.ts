@@ -5,8 +5,8 @@ import { ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { runInAction } from 'mobx';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
+import type { OrganizationType } from '../navigation/perspectives';
 import type { Standing } from '../rights/rights';
-import type { OrganizationKind } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 
 /** What a route tells the rest of the client. All three are null once it has been left. */
@@ -33,7 +33,7 @@ export abstract class OrganizationRoute<Organization = unknown> extends Route {
   /** From the address, so it is known before anything has loaded. */
   abstract readonly id: string;
 
-  protected abstract readonly kind: OrganizationKind;
+  protected abstract readonly kind: OrganizationType;
 
   /** Finds the membership and lets the user in, or turns them away. The organization is not asked for until then. */
   protected *admit(): Flow {}

@@ -7,7 +7,8 @@ import type { BaseModel } from '@data/records/base-model';
 import { lookUp } from '@lib/values/objects';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
-import { MembershipOptions, type OrganizationKind } from '../user/membership-options';
+import type { OrganizationType } from '../navigation/perspectives';
+import { MembershipOptions } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 import { type Right, Rights, type Standing } from './rights';
 
@@ -97,7 +98,7 @@ export class RightsResolver extends Service {
 
 type Field = 'membershipForBranch' | 'membershipForCustomer' | 'membershipForTrucker';
 
-const PLACES: Record<string, readonly [OrganizationKind, Field]> = {
+const PLACES: Record<string, readonly [OrganizationType, Field]> = {
   broker: ['broker', 'membershipForBranch'],
   customer: ['customer', 'membershipForCustomer'],
   trucker: ['trucker', 'membershipForTrucker'],

@@ -11,12 +11,12 @@ import { collectPages } from '@data/paging/collect-pages';
 import { Store } from '@data/store/store';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import type { Maybe } from '@lib/values/presence';
+import type { OrganizationType } from '../navigation/perspectives';
 import type { Standing } from '../rights/rights';
 
-export type OrganizationKind = 'broker' | 'customer' | 'trucker' | 'developer' | 'material-supplier';
-type MembershipOption<K extends OrganizationKind> = RecordOf<`membership-options.${K}-membership`>;
+type MembershipOption<K extends OrganizationType> = RecordOf<`membership-options.${K}-membership`>;
 
-export type MembershipsByKind = { readonly [K in OrganizationKind]: readonly MembershipOption<K>[] };
+export type MembershipsByKind = { readonly [K in OrganizationType]: readonly MembershipOption<K>[] };
 
 const INCLUDE = 'organization,broker,user';
 const PAGE_LIMIT = 100;
@@ -33,7 +33,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
 
     const filter = { user: this.#userId };
     // All at once, and not in the queue of `QueryAll`: the first screen waits for these, and needs its places.
-    const query = <K extends OrganizationKind>(kind: K, include = INCLUDE) =>
+    const query = <K extends OrganizationType>(kind: K, include = INCLUDE) =>
       spawn(this, function* () {
         const memberships = yield* collectPages(PAGE_LIMIT, (page) =>
           this.use(Store).query(`membership-options.${kind}-membership`, { filter, include, page }),
@@ -69,7 +69,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
   }
 
   /** Fails only if one of these kinds cannot be read. */
-  *waitFor(...kinds: OrganizationKind[]): Flow {
+  *waitFor(...kinds: OrganizationType[]): Flow {
     const areKnown = () => kinds.every((kind) => this.arrived[kind]);
     if (!areKnown()) yield* race([waitUntil(areKnown), this.wait()]);
   }
@@ -135,8 +135,8 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
   }
 
   /** What the user is in an organization, be it in view or not. */
-  standingIn(kind: OrganizationKind, id: Maybe<string>): Standing | null {
-    const memberships: readonly MembershipOption<OrganizationKind>[] = this.arrived[kind] ?? [];
+  standingIn(kind: OrganizationType, id: Maybe<string>): Standing | null {
+    const memberships: readonly MembershipOption<OrganizationType>[] = this.arrived[kind] ?? [];
     return memberships.find(({ organizationId }) => organizationId === id) ?? null;
   }
 

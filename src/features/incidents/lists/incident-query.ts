@@ -9,7 +9,7 @@ import { addDays, addToDay, type Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { INCIDENT_REPORT_INCLUDES, LISTED_INCIDENT_STATUSES } from '@records/incidents/report/report-query';
-import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+import { MATERIAL_SUPPLIER, organizationAround } from '@session/navigation/perspectives';
 import type { DateRangeOption } from '@ui/dates/day-range';
 
 const INCLUDES = [
@@ -26,14 +26,11 @@ const INCLUDES = [
 export type IncidentScope = Readonly<Record<string, string>>;
 
 export function incidentScopeOf(route: RouteMember): IncidentScope {
-  const { routeName } = route;
-
-  if (routeName.startsWith(CUSTOMER)) return { customer: route.param('customer_id') };
-  if (routeName.startsWith(TRUCKER)) return { trucker: route.param('trucker_id') };
-  if (routeName.startsWith(MATERIAL_SUPPLIER))
+  if (route.routeName.startsWith(MATERIAL_SUPPLIER))
     return { subject: `MaterialSite|${route.param('material_site_id')}` };
 
-  return { broker: route.param('branch_id') };
+  const { type, id } = organizationAround(route, 'customer', 'trucker');
+  return { [type]: id };
 }
 
 /** No list has abandoned incidents, or those that were split from another. */

@@ -1,14 +1,12 @@
 import type { RouteMember } from '@core/router/route-member';
-import { capitalize } from '@lib/text/casing';
-import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { referenceTo } from '@data/server/reference-to';
+import { ORGANIZATION_PAGES, organizationAround } from '@session/navigation/perspectives';
 import type { Right } from '@session/rights/rights';
 
 /** Who may put an organization's invoices into batches. */
 export const BATCHING_RIGHTS: readonly Right[] = ['isAdmin', 'isMemberOfBranch', 'isManagerMemberOfCustomer'];
 
-const ROOTS = { broker: BRANCH, customer: CUSTOMER, trucker: TRUCKER } as const;
-
-export type PartyType = keyof typeof ROOTS;
+export type PartyType = 'broker' | 'customer' | 'trucker';
 
 /** The organization whose invoices a screen shows. */
 export interface Party {
@@ -17,13 +15,11 @@ export interface Party {
   /** "Broker|1" */
   reference: string;
   /** The route of its own page. */
-  root: (typeof ROOTS)[PartyType];
+  root: (typeof ORGANIZATION_PAGES)[PartyType]['route'];
 }
 
 export function partyOf(route: RouteMember): Party {
-  const { customer_id: customerId, trucker_id: truckerId } = route.params;
-  const type = truckerId ? 'trucker' : customerId ? 'customer' : 'broker';
-  const id = truckerId ?? customerId ?? route.param('branch_id');
+  const party = organizationAround(route, 'customer', 'trucker');
 
-  return { type, id, reference: `${capitalize(type)}|${id}`, root: ROOTS[type] };
+  return { ...party, reference: referenceTo(party), root: ORGANIZATION_PAGES[party.type].route };
 }

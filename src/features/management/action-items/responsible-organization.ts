@@ -2,7 +2,7 @@ import type { RouteMember } from '@core/router/route-member';
 import type { RecordOf } from '@core/store/record-types';
 import { referenceTo } from '@data/server/reference-to';
 import type { Maybe } from '@lib/values/presence';
-import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
+import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, organizationAround } from '@session/navigation/perspectives';
 
 /** The kinds of organization that have action items, and where their pages lie. */
 export const MANAGEMENT_ROUTES = {
@@ -24,13 +24,8 @@ export function hasActionItems(type: Maybe<string>): type is ResponsibleOrganiza
   return Object.hasOwn(MANAGEMENT_ROUTES, type ?? '');
 }
 
-/** The innermost organization in a route's address. */
 export function organizationOf(route: RouteMember): ResponsibleOrganization {
-  if (route.routeName.startsWith(CUSTOMER)) return { type: 'customer', id: route.param('customer_id') };
-  if (route.routeName.startsWith(MATERIAL_SUPPLIER))
-    return { type: 'material-supplier', id: route.param('material_supplier_id') };
-
-  return { type: 'broker', id: route.param('branch_id') };
+  return organizationAround(route, 'customer', 'material-supplier');
 }
 
 export function responsibleReferenceOf(item: RecordOf<'action-item'>): string {

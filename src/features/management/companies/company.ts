@@ -1,26 +1,20 @@
 import type { RouteMember } from '@core/router/route-member';
 import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
-import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { BRANCH, ORGANIZATION_PAGES, organizationAround } from '@session/navigation/perspectives';
 
-/** The kinds of organization that hold meetings and have an open door and praises, and where their pages lie. */
-export const COMPANY_ROUTES = { broker: BRANCH, customer: CUSTOMER, trucker: TRUCKER } as const;
-
+/** An organization that holds meetings and has an open door and praises. */
 export interface Company {
-  type: keyof typeof COMPANY_ROUTES;
+  type: 'broker' | 'customer' | 'trucker';
   id: string;
 }
 
 export function isCompany(type: Maybe<string>): type is Company['type'] {
-  return Object.hasOwn(COMPANY_ROUTES, type ?? '');
+  return type === 'broker' || type === 'customer' || type === 'trucker';
 }
 
-/** The innermost organization in a route's address. */
 export function companyOf(route: RouteMember): Company {
-  if (route.routeName.startsWith(CUSTOMER)) return { type: 'customer', id: route.param('customer_id') };
-  if (route.routeName.startsWith(TRUCKER)) return { type: 'trucker', id: route.param('trucker_id') };
-
-  return { type: 'broker', id: route.param('branch_id') };
+  return organizationAround(route, 'customer', 'trucker');
 }
 
 /** For a new record that belongs to it. */
@@ -37,7 +31,7 @@ export function companyPage(organization: Maybe<RecordOf<'organization'>>) {
   const type = organization.isA('customer') ? 'customer' : 'trucker';
 
   return {
-    route: COMPANY_ROUTES[type],
+    route: ORGANIZATION_PAGES[type].route,
     params: { branch_id: organization.brokerId, [`${type}_id`]: organization.id },
   } as const;
 }

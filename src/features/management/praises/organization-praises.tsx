@@ -3,10 +3,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
-import { type Company, COMPANY_ROUTES } from '@features/management/companies/company';
+import type { Company } from '@features/management/companies/company';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { ORGANIZATION_PAGES } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
@@ -25,7 +26,7 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
   const store = useService(Store);
   const formatWhen = useFormatWhen();
   const [isExpanded, setExpanded] = useState(false);
-  const list = `${COMPANY_ROUTES[company.type]}.public-praises` as const;
+  const list = `${ORGANIZATION_PAGES[company.type].route}.public-praises` as const;
   const reference = referenceTo(company);
   const canPraise = useCanPraise(company);
 

@@ -1,7 +1,7 @@
 import type { RouteMember } from '@core/router/route-member';
 import type { Run } from '@core/tasks/run';
 import type { Organization } from '@records/organizations/organization';
-import type { OrganizationType } from '@records/organizations/organization-types';
+import type { OrganizationType } from '@session/navigation/perspectives';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';

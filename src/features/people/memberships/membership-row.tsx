@@ -4,7 +4,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Membership } from '@records/memberships/membership';
 import { organizationLink } from '@records/memberships/organization-link';
 import { organizationName } from '@records/organizations/organization-name';
-import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
+import { ORGANIZATION_TYPES } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';

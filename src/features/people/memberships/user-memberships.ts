@@ -1,7 +1,7 @@
 import type { App } from '@core/services/app';
 import { QueryAll } from '@data/loading/query-all';
 import type { Membership } from '@records/memberships/membership';
-import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
+import { ORGANIZATION_TYPES } from '@session/navigation/perspectives';
 import type { SessionUser } from '@session/user/session-user';
 
 export function loadUserMemberships(app: App, userId: string) {

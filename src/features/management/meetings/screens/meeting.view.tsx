@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
-import { COMPANY_ROUTES, companyOf } from '@features/management/companies/company';
+import { companyOf } from '@features/management/companies/company';
+import { ORGANIZATION_PAGES } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { RecordPage } from '@ui/page/record-page';
@@ -10,7 +11,7 @@ import { MeetingRoute } from './meeting.route';
 export const MeetingView = observer(function MeetingView() {
   const route = useRoute(MeetingRoute);
   const host = companyOf(route);
-  const meetings = `${COMPANY_ROUTES[host.type]}.meetings` as const;
+  const meetings = `${ORGANIZATION_PAGES[host.type].route}.meetings` as const;
 
   return (
     <RecordPage

@@ -1,7 +1,7 @@
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { svgDataUrl } from '@lib/markup/svg-data-url';
-import type { OrganizationType } from '@records/organizations/organization-types';
 import type { User } from '@records/users/user';
+import type { OrganizationType } from '@session/navigation/perspectives';
 import { addressField, addressValues } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { TextArea } from '@ui/inputs/text-area';

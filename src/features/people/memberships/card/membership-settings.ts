@@ -1,5 +1,5 @@
 import type { Membership } from '@records/memberships/membership';
-import type { OrganizationType } from '@records/organizations/organization-types';
+import type { OrganizationType } from '@session/navigation/perspectives';
 import type { SessionUser } from '@session/user/session-user';
 import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
 import type { SettingOption } from '@ui/settings/setting-option';

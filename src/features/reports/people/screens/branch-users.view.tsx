@@ -7,7 +7,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
 import { organizationLink } from '@records/memberships/organization-link';
 import { organizationName } from '@records/organizations/organization-name';
-import type { OrganizationType } from '@records/organizations/organization-types';
+import type { OrganizationType } from '@session/navigation/perspectives';
 import { CardCell } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
