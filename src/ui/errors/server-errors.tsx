@@ -8,7 +8,7 @@ import { ErrorMessage } from './error-message';
 import { OfflineHint } from './offline-hint';
 import { parseServerErrors, type ShowableError } from './parse-server-errors';
 
-interface ServerErrorsProps {
+export interface ServerErrorsProps {
   errors: readonly ShowableError[] | null | undefined;
   heading?: string;
   /** By default the type is named only when the errors concern several. */

@@ -2,11 +2,12 @@ import type { ErrorObject } from '@core/errors/server-error';
 import { act } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
+import { FailedPart } from './failed-part';
 import { Loaded } from './loaded';
 import { LoadedItems } from './loaded-items';
 
 test.each<[string, ErrorObject, number]>([
-  ['what failed for want of a connection loads by itself', { detail: 'Not reached' }, 2],
+  ['what failed for want of a connection loads by itself', { detail: 'Not reached' }, 3],
   ['what was refused does not', { detail: 'Not yours', status: '403' }, 0],
 ])('once the network is back, %s', (_, error, loads) => {
   const retry = vi.fn();
@@ -17,6 +18,7 @@ test.each<[string, ErrorObject, number]>([
       <LoadedItems from={from} empty={{ title: 'Nothing' }}>
         {() => null}
       </LoadedItems>
+      <FailedPart from={from} />
     </>,
   );
 

@@ -9,7 +9,7 @@ import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ShiftScope, ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
 import { CardRow } from '@ui/cards/card-row';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { DAYS_OF_WEEK_LABEL, SCOPE_CRITERIA } from './scope-criteria';
 import { useRecordsById } from './use-records-by-id';
@@ -151,7 +151,7 @@ const RecordsRow = observer(function RecordsRow<Name extends RecordName>({
   return (
     <CardRow label={label} isLoading={records.isLoading}>
       {records.errors.length > 0 ? (
-        <ServerErrors errors={records.errors} onRetry={records.retry} />
+        <FailedPart from={records} />
       ) : (
         joinPresent(sortBy(records.value, orderBy).map(nameOf), ', ')
       )}

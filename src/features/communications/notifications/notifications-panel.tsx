@@ -7,9 +7,9 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { AlertCard } from '@ui/alerts/alert-card';
 import { AlertCards } from '@ui/alerts/alert-cards';
 import { BtnGrp } from '@ui/buttons/btn-grp';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { Dialog } from '@ui/overlays/dialog';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { Attention } from './attention';
@@ -89,7 +89,7 @@ const Alert = observer(function Alert<Item>({ name, list, settings, children }: 
           {list.value?.map(children)}
         </List>
       </AlertCard>
-      <ServerErrors errors={list.errors} onRetry={list.retry} className="m-gutter" />
+      <FailedPart from={list} className="m-gutter" />
     </>
   );
 });

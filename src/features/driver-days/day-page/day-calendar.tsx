@@ -13,8 +13,8 @@ import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { CalendarMonth } from '@ui/calendar/calendar-month';
 import { useToday } from '@ui/dates/use-today';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Spinner } from '@ui/loading/spinner';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import type { DayViewProps } from './day-view-props';
@@ -73,7 +73,7 @@ export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: 
         />
         {days.isComputing && <Spinner label="Loading the driver's days" />}
       </div>
-      <ServerErrors errors={days.errors} onRetry={days.retry} />
+      <FailedPart from={days} />
       <CalendarMonth label="The driver's days" startOn={startOn} endOn={endOn}>
         {({ date }) =>
           days.value

@@ -3,6 +3,7 @@ import { Chart } from '@ui/charts/chart';
 import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { ChartDrawing, type ChartParts, rowsOf } from './chart-drawing';
 import type { DriverMovementChartProps } from './chart-props';
@@ -72,16 +73,8 @@ const MovementChart = observer(function MovementChart(props: DriverMovementChart
 const Failures = observer(function Failures({ tickets, trips }: ChartParts) {
   return (
     <>
-      <ServerErrors
-        heading="The tickets could not be loaded"
-        errors={tickets.loading.errors}
-        onRetry={tickets.loading.retry}
-      />
-      <ServerErrors
-        heading="The trips could not be loaded"
-        errors={trips.loading.errors}
-        onRetry={trips.loading.retry}
-      />
+      <FailedPart heading="The tickets could not be loaded" from={tickets.loading} />
+      <FailedPart heading="The trips could not be loaded" from={trips.loading} />
       <ServerErrors
         heading="The tickets may be out of date"
         errors={tickets.afterMaterialTransactionSaveTask.serverErrors}

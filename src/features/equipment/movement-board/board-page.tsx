@@ -5,11 +5,11 @@ import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { DragLayer } from '@ui/drag/drag-layer';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useBoard } from './board-context';
@@ -93,7 +93,7 @@ export const BoardPage = observer(function BoardPage() {
         </>
       }
     >
-      {failed && <ServerErrors errors={failed.errors} onRetry={failed.retry} />}
+      {failed && <FailedPart from={failed} />}
       <SelectionBar />
 
       <div className="flex gap-4 max-lg:flex-col lg:items-start">

@@ -15,9 +15,9 @@ import { compact } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -152,12 +152,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
                   )}
                 </CardCells>
                 {!isHidingFinancials && (
-                  <ServerErrors
-                    heading="The costs could not be loaded"
-                    errors={plans.errors}
-                    onRetry={plans.retry}
-                    className="m-gutter"
-                  />
+                  <FailedPart heading="The costs could not be loaded" from={plans} className="m-gutter" />
                 )}
               </Card>
 

@@ -6,11 +6,11 @@ import type { LineupScenarioGenerator } from '@records/lineup-scenarios/lineup-s
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Spinner } from '@ui/loading/spinner';
 import { MenuItem } from '@ui/overlays/menu';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { GeneratorDialog } from './generator-dialog';
@@ -48,7 +48,7 @@ export const ScenariosCard = observer(function ScenariosCard(props: LineupScenar
         </>
       }
     >
-      <ServerErrors errors={load.errors} onRetry={load.retry} className="m-gutter" />
+      <FailedPart from={load} className="m-gutter" />
       {generators.length > 0 && (
         <List size="sm" aria-label="Solutions">
           {generators.map((generator) => (

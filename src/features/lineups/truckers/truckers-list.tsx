@@ -14,9 +14,9 @@ import { loadLineupsOfWindow } from '@records/lineup-view/queries';
 import { Badge } from '@ui/badges/badge';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { CardBody } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { SearchInput } from '@ui/inputs/search-input';
 import { Switch } from '@ui/inputs/switch';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -151,16 +151,11 @@ export const TruckersList = observer(function TruckersList(props: Props) {
         />
       </CardBody>
 
-      <ServerErrors
-        errors={list.truckerComparison.errors}
-        onRetry={list.truckerComparison.retry}
-        className="m-gutter"
-      />
+      <FailedPart from={list.truckerComparison} className="m-gutter" />
 
-      <ServerErrors
+      <FailedPart
         heading="How much work they get could not be loaded"
-        errors={list.counts.errors}
-        onRetry={list.counts.retry}
+        from={list.counts}
         className="m-gutter"
       />
 

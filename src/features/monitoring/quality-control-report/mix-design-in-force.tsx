@@ -4,8 +4,8 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { computeStartAt } from '@records/plans/plan-start';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import type { RequirementRow } from './requirement-rows';
 
@@ -36,10 +36,7 @@ export const MixDesignInForce = observer(function MixDesignInForce({ plan, mater
   });
 
   if (lookup.isLoading) return <LoadingRows count={1} />;
-  if (lookup.errors.length > 0)
-    return (
-      <ServerErrors heading="The mix design lookup failed" errors={lookup.errors} onRetry={lookup.retry} />
-    );
+  if (lookup.errors.length > 0) return <FailedPart heading="The mix design lookup failed" from={lookup} />;
 
   return (
     <p>

@@ -10,11 +10,11 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { NumberInput } from '@ui/inputs/number-input';
 import { Expandable } from '@ui/layout/expandable';
 import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { PavingRate } from './paving-rate';
@@ -62,11 +62,7 @@ export const TruckBalance = observer(function TruckBalance({
       <CardBody>
         <PlanTimeAxis plan={plan} />
       </CardBody>
-      <ServerErrors
-        heading="The balance could not be worked out"
-        errors={simulations.errors}
-        onRetry={simulations.retry}
-      />
+      <FailedPart heading="The balance could not be worked out" from={simulations} />
       {state.missing.length > 0 ? (
         <AlertBox tone="blue">
           To find the best truck count, enter {new Intl.ListFormat('en').format(state.missing)}.

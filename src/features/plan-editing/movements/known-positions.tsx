@@ -8,7 +8,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import type { Point } from '@platform/maps/geometry';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { useAddressAt } from '@ui/addresses/use-address-at';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { Button } from 'react-aria-components';
 import type { MovementLocation } from './equipment-movement-requirement-form';
@@ -40,7 +40,7 @@ export const KnownPositions = observer(function KnownPositions({
     onChange(yield* finding);
   });
 
-  if (!loading.value) return <ServerErrors errors={loading.errors} onRetry={loading.retry} />;
+  if (!loading.value) return <FailedPart from={loading} />;
 
   const { equipment, estimate, latestScheduled, previous } = loading.value;
   const { lastEquipmentLocationEvent: event, lastStopCompletion: completion } = equipment;

@@ -15,9 +15,9 @@ import { isAvailableBetween } from '@records/crews/is-available-between';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { AlertBox } from '@ui/alerts/alert-box';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { Dialog } from '@ui/overlays/dialog';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PlanFields } from './inline-plan-form';
@@ -69,7 +69,7 @@ export const CrewPlanDialog = observer(function CrewPlanDialog(props: Props) {
       onClose={props.onCancel}
     >
       {!props.customerId && <CustomerPicker label="Customer" value={customerId} onChange={setCustomerId} />}
-      <ServerErrors errors={zone.errors} onRetry={zone.retry} />
+      <FailedPart from={zone} />
     </Dialog>
   );
 });

@@ -3,11 +3,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { TextArea } from '@ui/inputs/text-area';
 import { Dialog } from '@ui/overlays/dialog';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { JobFields } from './job-fields';
 import { MaterialLines } from './material-lines';
@@ -43,7 +43,7 @@ export const QuickEditDialog = observer(function QuickEditDialog({
 
   return (
     <Dialog title={TITLE} size="sm" isDismissable onClose={props.onCancel}>
-      <ServerErrors errors={loading.errors} onRetry={loading.retry} />
+      <FailedPart from={loading} />
     </Dialog>
   );
 });

@@ -8,9 +8,9 @@ import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -46,7 +46,7 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
           </Btn>
         }
       >
-        <ServerErrors errors={estimateSets.errors} onRetry={estimateSets.retry} className="m-gutter" />
+        <FailedPart from={estimateSets} className="m-gutter" />
         <LoadedItems from={planItems} empty={{ title: 'No revenue items yet', isCompact: true }}>
           {() => (
             <List aria-label="Revenue items">

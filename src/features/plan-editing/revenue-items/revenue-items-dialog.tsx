@@ -2,11 +2,11 @@ import { useViewState } from '@core/views/use-view-state';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { QuantityInput } from './quantity-input';
 import type { PhaseRevenueItem, PlanRevenueItem, RevenueItemForm } from './revenue-item-form';
@@ -21,7 +21,7 @@ interface Props {
 export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, planItems, onClose }: Props) {
   const model = useViewState(RevenueItemsForm, { plan, planItems });
   const form = useForm({ model, afterSubmit: onClose, relationLabels: { forms: 'Revenue items' } });
-  const { isLoading, errors, retry } = model.itemsOfProject;
+  const { itemsOfProject } = model;
 
   return (
     <FormDialog form={form} title="Revenue Items" size="lg" onClose={onClose}>
@@ -34,12 +34,12 @@ export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, p
         </fieldset>
       ))}
 
-      <ServerErrors errors={errors} onRetry={retry} />
+      <FailedPart from={itemsOfProject} />
       <Select<PhaseRevenueItem>
         label="Add a revenue item"
         isLabelHidden
         blankLabel="Add a revenue item"
-        isLoading={isLoading}
+        isLoading={itemsOfProject.isLoading}
         options={model.offeredItems.map((item) => ({
           value: item,
           label: item.projectRevenueItem?.label ?? 'Revenue item',

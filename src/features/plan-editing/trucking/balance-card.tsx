@@ -6,10 +6,10 @@ import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Expandable } from '@ui/layout/expandable';
 import { Spinner } from '@ui/loading/spinner';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { BalanceChart } from './balance-chart';
 import { BalanceState } from './balance-state';
@@ -30,11 +30,7 @@ export const BalanceCard = observer(function BalanceCard({ plan }: PlanEditorPro
       >
         {calculation.errors.length > 0 && (
           <CardBody>
-            <ServerErrors
-              heading={calculator && 'The figures below are out of date'}
-              errors={calculation.errors}
-              onRetry={calculation.retry}
-            />
+            <FailedPart heading={calculator && 'The figures below are out of date'} from={calculation} />
           </CardBody>
         )}
         {calculator &&

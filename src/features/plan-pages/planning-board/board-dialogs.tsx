@@ -15,6 +15,7 @@ import { DayCalendar } from '@ui/dates/day-calendar';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Dialog } from '@ui/overlays/dialog';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import type { BoardDialog } from './board';
@@ -89,7 +90,7 @@ const ChangeSchedule = observer(function ChangeSchedule({ planId, onClose }: Clo
 
   return (
     <Dialog title="Change Schedule" size="sm" isDismissable onClose={onClose}>
-      <ServerErrors errors={load.errors} onRetry={load.retry} />
+      <FailedPart from={load} />
     </Dialog>
   );
 });

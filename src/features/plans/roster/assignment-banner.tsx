@@ -5,7 +5,7 @@ import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { AssignmentConfirmations } from './assignment-confirmations';
 import { assignmentOf, loadReadOnlyCrew } from './read-only-crew';
@@ -28,8 +28,7 @@ export const AssignmentBanner = observer(function AssignmentBanner({ planId }: {
   const requirement = assignmentOf(store, planId, userId);
   const confirmation = requirement?.crewAssignmentConfirmation;
 
-  if (!seen.value)
-    return <ServerErrors heading="The crew could not be loaded" errors={seen.errors} onRetry={seen.retry} />;
+  if (!seen.value) return <FailedPart heading="The crew could not be loaded" from={seen} />;
   if (!requirement?.assignmentConfirmationUuid || (confirmation?.isExplicit && !confirmation.isSaving))
     return null;
 

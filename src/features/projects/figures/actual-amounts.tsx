@@ -4,7 +4,7 @@ import { signColor } from '@lib/colors/status-colors';
 import { formatCurrency, formatPercentage } from '@lib/numbers/format-number';
 import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { ratioOf } from './figure-formats';
 import { ProjectFigures } from './project-figures';
@@ -28,8 +28,7 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
   ];
   const profitRatio = ratioOf(profit, revenue);
 
-  if (load.errors.length > 0)
-    return <ServerErrors errors={load.errors} onRetry={load.retry} className="m-gutter" />;
+  if (load.errors.length > 0) return <FailedPart from={load} className="m-gutter" />;
 
   return (
     <CardCells>

@@ -16,13 +16,12 @@ import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { sortProjectRevenueItems } from '@records/project-items/item-order';
 import { CardCell } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
-import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -76,8 +75,7 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
     });
   });
   const estimateSets = projectIds.map((id) => figures.estimateSetsOf(id));
-  const { errors, retry, isLoading } = joinLoadables(estimateSets);
-  useReloadOnReconnect({ errors, retry });
+  const estimates = joinLoadables(estimateSets);
   const areEstimated = estimateSets.every(({ value }) => value);
 
   const isInRange = ({ revenueDate }: RevenueActual) =>
@@ -117,71 +115,75 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
   const estimated = areEstimated ? {} : { value: () => null, total: undefined };
 
   return (
-    <LoadedItems
-      from={mapLoadable(load.current, (items) => sortProjectRevenueItems(items).map(rowOf))}
-      empty={{ icon: 'project-estimates', title: 'No revenue items yet' }}
-    >
-      {(shown) => (
-        <div className="grid grid-cols-1 gap-3">
-          <ServerErrors heading="The estimates could not be loaded" errors={errors} onRetry={retry} />
-          <Figures>
-            <CardCell label="Est. Revenue" isLoading={isLoading}>
-              {areEstimated && formatDollars(sumBy(shown, 'revenue'))}
-            </CardCell>
-            <CardCell label="Est. Cost" isLoading={isLoading}>
-              {areEstimated && formatDollars(sumBy(shown, 'costItemEstimateTotal'))}
-            </CardCell>
-            {allowFinancials && (
-              <CardCell label="Cost" hint={`${formatDollars(sumBy(shown, 'totalCostAmount'))} in all`}>
-                {formatDollars(sumBy(shown, 'costAmount'))}
+    <>
+      <FailedPart heading="The estimates could not be loaded" from={estimates} beside={load.current} />
+      <LoadedItems
+        from={mapLoadable(load.current, (items) => sortProjectRevenueItems(items).map(rowOf))}
+        empty={{ icon: 'project-estimates', title: 'No revenue items yet' }}
+      >
+        {(shown) => (
+          <div className="grid grid-cols-1 gap-3">
+            <Figures>
+              <CardCell label="Est. Revenue" isLoading={estimates.isLoading}>
+                {areEstimated && formatDollars(sumBy(shown, 'revenue'))}
               </CardCell>
-            )}
-          </Figures>
-          <div className="flex flex-wrap items-center gap-4">
-            <Select<string>
-              label="Estimate set"
-              isLabelHidden
-              className="w-48"
-              options={roles.map((value) => ({ value, label: lookUp(ROLES, value) ?? value }))}
-              value={role}
-              onChange={setRole}
+              <CardCell label="Est. Cost" isLoading={estimates.isLoading}>
+                {areEstimated && formatDollars(sumBy(shown, 'costItemEstimateTotal'))}
+              </CardCell>
+              {allowFinancials && (
+                <CardCell label="Cost" hint={`${formatDollars(sumBy(shown, 'totalCostAmount'))} in all`}>
+                  {formatDollars(sumBy(shown, 'costAmount'))}
+                </CardCell>
+              )}
+            </Figures>
+            <div className="flex flex-wrap items-center gap-4">
+              <Select<string>
+                label="Estimate set"
+                isLabelHidden
+                className="w-48"
+                options={roles.map((value) => ({ value, label: lookUp(ROLES, value) ?? value }))}
+                value={role}
+                onChange={setRole}
+              />
+              <Switch label="Show every day" value={isShowingAll} onChange={setIsShowingAll} />
+            </div>
+            <DataTable
+              aria-label="Revenue items"
+              rows={shown}
+              columns={[
+                {
+                  header: 'Revenue Item',
+                  className: 'min-w-32 whitespace-normal wrap-anywhere',
+                  value: ({ revenueItem }) => revenueItem.label,
+                  cell: ({ revenueItem }) => (
+                    <>
+                      {revenueItem.label}
+                      {projectIds.length > 1 && (
+                        <span className="block text-xs text-ink-subtle">{revenueItem.project?.name}</span>
+                      )}
+                    </>
+                  ),
+                },
+                dollars('Est. Revenue', 'revenue', estimated),
+                dollars('Est. Cost', 'costItemEstimateTotal', estimated),
+                quantity('Done', 'completedQuantity'),
+                dollars('Cost', 'costAmount', { hidden: !allowFinancials }),
+                { ...quantity('Done in All', 'totalCompletedQuantity'), isWideOnly: true },
+                dollars('Cost in All', 'totalCostAmount', { hidden: !allowFinancials }),
+              ]}
+              details={{
+                isShowingAll,
+                labelOf: ({ revenueItem }) => revenueItem.label,
+                render: ({ actualsInRange }) =>
+                  actualsInRange.length > 0 && (
+                    <ActualRows actuals={actualsInRange} {...{ allowFinancials }} />
+                  ),
+              }}
             />
-            <Switch label="Show every day" value={isShowingAll} onChange={setIsShowingAll} />
           </div>
-          <DataTable
-            aria-label="Revenue items"
-            rows={shown}
-            columns={[
-              {
-                header: 'Revenue Item',
-                className: 'min-w-32 whitespace-normal wrap-anywhere',
-                value: ({ revenueItem }) => revenueItem.label,
-                cell: ({ revenueItem }) => (
-                  <>
-                    {revenueItem.label}
-                    {projectIds.length > 1 && (
-                      <span className="block text-xs text-ink-subtle">{revenueItem.project?.name}</span>
-                    )}
-                  </>
-                ),
-              },
-              dollars('Est. Revenue', 'revenue', estimated),
-              dollars('Est. Cost', 'costItemEstimateTotal', estimated),
-              quantity('Done', 'completedQuantity'),
-              dollars('Cost', 'costAmount', { hidden: !allowFinancials }),
-              { ...quantity('Done in All', 'totalCompletedQuantity'), isWideOnly: true },
-              dollars('Cost in All', 'totalCostAmount', { hidden: !allowFinancials }),
-            ]}
-            details={{
-              isShowingAll,
-              labelOf: ({ revenueItem }) => revenueItem.label,
-              render: ({ actualsInRange }) =>
-                actualsInRange.length > 0 && <ActualRows actuals={actualsInRange} {...{ allowFinancials }} />,
-            }}
-          />
-        </div>
-      )}
-    </LoadedItems>
+        )}
+      </LoadedItems>
+    </>
   );
 });
 

@@ -10,7 +10,7 @@ import { loadSummary, useSummary } from '@records/summaries/load-summary';
 import { metrics } from '@records/summaries/metrics';
 import { figureIn, type SummaryTable } from '@records/summaries/summary-table';
 import { BtnGrp } from '@ui/buttons/btn-grp';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -47,7 +47,7 @@ export const BranchComparison = observer(function BranchComparison(props: {
     <Loaded from={current}>
       {(table) => (
         <>
-          <ServerErrors errors={previous.errors} onRetry={previous.retry} />
+          <FailedPart from={previous} />
           <DataTable
             title="Last 14 Days"
             isExportable

@@ -1,5 +1,5 @@
-import { ServerErrors } from '@ui/errors/server-errors';
 import { OnceNearView } from '@ui/scrolling/once-near-view';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { OfferedTenderCard } from './offered-tender-card';
 import { useOpenOffers } from './use-open-offers';
@@ -13,10 +13,11 @@ interface Props {
 
 /** A trucker's unanswered offers, each to be answered in its place. It draws nothing while there are none. */
 export const OpenOffers = observer(function OpenOffers({ truckerId, afterSave }: Props) {
-  const { value: tenders, errors, retry } = useOpenOffers(truckerId);
+  const offers = useOpenOffers(truckerId);
+  const { value: tenders } = offers;
 
-  if (errors.length > 0 && tenders.length === 0)
-    return <ServerErrors heading="The open offers could not be loaded" errors={errors} onRetry={retry} />;
+  if (offers.errors.length > 0 && tenders.length === 0)
+    return <FailedPart heading="The open offers could not be loaded" from={offers} />;
 
   return (
     tenders.length > 0 && (

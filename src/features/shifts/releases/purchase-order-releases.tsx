@@ -4,10 +4,10 @@ import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Qr } from '@ui/media/qr';
+import { FailedPart } from '@ui/states/failed-part';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -20,11 +20,11 @@ export const PurchaseOrderReleases = observer(function PurchaseOrderReleases({
 }: {
   shiftId: string;
 }) {
-  const { releases, errors, retry } = useViewState(ShiftReleases, { shiftId });
+  const load = useViewState(ShiftReleases, { shiftId });
+  const { releases } = load;
   const [isCondensed, setIsCondensed] = useState(true);
 
-  if (releases.length === 0)
-    return <ServerErrors heading="The releases could not be loaded" errors={errors} onRetry={retry} />;
+  if (releases.length === 0) return <FailedPart heading="The releases could not be loaded" from={load} />;
 
   return (
     <Card

@@ -2,6 +2,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { BulkRequisitions, RequisitionActions, type RequisitionProps } from './requisition-actions';
 import { RequisitionInfo, RequisitionStatus } from './requisition-status';
@@ -27,7 +28,7 @@ export const RequisitionButton = observer(function RequisitionButton(props: Requ
         {timeCardRequisition && <RequisitionStatus requisition={timeCardRequisition} />}
       </div>
 
-      <ServerErrors errors={existing.errors} onRetry={existing.retry} />
+      <FailedPart from={existing} />
       <ServerErrors errors={errors} />
       <RequisitionInfo shiftIds={[props.shift.id]} />
     </div>

@@ -8,7 +8,7 @@ import { commaListIncludes, splitCommaList, toggled } from '@lib/lists/membershi
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 
 const RELATED = 'related_material_site_raw_job_numbers';
@@ -59,7 +59,7 @@ export const RawJobNumbers = observer(function RawJobNumbers({ plan }: PlanProps
       {numbers.length === 0 && !related.isLoading && (
         <p className="text-ink-muted">The plan’s sites have recorded no job numbers yet.</p>
       )}
-      <ServerErrors errors={related.errors} onRetry={related.retry} />
+      <FailedPart from={related} />
     </div>
   );
 });

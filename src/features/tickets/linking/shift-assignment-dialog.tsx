@@ -11,6 +11,7 @@ import { List } from '@ui/lists/list';
 import { Dialog } from '@ui/overlays/dialog';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { AssignmentItem } from './assignment-item';
 import { type LinkOption, ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
@@ -72,11 +73,7 @@ export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog({
         />
         <ServerErrors errors={state.errors} />
 
-        <ServerErrors
-          errors={state.history.errors}
-          heading="Earlier links could not be loaded"
-          onRetry={state.history.retry}
-        />
+        <FailedPart from={state.history} heading="Earlier links could not be loaded" />
         {state.assignments.length > 0 && (
           <List aria-label="Earlier links" size="xs" isInset>
             {state.assignments.map((assignment) => (

@@ -15,12 +15,12 @@ import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
+import { FailedPart } from '@ui/states/failed-part';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
@@ -149,7 +149,7 @@ const Comments = observer(function Comments({ timeCard }: Pick<Props, 'timeCard'
 
   return (
     <>
-      <ServerErrors errors={comments.errors} onRetry={comments.retry} className="m-gutter" />
+      <FailedPart from={comments} className="m-gutter" />
       {comments.value.length > 0 && (
         <ul aria-label="Comments" className="divide-y border-t">
           {comments.value.map((comment) => (

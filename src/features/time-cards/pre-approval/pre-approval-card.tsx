@@ -13,8 +13,8 @@ import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { useScrollIntoView } from '@ui/scrolling/use-scroll-into-view';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PreApprovalForm } from './pre-approval-form';
@@ -57,7 +57,7 @@ export const PreApprovalCard = observer(function PreApprovalCard({
     setWasClosed(true);
   }
 
-  if (!rights.value) return <ServerErrors errors={rights.errors} onRetry={rights.retry} />;
+  if (!rights.value) return <FailedPart from={rights} />;
 
   const stored = shift.timeCardPreApproval?.isNew ? null : shift.timeCardPreApproval;
   const canEdit =

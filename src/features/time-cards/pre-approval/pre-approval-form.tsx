@@ -9,7 +9,6 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { isBlank } from '@lib/values/presence';
 import type { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormSection } from '@ui/forms/form-section';
@@ -20,6 +19,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { loadingProps } from '@ui/selects/loading-props';
 import { RecordSelect } from '@ui/selects/record-select';
+import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { PreApprovalEntry } from './pre-approval-entry';
@@ -39,13 +39,7 @@ export const PreApprovalForm = observer(function PreApprovalForm({ shiftId, ...c
   const { loaded } = entry;
 
   if (loaded.errors.length > 0)
-    return (
-      <ServerErrors
-        heading="Error creating time card pre-approval"
-        errors={loaded.errors}
-        onRetry={loaded.retry}
-      />
-    );
+    return <FailedPart heading="Error creating time card pre-approval" from={loaded} />;
 
   return (
     <Loaded from={loaded}>

@@ -7,7 +7,7 @@ import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { ShortfallDetails } from './shortfall-details';
 
@@ -30,7 +30,7 @@ export const DriverDayShortfallStatus = observer(function DriverDayShortfallStat
   });
   const driverDay = loaded.value;
 
-  if (!driverDay) return <ServerErrors errors={loaded.errors} onRetry={loaded.retry} />;
+  if (!driverDay) return <FailedPart from={loaded} />;
 
   const isOfBranch = user.isAdmin || user.isMemberOfBranch;
   const canManage =

@@ -4,7 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sumBy } from '@lib/numbers/statistics';
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PlanCostCodeSelect } from './line-item-selects';
@@ -34,7 +34,7 @@ export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({
   );
   const times = (loaded.value ?? []).filter(({ userId }) => userId === driverId);
 
-  if (times.length === 0) return <ServerErrors errors={loaded.errors} onRetry={loaded.retry} />;
+  if (times.length === 0) return <FailedPart from={loaded} />;
 
   return (
     <div className="flex flex-wrap items-end gap-3 rounded-card bg-sunken p-3">

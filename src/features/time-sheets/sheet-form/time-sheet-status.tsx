@@ -7,7 +7,7 @@ import { capitalize } from '@lib/text/casing';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import type { TimeSheetActionName } from '@records/time-sheets/time-sheet-action';
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { changeTimeSheetStatus } from './change-time-sheet-status';
@@ -45,7 +45,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
 
   return (
     <div className="flex flex-wrap justify-end gap-2">
-      <ServerErrors errors={permissions.errors} onRetry={permissions.retry} />
+      <FailedPart from={permissions} />
       {offered.map((name) => (
         <Btn
           key={name}

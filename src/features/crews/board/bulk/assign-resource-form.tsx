@@ -4,13 +4,13 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { humanize } from '@lib/text/casing';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
 import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 import { BulkAssignment } from './bulk-assignment';
@@ -39,7 +39,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
       onClose={onClose}
     >
       <ResourceSelect plans={plans} value={resource} onChange={(chosen) => (form.resource = chosen)} />
-      <ServerErrors errors={requirements.errors} onRetry={requirements.retry} />
+      <FailedPart from={requirements} />
 
       {resource && (
         <>

@@ -10,11 +10,11 @@ import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { InlineAttributeEditor } from '@ui/inline-editors/inline-attribute-editor';
 import { TextArea } from '@ui/inputs/text-area';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { Dialog } from '@ui/overlays/dialog';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 
@@ -53,7 +53,7 @@ export const PlanDetails = observer(function PlanDetails({
     >
       <div className="grid grid-cols-1 gap-4">
         <Card title="Crew">
-          <ServerErrors errors={crew.errors} onRetry={crew.retry} />
+          <FailedPart from={crew} />
           {crew.isLoading && <LoadingRows count={2} />}
           {requirements.length === 0 && crew.value && (
             <CardBody className="text-ink-muted">Nobody is asked for yet.</CardBody>

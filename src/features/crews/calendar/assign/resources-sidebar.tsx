@@ -11,11 +11,11 @@ import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Card, CardBody } from '@ui/cards/card';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { DropTarget } from '@ui/drag/drop-target';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { SearchInput } from '@ui/inputs/search-input';
 import { Switch } from '@ui/inputs/switch';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { Assignments } from './assignments';
@@ -114,7 +114,7 @@ const Members = observer(function Members({ assignments }: Props) {
 
   return (
     <>
-      {failed && <ServerErrors errors={failed.errors} onRetry={failed.retry} className="m-gutter" />}
+      {failed && <FailedPart from={failed} className="m-gutter" />}
       {offeredMembers.length === 0 && !failed && (
         <EmptyState isCompact title={drag.cargo ? 'Nobody suitable is free' : 'None found'} />
       )}

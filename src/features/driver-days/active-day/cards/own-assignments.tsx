@@ -14,8 +14,8 @@ import { asNamed } from '@platform/translation/translated';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Dialog } from '@ui/overlays/dialog';
+import { FailedPart } from '@ui/states/failed-part';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -66,7 +66,7 @@ const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { require
 
   return (
     <>
-      <ServerErrors errors={sheets.errors} onRetry={sheets.retry} />
+      <FailedPart from={sheets} />
       {sheets.value?.map((timeSheet) => (
         <TimeSheetSubmit key={timeSheet.id} timeSheet={timeSheet} />
       ))}

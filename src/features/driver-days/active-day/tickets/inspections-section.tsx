@@ -9,6 +9,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { onDemand } from '@ui/loading/on-demand';
 import { useHasBeen } from '@ui/motion/use-has-been';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import type { DayShiftProps } from '../active-day';
@@ -95,7 +96,7 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
         )}
       </div>
       {failure}
-      <ServerErrors errors={fetched.errors} onRetry={fetched.retry} className="m-gutter" />
+      <FailedPart from={fetched} className="m-gutter" />
       <List aria-label="Tickets" className="empty:hidden">
         {tickets.map((ticket) => (
           <Listed key={ticket.id} needsAttention={open.includes(ticket)} isAskedFor={isShowingAll}>

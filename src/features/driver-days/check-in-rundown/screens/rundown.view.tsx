@@ -6,11 +6,11 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { RundownDetails } from '../rundown-details';
@@ -79,11 +79,7 @@ const Rundown = observer(function Rundown({ route }: { route: RundownRoute }) {
                 </CardCell>
               </CardCells>
             </Card>
-            <ServerErrors
-              heading="The jobs could not be loaded"
-              errors={detailed.errors}
-              onRetry={detailed.retry}
-            />
+            <FailedPart heading="The jobs could not be loaded" from={detailed} />
             <RundownList shifts={shifts} now={now} />
           </div>
         )}

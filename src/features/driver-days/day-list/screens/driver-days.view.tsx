@@ -9,7 +9,6 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
@@ -17,6 +16,7 @@ import { Spinner } from '@ui/loading/spinner';
 import { PageLayout } from '@ui/page/page-layout';
 import { NearView } from '@ui/scrolling/near-view';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { daysOwnerOf } from '../day-access';
@@ -99,11 +99,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
       >
         {screen.loadShiftStats && <ShiftStats days={[...overnight, ...days]} />}
         {screen.isShowingOvernightDriverDays && (
-          <ServerErrors
-            heading="The drivers of the night before could not be loaded"
-            errors={loadingOvernight.errors}
-            onRetry={loadingOvernight.retry}
-          />
+          <FailedPart heading="The drivers of the night before could not be loaded" from={loadingOvernight} />
         )}
         <Loaded from={modelTask}>
           {() =>
@@ -173,10 +169,6 @@ const ShiftStats = observer(function ShiftStats({ days }: { days: readonly Index
   return loading.isLoading ? (
     <Spinner label="Loading the warnings" />
   ) : (
-    <ServerErrors
-      heading="The warnings could not be loaded"
-      errors={loading.errors}
-      onRetry={loading.retry}
-    />
+    <FailedPart heading="The warnings could not be loaded" from={loading} />
   );
 });

@@ -7,9 +7,9 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { useToday } from '@ui/dates/use-today';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useHidden } from '../display-settings';
@@ -87,16 +87,8 @@ const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organizat
           >
             <div className="grid min-w-0 grid-cols-1 gap-4">
               <Totals board={board} />
-              <ServerErrors
-                heading="Tickets could not be loaded"
-                errors={status.tickets.errors}
-                onRetry={status.tickets.retry}
-              />
-              <ServerErrors
-                heading="Site events could not be loaded"
-                errors={status.siteEvents.errors}
-                onRetry={status.siteEvents.retry}
-              />
+              <FailedPart heading="Tickets could not be loaded" from={status.tickets} />
+              <FailedPart heading="Site events could not be loaded" from={status.siteEvents} />
               <Undriven board={board} />
               {board.groups.map((group) => (
                 <GroupCard key={group.key} group={group} board={board} />

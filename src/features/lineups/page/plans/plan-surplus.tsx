@@ -5,7 +5,7 @@ import { countOf } from '@lib/text/pluralize';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { coerceBalance } from '@records/plans/balances/wire-balances';
 import { zoneOf } from '@records/zones/zone-of';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { SurplusChart } from './surplus-chart';
 
@@ -23,7 +23,7 @@ export const PlanSurplus = observer(function PlanSurplus({ plan }: { plan: ViewP
     },
   );
 
-  if (balances.errors.length > 0) return <ServerErrors errors={balances.errors} onRetry={balances.retry} />;
+  if (balances.errors.length > 0) return <FailedPart from={balances} />;
   if (!plan.startAt || !plan.savedEndAt) return null;
 
   return (

@@ -13,9 +13,9 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { coordinatesOf, latLngOfSite } from '@platform/maps/geometry';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { NumberInput } from '@ui/inputs/number-input';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { minutesText } from '../panels/quantity-text';
 import type { MonitorProps } from '../plan-monitor';
@@ -108,9 +108,9 @@ const PastCycles = observer(function PastCycles({ plan }: MonitorProps) {
   const store = useService(Store);
   const sites = uniq(compact(plan.segments.map(({ segment }) => segment.materialSite)));
 
-  const { value, errors, retry } = useComputedTask(sites.map(({ id }) => id).join(), function* () {
+  const comparisons = useComputedTask(sites.map(({ id }) => id).join(), function* () {
     const jobSite = latLngOfSite(plan.jobSite);
-    const comparisons = [];
+    const found = [];
 
     for (const site of sites) {
       const place = latLngOfSite(site);
@@ -122,22 +122,22 @@ const PastCycles = observer(function PastCycles({ plan }: MonitorProps) {
         proximityMeters: PROXIMITY_METERS,
         transactionAtMax: plan.startAt,
       });
-      comparisons.push({ site, comparison });
+      found.push({ site, comparison });
     }
 
-    return comparisons;
+    return found;
   });
 
   return (
     <>
-      {value?.map(({ site, comparison }) => (
+      {comparisons.value?.map(({ site, comparison }) => (
         <CardRow key={site.id} label={joinPresent(['Earlier Hauls from', site.name])}>
           {comparison.cycleCount
             ? `${minutesText(comparison.roundTripDrivingMinutesMedian)} of driving, the median of ${comparison.cycleCount} cycles`
             : null}
         </CardRow>
       ))}
-      <ServerErrors heading="Earlier hauls could not be compared" errors={errors} onRetry={retry} />
+      <FailedPart heading="Earlier hauls could not be compared" from={comparisons} />
     </>
   );
 });

@@ -5,9 +5,9 @@ import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { MonitoringDetails } from '../monitoring-details';
@@ -57,11 +57,7 @@ const Monitor = observer(function Monitor({ planId }: { planId: string }) {
   return (
     <div className="grid grid-cols-1 gap-4">
       <PlanHeading {...{ monitor, plan }} />
-      <ServerErrors
-        heading="These figures may be out of date"
-        errors={monitor.errors}
-        onRetry={monitor.retry}
-      />
+      <FailedPart heading="These figures may be out of date" from={monitor} />
       <MonitoringDetails {...{ monitor, plan }} />
     </div>
   );

@@ -1,7 +1,7 @@
 import type { Loadable } from '@core/tasks/loadable';
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { Spinner } from '@ui/loading/spinner';
+import { FailedPart } from '@ui/states/failed-part';
 import { OrBlank } from '@ui/text/or-blank';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -19,7 +19,7 @@ export const LoadedValue = observer(function LoadedValue({
   children,
 }: LoadedValueProps) {
   if (from.isLoading) return <Spinner />;
-  if (from.errors.length > 0) return <ServerErrors errors={from.errors} onRetry={from.retry} />;
+  if (from.errors.length > 0) return <FailedPart from={from} />;
 
   return <OrBlank blank={blank}>{children}</OrBlank>;
 });

@@ -7,9 +7,9 @@ import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Confirm } from '@ui/overlays/confirm';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Requirement } from '../plan-crew';
@@ -116,12 +116,7 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
         )}
       </LoadedList>
 
-      <ServerErrors
-        heading="Other bookings could not be checked"
-        errors={availability.errors}
-        onRetry={availability.retry}
-        className="m-gutter"
-      />
+      <FailedPart heading="Other bookings could not be checked" from={availability} className="m-gutter" />
 
       {isAdding && <AddRequirements section={section} onClose={() => setIsAdding(false)} />}
       {isMovingIn && branchId && (

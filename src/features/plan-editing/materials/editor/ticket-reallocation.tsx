@@ -11,7 +11,7 @@ import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allo
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 
 type Ticket = RecordOf<'material-transaction'>;
@@ -72,7 +72,7 @@ export const TicketReallocation = observer(function TicketReallocation({
     tickets.retry();
   });
 
-  if (tickets.errors.length > 0) return <ServerErrors errors={tickets.errors} onRetry={tickets.retry} />;
+  if (tickets.errors.length > 0) return <FailedPart from={tickets} />;
   if (matching.length === 0) return null;
 
   if (notAllocated.length === 0 && allocateAllTask.isIdle) {

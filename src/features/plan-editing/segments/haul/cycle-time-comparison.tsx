@@ -8,7 +8,7 @@ import type { Maybe } from '@lib/values/presence';
 import { latLngOfSite } from '@platform/maps/geometry';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import type { SegmentForm } from '../segment-form';
 import { netProductiveCycleTime, percentileOf } from './planned-cycle';
@@ -48,7 +48,7 @@ export const CycleTimeComparison = observer(function CycleTimeComparison({ form 
 
   return (
     <div className="flex flex-col gap-3">
-      <ServerErrors errors={comparison.errors} onRetry={comparison.retry} />
+      <FailedPart from={comparison} />
       <Card shouldAnimate={false}>
         <CardCells>
           <CardCell

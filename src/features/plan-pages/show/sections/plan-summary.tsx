@@ -10,8 +10,8 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { ProgressBar } from '@ui/loading/progress-bar';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { ProductionEstimate } from './production-estimate';
 
@@ -91,10 +91,10 @@ export const PlanSummary = observer(function PlanSummary({
       )}
 
       {[tickets, crew].map(
-        ({ errors, retry }, index) =>
-          errors.length > 0 && (
+        (load, index) =>
+          load.errors.length > 0 && (
             <CardBody key={index}>
-              <ServerErrors errors={errors} onRetry={retry} />
+              <FailedPart from={load} />
             </CardBody>
           ),
       )}

@@ -8,7 +8,7 @@ import { Store } from '@data/store/store';
 import { loadPlanIncidents } from '@features/plans/broadcasts/load-plan-incidents';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -63,10 +63,10 @@ const TicketsByTruck = observer(function TicketsByTruck({
 
   return (
     <>
-      <ServerErrors
+      <FailedPart
         heading="Incidents could not be loaded"
-        errors={shifts.value && incidents.errors}
-        onRetry={incidents.retry}
+        from={incidents}
+        beside={shifts}
         className="m-gutter"
       />
       <LoadedItems from={mapLoadable(shifts, (all) => haulingOf(all, incidents.value))} empty={NO_TICKETS}>

@@ -13,11 +13,10 @@ import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { sortProjectRevenueItems } from '@records/project-items/item-order';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
 import { PageLayout } from '@ui/page/page-layout';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
-import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { isPlannedWork, loadPlanItems, type PlanItem, planRevenueForRevenueItem } from '../plan-revenue';
@@ -33,7 +32,6 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
   const load = useComputedTask(projectId, (project) => loadPlanItems(queryAll, project));
   // They hold the prices, without which the quantities still show.
   const estimates = figures.estimateSetsOf(projectId);
-  useReloadOnReconnect(estimates);
   const arePriced = estimates.value !== undefined;
 
   const planned = (load.value ?? []).filter(isPlannedWork);
@@ -57,11 +55,7 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
       subtitle="What the approved and completed plans are to produce, at the forecast price"
       icon="project-actuals"
     >
-      <ServerErrors
-        heading="The prices could not be loaded"
-        errors={load.value && estimates.errors}
-        onRetry={estimates.retry}
-      />
+      <FailedPart heading="The prices could not be loaded" from={estimates} beside={load} />
       <LoadedItems
         from={mapLoadable(load, () => rows)}
         empty={{ icon: 'job-production-plan', title: 'No approved plan has a revenue item yet' }}

@@ -7,7 +7,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
-import { ServerErrors } from '@ui/errors/server-errors';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Export } from '../formatted-file';
@@ -56,7 +56,7 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
           value={days}
           onChange={setDays}
         />
-        <ServerErrors errors={tickets.errors} onRetry={tickets.retry} />
+        <FailedPart from={tickets} />
       </NewExport>
     </Card>
   );

@@ -9,12 +9,11 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell } from '@ui/cards/card-cells';
 import { BarChart } from '@ui/charts/bar-chart';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
 import { useNow } from '@ui/motion/use-now';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
-import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
+import { FailedPart } from '@ui/states/failed-part';
 import { loadIncidents, loadPlans } from '../load-starts';
 import { type PlanStart, plansFrom, startedOf } from '../starts';
 import { StartsTable } from '../starts-table';
@@ -27,7 +26,6 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
   );
   const planIds = plans.value?.data.map(({ id }) => id) ?? [];
   const incidents = useComputedTask(planIds, (ids) => loadIncidents(route, ids)).current;
-  useReloadOnReconnect(incidents);
 
   return (
     <ReportPage
@@ -42,11 +40,7 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
     >
       {(loaded) => (
         <>
-          <ServerErrors
-            heading="Which plans were held up could not be loaded"
-            errors={incidents.errors}
-            onRetry={incidents.retry}
-          />
+          <FailedPart heading="Which plans were held up could not be loaded" from={incidents} />
           <Report plans={plansFrom(loaded, incidents.value)} isLoading={incidents.isLoading} />
         </>
       )}

@@ -9,11 +9,10 @@ import { organizationLink } from '@records/memberships/organization-link';
 import { organizationName } from '@records/organizations/organization-name';
 import type { OrganizationType } from '@session/navigation/perspectives';
 import { CardCell } from '@ui/cards/card-cells';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
-import { useReloadOnReconnect } from '@ui/states/use-reload-on-reconnect';
+import { FailedPart } from '@ui/states/failed-part';
 import { DataTable } from '@ui/tables/data-table';
 import { BranchUsersRoute } from './branch-users.route';
 
@@ -34,7 +33,6 @@ function membershipLink(membership: Membership, brokerId: string | null) {
 
 export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }) => {
   const { contacts } = route;
-  useReloadOnReconnect(contacts);
   const withContacts = new Set<Membership['organization']>(contacts.value);
   const contactsOf = ({ organization }: Membership) =>
     withContacts.has(organization) ? organization : undefined;
@@ -50,11 +48,7 @@ export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }
     >
       {(memberships) => (
         <>
-          <ServerErrors
-            heading="Some contacts could not be loaded"
-            errors={contacts.errors}
-            onRetry={contacts.retry}
-          />
+          <FailedPart heading="Some contacts could not be loaded" from={contacts} />
           <Figures>
             <CardCell label="Users">
               {formatNumber(uniq(compact(memberships.map(({ userId }) => userId))).length)}

@@ -4,10 +4,10 @@ import { monitoredFilter, monitoredLevel } from '@features/reports/monitors/moni
 import { formatKey } from '@lib/labels/key-labels';
 import { useSummary } from '@records/summaries/load-summary';
 import { nameIn } from '@records/summaries/summary-table';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
+import { FailedPart } from '@ui/states/failed-part';
 import { DataTable } from '@ui/tables/data-table';
 import { MetricDefinitions, TIME_CARD_METRICS, TIME_CARD_METRICS_ON_PHONES } from '../metric-definitions';
 import { PlannerMetrics } from '../planner-metrics';
@@ -47,7 +47,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
     >
       {({ levels: [shown = splitBy], rows }) => (
         <>
-          <ServerErrors errors={overview.errors} onRetry={overview.retry} />
+          <FailedPart from={overview} />
           <Figures>
             {HEADLINES.map((metric) => (
               <MetricFigure key={metric} row={whole} {...{ metric, isLoading }} />

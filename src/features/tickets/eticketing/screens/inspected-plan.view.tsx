@@ -26,6 +26,7 @@ import { RecordPage } from '@ui/page/record-page';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -184,7 +185,7 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
           </Btn>
         )}
       </div>
-      <ServerErrors errors={found.errors} onRetry={found.retry} />
+      <FailedPart from={found} />
       {searched && found.isLoading && <LoadingRows count={1} />}
 
       {isKnown && loads.length === 0 && (

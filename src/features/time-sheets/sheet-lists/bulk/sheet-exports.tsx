@@ -11,8 +11,8 @@ import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { RowSelection } from '@ui/selection/row-selection';
+import { FailedPart } from '@ui/states/failed-part';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { tickColumn } from '@ui/tables/tick-column';
@@ -56,7 +56,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
           }}
         />
       </Card>
-      <ServerErrors errors={exported.errors} onRetry={exported.retry} />
+      <FailedPart from={exported} />
       <DataTable
         title="Time Sheets"
         rows={timeSheets}
