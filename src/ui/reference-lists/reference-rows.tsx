@@ -15,7 +15,6 @@ import type { ReferenceEditor } from './reference-editor';
 import { type NamedField, nameOf, type ReferenceList } from './reference-list';
 import { plainValue, shownValue } from './shown-value';
 
-const WRAPPING = 'max-w-md min-w-32 whitespace-normal wrap-anywhere';
 const ALIGNMENTS: Record<string, NamedField['align']> = { number: 'right', boolean: 'center' };
 
 interface Props {
@@ -64,7 +63,8 @@ function columnsOf(editor: ReferenceEditor, records: readonly BaseModel[]): Colu
       value: list.paged || field.show ? undefined : (record) => plainValue(record, field),
       cell: index === 0 ? nameCell : (record) => shownValue(record, field),
       align: field.align ?? ALIGNMENTS[kind],
-      className: WRAPPING,
+      wraps: true,
+      className: 'max-w-md',
     };
   });
 

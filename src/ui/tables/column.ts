@@ -3,6 +3,7 @@ import { compareValues } from '@lib/lists/sort-by';
 import { type NumberFormat, withEvenDecimals } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
+import { cn } from '@ui/theme/cn';
 import type { ReactNode } from 'react';
 import type { CellLook, SortDirection } from './table-parts';
 
@@ -27,13 +28,19 @@ export interface Column<Item> extends CellLook {
   isWideOnly?: boolean;
   isHeaderHidden?: boolean;
   ignoreInDocExport?: boolean;
-  /** Cells do not wrap unless told to: `whitespace-normal min-w-64`. */
+  /** For names and other long texts. No other cells wrap. */
+  wraps?: boolean;
   className?: string;
 }
 
 export interface Sort {
   by: string;
   direction: SortDirection;
+}
+
+/** The class of its cells. */
+export function classOf({ wraps, className }: { wraps?: boolean; className?: string }): string {
+  return cn(wraps && 'min-w-28 whitespace-normal wrap-anywhere', className);
 }
 
 export function keyOf({ key, header }: { key?: string; header: string }): string {

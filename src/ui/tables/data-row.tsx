@@ -8,7 +8,7 @@ import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import { type Column, keyOf } from './column';
+import { classOf, type Column, keyOf } from './column';
 import { alignOf, Cell, PINNED, PINNED_GROUND, Row } from './table-parts';
 import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfolding';
 
@@ -105,7 +105,7 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
               key={keyOf(column)}
               {...exportOf(column, column.value?.(item))}
               align={alignOf(column)}
-              className={cn(column.className, look)}
+              className={cn(classOf(column), look)}
             >
               {content}
             </Cell>

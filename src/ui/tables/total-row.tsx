@@ -5,7 +5,7 @@ import { isWhole, ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use, useState } from 'react';
-import { type Column, keyOf } from './column';
+import { classOf, type Column, keyOf } from './column';
 import { alignOf, Cell, PINNED, Row } from './table-parts';
 import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfolding';
 
@@ -52,7 +52,7 @@ export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
                 : { type: undefined })}
               align={alignOf(column)}
               className={cn(
-                column.className,
+                classOf(column),
                 visibilityOf(column),
                 column === pinned && [PINNED, 'bg-inherit'],
               )}

@@ -88,7 +88,7 @@ export const BatchEntries = observer(function BatchEntries({
                 {links.value && <DirectBadge invoice={invoice} />}
               </>
             ),
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
           isWideOnly: true,
         },
         {

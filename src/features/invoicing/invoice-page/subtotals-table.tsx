@@ -41,7 +41,7 @@ export const SubtotalsTable = observer(function SubtotalsTable({
           header: 'Cost Code',
           value: ({ costCodeId }) =>
             costCodeId ? (store.peek('cost-code', costCodeId)?.label ?? 'Unknown cost code') : 'No cost code',
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
         },
         { header: 'Job', value: (row) => row.jobString },
         ...units.map((unit): Column<Subtotal> => ({

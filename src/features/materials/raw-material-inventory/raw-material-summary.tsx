@@ -60,7 +60,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
   };
 
   const columns: Column<Material>[] = [
-    { header: 'Raw material', value: nameOf, className: 'min-w-28 whitespace-normal wrap-anywhere' },
+    { header: 'Raw material', value: nameOf, wraps: true },
     { header: 'Accepted tons', ...TONS, value: (each) => each.acceptedQuantity, total: 'sum' },
     { header: 'Not accepted tons', ...TONS, value: (each) => each.unacceptedQuantity, total: 'sum' },
     ...(sites.length > 1 ? sortBy(sites, 'name') : []).map((site) => ({

@@ -79,7 +79,7 @@ export const MixLotTable = observer(function MixLotTable({ lots, timeZoneId }: P
         rows={lots}
         emptyText="No mix runs on this day"
         columns={[
-          { header: 'Mix', value: lotName, className: 'min-w-28 whitespace-normal wrap-anywhere' },
+          { header: 'Mix', value: lotName, wraps: true },
           { header: 'Start', value: (lot) => lot.startAt, cell: (lot) => timeOf(lot.startAt) },
           {
             header: 'End',

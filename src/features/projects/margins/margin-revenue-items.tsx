@@ -79,7 +79,7 @@ export const MarginRevenueItems = observer(function MarginRevenueItems(props: Pr
             columns={[
               {
                 header: 'Revenue Item',
-                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                wraps: true,
                 value: (row) => described(row).name,
                 cell: (row) => (
                   <>

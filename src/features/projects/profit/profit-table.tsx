@@ -41,7 +41,7 @@ export const ProfitTable = observer(function Table(props: Props): ReactNode {
     row.totals.find(({ estimateSetId }) => estimateSetId === set.id)?.[amount];
 
   const columns: Column<ProfitRow>[] = [
-    { header: level, className: 'min-w-32 whitespace-normal wrap-anywhere', value: ({ name }) => name },
+    { header: level, wraps: true, value: ({ name }) => name },
     ...sets.map((set): Column<ProfitRow> => ({
       key: set.id,
       header: set.name ?? 'Unnamed set',

@@ -153,7 +153,7 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
               columns={[
                 {
                   header: 'Revenue Item',
-                  className: 'min-w-32 whitespace-normal wrap-anywhere',
+                  wraps: true,
                   value: ({ revenueItem }) => revenueItem.label,
                   cell: ({ revenueItem }) => (
                     <>
@@ -206,7 +206,7 @@ const ActualRows = observer(function ActualRows(props: {
         },
         {
           header: 'Plan',
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
           cell: ({ jobProductionPlan: plan }) =>
             plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>,
         },

@@ -34,7 +34,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
     {
       header: 'Trucker',
       value: ({ assignment }) => assignment.trucker_company_name,
-      className: 'min-w-32 whitespace-normal wrap-anywhere',
+      wraps: true,
     },
     { header: 'Trailer', value: ({ assignment }) => assignment.trailer_number, isWideOnly: true },
     { header: 'Tractor', value: ({ assignment }) => assignment.tractor_number, isWideOnly: true },
@@ -147,7 +147,7 @@ function CostCodes({ label, rows, showsAmounts }: CostCodesProps) {
         {
           header: 'Description',
           value: (row) => codeOf(row)?.description,
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
         },
         { header: 'Hours', type: 'number', format: QUANTITY, value: (row) => row.hours, total: 'sum' },
         {

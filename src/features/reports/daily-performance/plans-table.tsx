@@ -43,7 +43,8 @@ export function PlansTable({ table }: { table: SummaryTable }) {
           {jobOf(row)}
         </TextLink>
       ),
-      className: 'min-w-32 whitespace-normal wrap-anywhere sm:min-w-40',
+      wraps: true,
+      className: 'min-w-32 sm:min-w-40',
     },
     { header: 'Number', value: (row) => row.job_number, isWideOnly: true },
     {
@@ -54,7 +55,7 @@ export function PlansTable({ table }: { table: SummaryTable }) {
           ' for ',
         ),
       hidden: !hasCustomers && !table.rows.some((row) => row.is_contractor_not_default),
-      className: 'min-w-28 whitespace-normal wrap-anywhere',
+      wraps: true,
       isWideOnly: true,
     },
     { header: 'Planner', value: (row) => row.planner_name, isWideOnly: true },

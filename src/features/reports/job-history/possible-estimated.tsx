@@ -79,7 +79,7 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
                 {nameIn(row, 'job_name') || nameIn(row, 'job_number') || 'Unnamed job'}
               </PlanLink>
             ),
-            className: 'min-w-32 whitespace-normal wrap-anywhere',
+            wraps: true,
           },
           {
             header: 'Date',

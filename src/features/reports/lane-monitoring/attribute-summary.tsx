@@ -40,7 +40,7 @@ export const AttributeSummary = observer(function AttributeSummary(props: Props)
     header: attributeTitle(attribute),
     value: (row) => nameIn(row, attribute),
     cell: (row) => (attribute === 'date' ? formatDay(nameIn(row, attribute)) : nameIn(row, attribute)),
-    className: 'min-w-28 whitespace-normal wrap-anywhere',
+    wraps: true,
   }));
 
   const costPerTon = (row: SummaryRow) => {

@@ -52,12 +52,12 @@ export function InboundTable({ rows }: Props) {
         {
           header: 'Material Site',
           value: (row) => nameIn(row, 'material_site'),
-          className: 'min-w-28 whitespace-normal wrap-anywhere',
+          wraps: true,
         },
         {
           header: 'Material',
           value: (row) => nameIn(row, 'material_type'),
-          className: 'min-w-28 whitespace-normal wrap-anywhere',
+          wraps: true,
         },
         { header: 'Tons', type: 'number', format: WHOLE, value: tonsOf, total: 'sum' },
       ]}
@@ -127,7 +127,7 @@ export function OutboundBySite({ rows }: Props) {
         {
           header: 'Material Site',
           value: ([row]) => nameIn(row, 'material_site'),
-          className: 'min-w-28 whitespace-normal wrap-anywhere',
+          wraps: true,
         },
         { header: 'Base Material', value: ([row]) => nameIn(row, BASE_MATERIAL) || 'Not set' },
         {

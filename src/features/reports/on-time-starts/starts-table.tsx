@@ -64,7 +64,8 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
               {jobName || jobNumber || 'Unnamed job'}
             </TextLink>
           ),
-          className: 'min-w-26 whitespace-normal wrap-anywhere sm:min-w-36',
+          wraps: true,
+          className: 'min-w-26 sm:min-w-36',
         },
         { header: 'Number', value: ({ jobNumber }) => jobNumber, isWideOnly: true },
         { header: 'Start', value: ({ startAt }) => startAt, cell: (plan) => timeOf(plan, plan.startAt) },

@@ -79,7 +79,8 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
               {jobOf(row)}
             </TextLink>
           ),
-          className: 'min-w-36 whitespace-normal wrap-anywhere',
+          wraps: true,
+          className: 'min-w-36',
         },
         ...SETTING_OPTIONS.map((header) => ({
           header,

@@ -55,7 +55,8 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
           label
         );
       },
-      className: 'min-w-32 whitespace-normal wrap-anywhere sm:w-1/4',
+      wraps: true,
+      className: 'min-w-32 sm:w-1/4',
     })),
     {
       header: 'Grade',

@@ -98,7 +98,7 @@ export const GroupingTable = observer(function GroupingTable(
             ) : (
               nameOf(line)
             ),
-          className: 'min-w-28 whitespace-normal wrap-anywhere',
+          wraps: true,
         },
         ...figures('Before', false),
         ...figures('Since', true),
@@ -151,7 +151,7 @@ export const UnderTargetPlans = observer(function UnderTargetPlans({ request, ta
                   {nameIn(row, 'plan') || nameIn(row, 'job_number') || 'Unnamed job'}
                 </TextLink>
               ),
-              className: 'min-w-28 whitespace-normal wrap-anywhere',
+              wraps: true,
             },
             {
               header: 'Date',

@@ -36,7 +36,7 @@ export const ContractorTable = observer(function ContractorTable(props: {
             {
               header: 'Contractor',
               value: (row) => row.contractorName,
-              className: 'min-w-32 whitespace-normal wrap-anywhere',
+              wraps: true,
             },
             { header: 'Driver Days', type: 'number', value: (row) => row.driverDays, total: 'sum' },
             {

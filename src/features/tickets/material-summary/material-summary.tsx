@@ -65,7 +65,7 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
                 columns={[
                   {
                     header: 'Material',
-                    className: 'min-w-32 whitespace-normal wrap-anywhere',
+                    wraps: true,
                     value: (group) => group.materialTypeName,
                   },
                   {
@@ -105,13 +105,13 @@ function MaterialDays({ rows }: { rows: readonly SummaryRow[] }) {
         },
         {
           header: 'Plan',
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
           value: ({ row }) => row.jobProductionPlanName,
         },
         {
           header: 'Customer',
           isWideOnly: true,
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
           value: ({ row }) => row.customerName,
         },
         { header: 'Tons', ...NUMBER, format: { format: '0,0.[00]' }, value: ({ row }) => tonsOf(row) },

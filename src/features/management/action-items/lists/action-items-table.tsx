@@ -29,7 +29,8 @@ function columnsOf(showsOrganization: boolean, showsDescription: boolean): Colum
   return [
     {
       header: 'Action Item',
-      className: 'min-w-64 whitespace-normal wrap-anywhere',
+      wraps: true,
+      className: 'min-w-64',
       value: (item) => item.title,
       cell: (item) => (
         <>

@@ -15,7 +15,7 @@ import { useState } from 'react';
 import type { CertificationCreditLine as Line } from './credit-lines';
 
 const MONEY = { type: 'number', format: { type: 'currency' }, total: 'sum' } as const;
-const WRAPPING = 'max-w-64 min-w-28 whitespace-normal wrap-anywhere';
+const WRAPS = { wraps: true, className: 'max-w-64' };
 
 const jobNumberOf = ({ timeCard }: Line) => timeCard.jobProductionPlan?.jobNumber;
 const truckerOf = ({ timeCard }: Line) => timeCard.trucker?.companyName;
@@ -30,10 +30,10 @@ const COLUMNS: Column<Line>[] = [
   {
     header: 'Job',
     value: ({ timeCard }) => timeCard.jobProductionPlan?.jobName,
-    className: WRAPPING,
+    ...WRAPS,
     isWideOnly: true,
   },
-  { header: 'Trucker', value: truckerOf, className: WRAPPING },
+  { header: 'Trucker', value: truckerOf, ...WRAPS },
   { header: 'Trailer', value: trailerOf, isWideOnly: true },
   {
     header: 'Hours',
@@ -55,7 +55,7 @@ const COLUMNS: Column<Line>[] = [
   {
     header: 'Materials',
     value: ({ timeCard }) => timeCard.jobProductionPlan?.materials,
-    className: WRAPPING,
+    ...WRAPS,
     isWideOnly: true,
   },
   {

@@ -20,7 +20,6 @@ import { type MaterialRow, materialRows } from './material-rows';
 import { QualityRequirements } from './quality-requirements';
 
 const WHOLE = { precision: 0 };
-const WRAPS = 'min-w-28 whitespace-normal wrap-anywhere';
 
 /** The day's tons by material and job, and the raw materials that its mixes take. */
 export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteDay }) {
@@ -39,7 +38,7 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
           {
             header: 'Material',
             value: (row) => row.materialType?.displayName ?? 'Other material',
-            className: WRAPS,
+            wraps: true,
           },
           {
             header: 'Job',
@@ -59,7 +58,7 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
                 )}
               </>
             ),
-            className: WRAPS,
+            wraps: true,
           },
           {
             header: 'Planned tons',

@@ -5,8 +5,6 @@ import { observer } from 'mobx-react-lite';
 import type { ChartTicket } from '../records/chart-ticket';
 import type { SiteDay } from '../site-day';
 
-const WRAPS = 'min-w-28 whitespace-normal wrap-anywhere';
-
 interface CustomerRow {
   key: string;
   customer: string;
@@ -37,8 +35,8 @@ export const TicketsTab = observer(function TicketsTab({ day }: { day: SiteDay }
       rowKey={({ key }) => key}
       emptyText={day.isLoading ? 'Loading…' : 'No tickets yet'}
       columns={[
-        { header: 'Customer', value: (row) => row.customer, className: WRAPS },
-        { header: 'Material', value: (row) => row.material, className: WRAPS },
+        { header: 'Customer', value: (row) => row.customer, wraps: true },
+        { header: 'Material', value: (row) => row.material, wraps: true },
         {
           header: 'Loads',
           type: 'number',

@@ -69,13 +69,13 @@ const Hours = observer(function Hours({ label, items }: { label: string; items: 
         },
         {
           header: 'Name',
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
           value: ({ timeSheet }) => timeSheet?.subjectName,
         },
         {
           header: 'Plan',
           isWideOnly: true,
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
           value: (item) => formatJobName(planOf(item)),
           cell(item) {
             const plan = planOf(item);

@@ -70,7 +70,7 @@ export const EstimateSetsView = observer(function EstimateSetsView() {
             columns={[
               {
                 header: 'Estimate Set',
-                className: 'min-w-28 whitespace-normal wrap-anywhere',
+                wraps: true,
                 cell: ({ set }) => (
                   <span className="flex flex-wrap items-center gap-2 font-medium">
                     {set.name}

@@ -144,7 +144,8 @@ export const RevenueItemsView = routeView(RevenueItemsRoute, ({ route, screen, m
             columns={[
               {
                 header: 'Revenue Item',
-                className: 'min-w-36 whitespace-normal wrap-anywhere',
+                wraps: true,
+                className: 'min-w-36',
                 cell: ({ item, phases }) => (
                   <>
                     <TextLink to="~revenue-items.show" {...linkOf(item)}>

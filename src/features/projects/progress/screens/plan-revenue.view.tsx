@@ -67,7 +67,7 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
             columns={[
               {
                 header: 'Revenue Item',
-                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                wraps: true,
                 value: ({ item }) => item.label,
               },
               {
@@ -123,7 +123,7 @@ const PlanRows = observer(function PlanRows({
         },
         {
           header: 'Plan',
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
           value: ({ jobProductionPlan: plan }) => formatJobName(plan),
           cell: ({ jobProductionPlan: plan }) =>
             plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>,

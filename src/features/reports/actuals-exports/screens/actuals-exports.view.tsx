@@ -82,7 +82,7 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
           {
             header: 'Job',
             value: (plan) => formatJobName(plan),
-            className: 'min-w-32 whitespace-normal wrap-anywhere',
+            wraps: true,
           },
           {
             header: 'Date',

@@ -42,7 +42,7 @@ export const ContractorTonsView = routeView(ContractorTonsRoute, ({ screen, mode
               {
                 header: 'Contractor',
                 value: (row) => nameIn(row, 'contractor') || 'Not set',
-                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                wraps: true,
               },
               { header: 'Tons', type: 'number', format: WHOLE, value: tonsOf, total: 'sum' },
               {

@@ -76,7 +76,7 @@ export const BranchUsersView = routeView(BranchUsersRoute, ({ route, modelTask }
               {
                 header: 'Organization',
                 value: ({ organization }) => organization && organizationName(organization),
-                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                wraps: true,
               },
               {
                 header: 'Type',

@@ -97,7 +97,7 @@ function LanguageTable({ title, items, groups, hasBranches }: TableProps) {
         {
           header: hasBranches ? 'Organization' : 'Branch',
           value: ({ name }) => name,
-          className: 'min-w-32 whitespace-normal wrap-anywhere',
+          wraps: true,
         },
         { header: 'Type', value: ({ kind }) => kind, hidden: !hasBranches },
         { header: 'Of Branch', value: ({ branch }) => branch, hidden: !hasBranches, isWideOnly: true },

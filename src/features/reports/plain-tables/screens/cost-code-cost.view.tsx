@@ -40,7 +40,7 @@ export const CostCodeCostView = routeView(CostCodeCostRoute, ({ screen, modelTas
             {
               header: 'Description',
               value: (row) => row.description,
-              className: 'min-w-32 whitespace-normal wrap-anywhere',
+              wraps: true,
             },
             {
               header: 'Hours',

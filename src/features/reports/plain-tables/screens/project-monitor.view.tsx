@@ -10,8 +10,6 @@ import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 
-const WRAPS = 'min-w-32 whitespace-normal wrap-anywhere';
-
 /** The projects of all branches. */
 export const ProjectMonitorView = observer(function ProjectMonitorView() {
   const queryAll = useService(QueryAll);
@@ -55,13 +53,13 @@ export const ProjectMonitorView = observer(function ProjectMonitorView() {
                     {row.name}
                   </TextLink>
                 ),
-                className: WRAPS,
+                wraps: true,
               },
-              { header: 'Branch', value: (row) => row.broker?.companyName, className: WRAPS },
+              { header: 'Branch', value: (row) => row.broker?.companyName, wraps: true },
               {
                 header: 'Developer',
                 value: (row) => row.developer?.name,
-                className: WRAPS,
+                wraps: true,
                 isWideOnly: true,
               },
               { header: 'Manager', value: (row) => row.projectManager?.name, isWideOnly: true },

@@ -11,7 +11,7 @@ import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { SafetyMeetingsRoute } from './safety-meetings.route';
 
-const WRAPS = 'min-w-24 whitespace-normal wrap-anywhere sm:min-w-32';
+const WRAPS = { wraps: true, className: 'min-w-24 sm:min-w-32' };
 
 export const SafetyMeetingsView = routeView(SafetyMeetingsRoute, ({ screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
@@ -56,12 +56,12 @@ export const SafetyMeetingsView = routeView(SafetyMeetingsRoute, ({ screen, mode
                   cell: ({ meeting }) =>
                     formatDateTime(meeting.startAt, 'MMM D, h:mm A', { timeZone: zoneOf(meeting) }),
                 },
-                { header: 'Subject', value: ({ meeting }) => meeting.subject, className: WRAPS },
+                { header: 'Subject', value: ({ meeting }) => meeting.subject, ...WRAPS },
                 { header: 'Organizer', value: ({ meeting }) => meeting.organizer?.name, isWideOnly: true },
                 {
                   header: 'Jobs',
                   value: ({ plans }) => plans.map(formatJobName).join(', '),
-                  className: WRAPS,
+                  ...WRAPS,
                   isWideOnly: true,
                 },
                 {

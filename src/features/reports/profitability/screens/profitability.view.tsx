@@ -64,7 +64,7 @@ function Report({ table }: { table: SummaryTable }) {
     : levels.map((level) => ({
         header: HEADERS[level] ?? level,
         value: (row) => nameIn(row, level) || 'Not set',
-        className: 'min-w-28 whitespace-normal wrap-anywhere',
+        wraps: true,
       }));
 
   const nameOf = (row: SummaryRow) =>

@@ -64,7 +64,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
                 key: 'name',
                 header: formatKey(shown),
                 value: (row) => nameIn(row, shown) || 'Not set',
-                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                wraps: true,
               },
               ...TIME_CARD_METRICS.map((metric) => ({
                 ...metricColumn(metric, whole),

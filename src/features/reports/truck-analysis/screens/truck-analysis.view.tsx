@@ -15,7 +15,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { TruckAnalysisRoute } from './truck-analysis.route';
 
 const namesOf = (names: readonly Maybe<string>[]) => uniq(compact(names)).join(', ');
-const WRAPS = 'min-w-36 whitespace-normal wrap-anywhere';
+const WRAPS = { wraps: true, className: 'min-w-36' };
 
 export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
@@ -76,7 +76,7 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                 {
                   header: 'Trucker',
                   value: ({ acceptedTrucker }) => acceptedTrucker?.companyName,
-                  className: WRAPS,
+                  ...WRAPS,
                   isWideOnly: true,
                 },
                 {
@@ -87,14 +87,14 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                 {
                   header: 'Job',
                   value: ({ jobScheduleShift }) => formatJobName(jobScheduleShift?.job?.jobProductionPlan),
-                  className: WRAPS,
+                  ...WRAPS,
                   isWideOnly: true,
                 },
                 {
                   header: 'Materials',
                   value: ({ materialTransactions }) =>
                     namesOf(materialTransactions.map(({ materialType }) => materialType?.name)),
-                  className: WRAPS,
+                  ...WRAPS,
                   isWideOnly: true,
                 },
                 {
@@ -124,7 +124,7 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                       .flatMap((card) => card.timeCardCostCodeAllocation?.costCodePct ?? [])
                       .map(({ code, percentage }) => `${code} ${percentage}%`)
                       .join(', '),
-                  className: WRAPS,
+                  ...WRAPS,
                   isWideOnly: true,
                 },
                 {

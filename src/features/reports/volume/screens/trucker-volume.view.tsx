@@ -59,7 +59,7 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
                     {nameIn(row, 'trucker')}
                   </TextLink>
                 ),
-                className: 'min-w-32 whitespace-normal wrap-anywhere',
+                wraps: true,
               },
               ...METRICS.map((metric) => ({
                 ...metricColumn(metric, total),

@@ -60,7 +60,8 @@ export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTa
               { header: 'Rating', cell: ({ rating }) => <Rating rating={rating} /> },
               {
                 header: 'Reason',
-                className: 'min-w-36 whitespace-normal wrap-anywhere',
+                wraps: true,
+                className: 'min-w-36',
                 cell: (feedback) => (
                   <>
                     <TextLink {...linkTo(feedback)}>{feedback.reason?.name ?? 'No reason given'}</TextLink>
