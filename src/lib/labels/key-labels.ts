@@ -1,7 +1,7 @@
 import { capitalize, dasherize, humanize, titleize } from '../text/casing';
 import type { Maybe } from '../values/presence';
 
-/** "jobSiteId" gives "Job Site ID", "start_on" gives "Start On". */
+/** What screens call a key of the server's, such as a status or a kind: "not_started" gives "Not Started", "jobSiteId" "Job Site ID". */
 export function formatKey(key: Maybe<string>): string {
   return titleize(humanize(dasherize(key ?? ''))).replace(/\bId(s?)\b/g, 'ID$1');
 }

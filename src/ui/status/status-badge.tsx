@@ -1,5 +1,5 @@
 import { colorForStatus, isSettledStatus } from '@lib/colors/status-colors';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { Badge, type BadgeProps } from '../badges/badge';
 
 /**
@@ -20,7 +20,7 @@ export function StatusBadge({
       variant={isSettledStatus(status) ? 'quiet' : 'soft'}
       {...props}
     >
-      {children ?? humanize(status)}
+      {children ?? formatKey(status)}
     </Badge>
   );
 }

@@ -1,4 +1,4 @@
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
@@ -72,7 +72,7 @@ export function PillSelect<Value extends string>({
   onChange,
 }: Props<Value>) {
   const [tone, icon] = lookUp(looks, value ?? '') ?? [];
-  const text = humanize(value) || blankLabel;
+  const text = formatKey(value) || blankLabel;
 
   return (
     <Menu
@@ -87,7 +87,7 @@ export function PillSelect<Value extends string>({
     >
       {options.map((option) => (
         <MenuItem key={option} icon={lookUp(looks, option)?.[1]} onClick={() => onChange(option)}>
-          {humanize(option)}
+          {formatKey(option)}
         </MenuItem>
       ))}
     </Menu>

@@ -3,7 +3,7 @@ import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { ResponsiblePersonPicker } from '@features/management/action-items/item/responsible-person-picker';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
@@ -105,7 +105,7 @@ export const TrackerTable = observer(function TrackerTable({ items, isShowingSum
             <PillSelect
               label="Status"
               value={item.status}
-              blankLabel={humanize(item.computedStatus)}
+              blankLabel={formatKey(item.computedStatus)}
               options={statuses}
               looks={STATUS_LOOKS}
               onChange={(status) => setTask.start(item, { status })}

@@ -1,4 +1,5 @@
 import { formatDay } from '@lib/dates/format-in-zone';
+import { formatKey } from '@lib/labels/key-labels';
 import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 import type { PrecapMaterial } from './records/precap-records';
@@ -48,7 +49,7 @@ export const GROUPINGS = {
     name: (row) => row.projectManager.label,
   },
   planner: { label: 'Planner', key: (row) => row.planner, name: (row) => row.planner.label },
-  status: byText('Status', (row) => capitalize(row.jobProductionPlan?.status)),
+  status: byText('Status', (row) => formatKey(row.jobProductionPlan?.status)),
   foremen: byText('Foremen', (row) => (row.planHasForemen ? 'With a foreman' : 'Without a foreman')),
 } satisfies Record<string, Grouping>;
 

@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import type { TicketMaker } from '@records/plans/materials/job-production-plan-material-site';
 import { JobProductionPlanMaterialSiteMetadata } from '@records/plans/materials/job-production-plan-material-site-metadata';
 import type { InputProps } from '@ui/inputs/input-props';
@@ -14,8 +14,8 @@ export const TicketMakerSelect = observer(function TicketMakerSelect(props: Inpu
   return (
     <Select<TicketMaker>
       {...props}
-      options={keyOptions(defaultTicketMakers, humanize)}
-      selectedLabel={props.value && humanize(props.value)}
+      options={keyOptions(defaultTicketMakers)}
+      selectedLabel={props.value && formatKey(props.value)}
       {...loadingProps(metadata)}
     />
   );

@@ -3,6 +3,7 @@ import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { colorForStatus } from '@lib/colors/status-colors';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import type { Zone } from '@lib/dates/zone';
+import { formatKey } from '@lib/labels/key-labels';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { capitalize, humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
@@ -44,7 +45,7 @@ export const FeedEntry = observer(function FeedEntry({ item, timeZoneId, recipie
           {...when}
           icon="flag"
           tone={colorForStatus(status)}
-          title={humanize(status)}
+          title={formatKey(status)}
           by={changedBy?.name}
         >
           {reason && <p>Reason: {reason.name}</p>}

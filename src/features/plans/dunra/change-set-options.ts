@@ -4,9 +4,10 @@ import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { formatKey } from '@lib/labels/key-labels';
 import { sortByCharacterCode } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
-import { humanize, underscore } from '@lib/text/casing';
+import { underscore } from '@lib/text/casing';
 import { compact, type Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { keyOptions, type Option } from '@ui/selects/option';
@@ -37,7 +38,7 @@ export class ChangeSetOptions extends Service {
   *statusesOnPlans(customerId: string): Choices {
     const statuses = yield* this.onPlans(customerId, 'status');
 
-    return statuses.map(({ value, label }) => ({ value, label: humanize(label) }));
+    return statuses.map(({ value, label }) => ({ value, label: formatKey(label) }));
   }
 
   *costCodes(customerId: string): Choices {
@@ -61,7 +62,7 @@ export class ChangeSetOptions extends Service {
   *newStatuses(): Choices {
     const meta = yield* this.use(Fetch).topMeta('job-production-plan-change-set');
 
-    return keyOptions(listIn<string>(meta['new-statuses']), humanize);
+    return keyOptions(listIn<string>(meta['new-statuses']));
   }
 
   *oldInspectors(): Choices {

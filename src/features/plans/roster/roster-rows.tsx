@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { Absence } from '@features/plans/crew-clashes/absences';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -91,7 +91,7 @@ export const EquipmentRow = observer(function EquipmentRow({
       aside={
         <>
           {absence && <AwayBadge reason={absence.description} />}
-          {method && <Badge variant="outline">{humanize(method)}</Badge>}
+          {method && <Badge variant="outline">{formatKey(method)}</Badge>}
           {!isAssigned && UNASSIGNED}
         </>
       }

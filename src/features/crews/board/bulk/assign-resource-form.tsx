@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { humanize } from '@lib/text/casing';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -72,7 +71,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
               {...loadingProps(methods.metadata)}
               isClearable
               blankLabel="Default"
-              options={keyOptions(methods.options, humanize)}
+              options={keyOptions(methods.options)}
               value={form.mobilizationMethod}
               onChange={(method) => (form.mobilizationMethod = method)}
             />

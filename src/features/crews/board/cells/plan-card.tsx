@@ -2,7 +2,7 @@ import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
@@ -59,7 +59,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
         <span className="whitespace-nowrap tabular-nums">{formatStartTime(plan) || 'No time'}</span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
         <span className="ml-auto truncate text-ink-muted group-hover/item:invisible touch:hidden">
-          {humanize(plan.status)}
+          {formatKey(plan.status)}
         </span>
       </div>
       <Link

@@ -4,7 +4,7 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { ChangeSetResult } from '@features/plans/dunra/change-set-result';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { capitalize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -47,7 +47,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
         />
       )}
       <Switch
-        label={`Status: ${capitalize(plan.status ?? '')}`}
+        label={`Status: ${formatKey(plan.status)}`}
         value={shift.isStatusConstrained}
         onChange={(isOn) => (shift.isStatusConstrained = isOn)}
       />

@@ -1,8 +1,8 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { formatKey } from '@lib/labels/key-labels';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
-import { humanize } from '@lib/text/casing';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
@@ -52,9 +52,9 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
   return (
     <Card title="Details">
       <CardRow label="Type">{incidentTypeLabel(incident.modelName)}</CardRow>
-      <CardRow label="Kind">{humanize(incident.kind)}</CardRow>
-      {graded && <CardRow label="Natures">{graded.natures.map(humanize).join(', ')}</CardRow>}
-      {graded && <CardRow label="Severity">{humanize(graded.severity)}</CardRow>}
+      <CardRow label="Kind">{formatKey(incident.kind)}</CardRow>
+      {graded && <CardRow label="Natures">{graded.natures.map(formatKey).join(', ')}</CardRow>}
+      {graded && <CardRow label="Severity">{formatKey(graded.severity)}</CardRow>}
       <CardRow label="Start">{at(startAt)}</CardRow>
       <CardRow label="End">{endAt ? at(endAt) : 'Ongoing'}</CardRow>
       {endAt && (

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { expectedStartAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
@@ -84,8 +84,8 @@ export const RequirementFields = observer(function RequirementFields(props: Prop
         {...fields.mobilizationMethod}
         {...loadingProps(methods.metadata)}
         isClearable
-        blankLabel={usualMethod ? `Default (${humanize(usualMethod)})` : 'Default'}
-        options={keyOptions(methods.options, humanize)}
+        blankLabel={usualMethod ? `Default (${formatKey(usualMethod)})` : 'Default'}
+        options={keyOptions(methods.options)}
       />
       {(plan.projectId ?? requirement.projectCostClassificationId) && (
         <CostClassificationSelect

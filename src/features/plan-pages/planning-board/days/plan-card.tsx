@@ -4,7 +4,7 @@ import { planLink } from '@features/plans/navigation/plan-link';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
 import { colorForStatus, isSettledStatus } from '@lib/colors/status-colors';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import { formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
@@ -91,7 +91,7 @@ const Facts = observer(function Facts({ plan }: Props) {
           data-tone={isSettledStatus(status) ? undefined : colorForStatus(status)}
           className="ml-auto font-medium data-tone:text-tone-ink"
         >
-          {humanize(status)}
+          {formatKey(status)}
         </span>
       </div>
 

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { humanize } from '@lib/text/casing';
+import { formatKey } from '@lib/labels/key-labels';
 import { joinPresent } from '@lib/text/join';
 import type { ReleaseChannelDetails } from '@records/app-releases/native-app-release';
 import { SessionUser } from '@session/user/session-user';
@@ -65,7 +65,7 @@ export const NativeAppReleasesView = observer(function NativeAppReleasesView() {
 function StoreStatus({ store, details }: { store: string; details?: ReleaseChannelDetails }) {
   return (
     <Badge tone={details && (STATUS_TONES[details.status] ?? 'blue')}>
-      {store}: {details ? humanize(details.status) : 'Not submitted'}
+      {store}: {details ? formatKey(details.status) : 'Not submitted'}
     </Badge>
   );
 }
