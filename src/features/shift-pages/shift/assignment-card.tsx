@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { type Absence, absencesOf } from '@features/shifts/assigning/engagements';
@@ -27,7 +28,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
   const store = useService(Store);
   const { acceptedTruckerId: truckerId, startAt, endAt, hasEnded } = shift;
   const load = useComputedTask([truckerId, startAt, endAt, hasEnded] as const, function* () {
-    return truckerId && !hasEnded ? yield* loadAbsences(store, truckerId, shift) : [];
+    return truckerId && !hasEnded ? yield* orIfRefused(loadAbsences(store, truckerId, shift), []) : [];
   });
   useRefreshWhileShown(load);
   const absences = load.value ?? [];

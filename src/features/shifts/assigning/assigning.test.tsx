@@ -115,6 +115,7 @@ test('whoever is drafted for the same day, or away during the shift, is not offe
 
 test.each([
   ['is refused', { status: 403 }],
+  ['only keeps back who is away', { status: 403, path: '/v1/resource-unav' }],
   ['breaks down', { status: 500 }],
   ['never answers', { until: new Promise(() => {}) }],
 ])('a driver can be chosen although the server %s when asked what only helps', async (_, fault) => {

@@ -1,6 +1,5 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
-import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
@@ -37,7 +36,7 @@ export function fetchUnavailabilitiesOfDay(
   return fetchUnavailabilities(owner, truckerId, startOfDay(day, zone), endOfDay(day, zone));
 }
 
-/** The same for the time of one shift. Whoever may not ask who is away can choose a driver all the same. */
+/** The same for the time of one shift. */
 export function* loadAbsences(
   owner: Pick<Owner, 'app'>,
   truckerId: string,
@@ -46,5 +45,5 @@ export function* loadAbsences(
   if (!startAt) return [];
 
   const end = endAt ?? addHours(startAt, USUAL_SHIFT_HOURS);
-  return yield* orIfRefused(fetchUnavailabilities(owner, truckerId, startAt, end), []);
+  return yield* fetchUnavailabilities(owner, truckerId, startAt, end);
 }
