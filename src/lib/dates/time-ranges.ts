@@ -1,10 +1,9 @@
-import { clamp } from '../numbers/arithmetic';
 import type { Maybe } from '../values/presence';
+import { earliest } from './compare-dates';
 import { type Day, dayOf, daysApart } from './day';
 import {
   addHours,
   addMinutes,
-  hoursBetween,
   inZone,
   type Instant,
   MINUTES_PER_DAY,
@@ -53,13 +52,15 @@ export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): 
 }
 
 /**
- * What happened at work belongs to the middle of it: of the time since its start, or of the eleven hours after that. A time that is
- * typed without AM or PM then falls between the two. Where no start is known, it was some hours ago.
+ * What happened at work belongs to the middle of it: of the eleven hours that follow its start or, until they are over and where no
+ * start is known, of those up to now. A time that is typed without AM or PM then falls within them. What happened before that work
+ * belongs to its start.
  */
 export function amidWork(startAt: Maybe<Date>, now: Date): Date {
-  if (!startAt) return addHours(now, -5);
+  if (startAt && startAt > now) return startAt;
 
-  return addHours(startAt, clamp(hoursBetween(startAt, now), 0, 11) / 2);
+  const lately = addHours(now, -11);
+  return addHours(earliest([startAt, lately]) ?? lately, 5.5);
 }
 
 /** Whether an end is one that may be taken for the time of day only. */

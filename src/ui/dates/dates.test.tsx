@@ -391,6 +391,8 @@ describe('times', () => {
       ['7:15', 'at the end of a shift', opened(inMay(8, '17:00'), inMay(8, '07:00')), inMay(8, '07:15')],
       ['5:15', 'at the end of a long one', opened(inMay(8, '17:20'), inMay(8, '06:00')), inMay(8, '17:15')],
       ['6:15', 'at the end of a night', opened(inMay(9, '06:20'), inMay(8, '19:00')), inMay(9, '06:15')],
+      ['8', 'from before a late shift', opened(inMay(8, '15:00'), inMay(8, '14:00')), inMay(8, '08:00')],
+      ['8p', 'from the evening before', opened(inMay(8, '10:00'), inMay(8, '07:00')), inMay(7, '20:00')],
       ['5:45', 'before a shift begins', opened(inMay(8, '06:30'), inMay(8, '07:00')), inMay(8, '05:45')],
       ['11:55', 'soon after midnight', opened(inMay(8, '00:25')), inMay(7, '23:55')],
       ['4p', 'on the morning after', opened(inMay(8, '03:00')), inMay(7, '16:00')],
