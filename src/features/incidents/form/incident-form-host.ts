@@ -17,13 +17,13 @@ import { gradedIncident } from '@records/incidents/graded-incident';
 import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { isIncidentType } from '@records/incidents/incident-types';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 type Incident = RecordOf<'incident'>;
 
 const PLAN = 'job-production-plan';
 const SHIFT = 'tender-job-schedule-shift';
-const USUAL_START = '07:00';
 
 /** A plan, shift, site or organization, or any light copy of one. */
 export type IncidentSubject = BaseModel &
@@ -31,6 +31,7 @@ export type IncidentSubject = BaseModel &
     readonly startAt?: Maybe<Date>;
     readonly startOn?: Maybe<Day>;
     readonly startTime?: Maybe<string>;
+    readonly calculatedMaterialSiteStartAt?: Maybe<Date>;
   };
 
 export interface NewIncidentOptions {
@@ -120,13 +121,12 @@ function startOfIncident(subject: IncidentSubject, now: Date): Date {
 
 /** When the work of a plan or a shift begins, in whose course the incident happens. */
 export function startOfWork(subject: IncidentSubject): Maybe<Date> {
-  const { startAt, startOn } = subject;
+  const { startAt, startOn, calculatedMaterialSiteStartAt } = subject;
   const type = subject.recordSchema.resource;
-  if (type === SHIFT) return startAt;
+  if (type !== PLAN) return type === SHIFT ? startAt : null;
 
-  return type === PLAN && startOn
-    ? instantAt(startOn, startTimeOf(subject) ?? USUAL_START, zoneOf(subject))
-    : null;
+  const [startTime, timeZoneId] = [startTimeOf(subject), zoneOf(subject)];
+  return expectedStartAt({ startOn, startTime, calculatedMaterialSiteStartAt, timeZoneId });
 }
 
 function startTimeOf({ startTime }: IncidentSubject): Maybe<string> {

@@ -121,6 +121,25 @@ test('what is recorded days later keeps the day of its plan, whatever time is ty
   );
 });
 
+test('what happens in the night of a plan that has a start only at the job site is recorded in that night', async () => {
+  const { user, demo, store, open, newest, afterSave } = await start();
+  const day = demo.db.calendar.day(-3);
+  const row = addPlan(demo.db.get('job-sites', 1), {
+    'start-on': day,
+    'start-time': null,
+    'explicit-job-site-start-time': '19:00',
+  });
+  open(await store.find('job-production-plan', row.id), 'production-incident');
+
+  await user.type(await description(), 'Cones blew over');
+  await user.clear(screen.getByLabelText('Start: time'));
+  await user.keyboard('1:30{Tab}');
+  await user.click(save());
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+  expect(newest()?.text('start-at')).toBe(demo.db.calendar.at(demo.db.calendar.day(-2), '01:30'));
+});
+
 test('no truck was down once the shift has been taken out again', async () => {
   const { user, store, plan, open, newest, afterSave } = await start();
   open(plan, 'production-incident');
