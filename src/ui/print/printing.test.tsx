@@ -39,9 +39,10 @@ test('a figure that is still loading is waited for', async () => {
   expect(print).toHaveBeenCalledOnce();
 });
 
-test('a table that even a turned sheet would cut off takes more lines', () => {
+test('a table that the sheet would cut off takes more lines, and is drawn smaller if that is not enough', () => {
   platformApp().app.use(Printing);
-  const width = vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(1200);
+  const width = vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(1250);
+  const zoom = () => Number(document.body.style.getPropertyValue('--paper-zoom'));
   render(
     <main>
       <table />
@@ -50,9 +51,18 @@ test('a table that even a turned sheet would cut off takes more lines', () => {
 
   fireEvent(window, new Event('beforeprint'));
   expect(document.body).not.toHaveAttribute('data-wrapped-tables');
+  expect(zoom()).toBe(1);
 
-  width.mockReturnValue(2600);
+  // Safari turns no sheet.
+  vi.spyOn(navigator, 'vendor', 'get').mockReturnValue('Apple Computer, Inc.');
   fireEvent(window, new Event('beforeprint'));
   expect(document.body).toHaveAttribute('data-wrapped-tables');
+  expect(zoom()).toBe(0.8);
+
+  vi.spyOn(navigator, 'vendor', 'get').mockReturnValue('Google Inc.');
+  width.mockReturnValue(2800);
+  fireEvent(window, new Event('beforeprint'));
+  expect(document.body).toHaveAttribute('data-wrapped-tables');
+  expect(zoom()).toBe(0.5);
   fireEvent(window, new Event('afterprint'));
 });

@@ -15,6 +15,9 @@ const MOST_CHECKS = 60;
 const UPRIGHT_WIDTH = 1100;
 const TURNED_WIDTH = 1400;
 
+/** Safari, and so every browser on an iPhone, turns no sheet. This leaves room for the page's margins. */
+const SAFARI_WIDTH = 1000;
+
 /** Puts on paper what is open on the page: all of it is drawn, also far from the view, and what it loads is waited for. */
 export class Printing extends Service {
   /** Observable, so that a view can lay itself out for paper. */
@@ -40,11 +43,16 @@ export class Printing extends Service {
 
     // The browser's own menu waits for nothing: it lays out the paper as soon as these return.
     listen(this, 'beforeprint', () => {
-      document.body.toggleAttribute('data-printing', true);
+      const { body } = document;
+      body.toggleAttribute('data-printing', true);
+      body.toggleAttribute('data-wrapped-tables', false);
       flushSync(() => (this.isPrinting = true));
+
       const width = widestTable();
-      document.body.toggleAttribute('data-wide-paper', width > UPRIGHT_WIDTH);
-      document.body.toggleAttribute('data-wrapped-tables', width > TURNED_WIDTH);
+      const mostWidth = navigator.vendor.startsWith('Apple') ? SAFARI_WIDTH : TURNED_WIDTH;
+      body.toggleAttribute('data-wide-paper', width > UPRIGHT_WIDTH);
+      body.toggleAttribute('data-wrapped-tables', width > mostWidth);
+      body.style.setProperty('--paper-zoom', String(Math.min(1, mostWidth / widestTable())));
     });
     listen(this, 'afterprint', () => {
       document.body.toggleAttribute('data-printing', false);

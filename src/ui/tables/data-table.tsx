@@ -57,8 +57,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
   const leftOut = isPhone ? columns.filter(({ isWideOnly }) => isWideOnly) : [];
   const hasUnfoldCell = Boolean(details) || (leftOut.length > 0 && rows.length > 0);
-  // A phone has no room for it: of the figure beside it the first digits would show, and pass for a small one.
-  const pinned = isPhone ? undefined : pinnedColumn(columns);
+  const pinned = pinnedColumn(columns);
   const colSpan = columns.length + (showIndex ? 1 : 0) + (hasUnfoldCell ? 1 : 0);
   const hasTotal = rows.length > 0 && columns.some(({ total }) => total);
 

@@ -28,11 +28,14 @@ export function alignOf({ type, align }: CellLook) {
   return align ?? (type === 'number' ? 'right' : 'left');
 }
 
-/** For the cells of a column that stays at the right edge, where its shadow shows that others scroll beneath it. */
+/**
+ * For the cells of a column that stays at the right edge, where its shadow shows that others scroll beneath it. A phone has
+ * no room for it: of the figure beside it the first digits would show, and pass for a small one.
+ */
 export const PINNED = cn(
-  'sticky right-0 print:static',
+  'right-0 sm:sticky print:static',
   'before:pointer-events-none before:absolute before:inset-y-0 before:right-full before:hidden before:w-4',
-  'before:bg-linear-to-l before:from-ink/12 not-print:[[data-more]>table>*>tr>&]:before:block',
+  'before:bg-linear-to-l before:from-ink/12 sm:not-print:[[data-more]>table>*>tr>&]:before:block',
 );
 
 /** The look of its row, but opaque while something lies beneath. */

@@ -101,12 +101,13 @@ export const Table = observer(function Table(props: TableProps) {
               {props.children}
             </table>
           </div>
-          {!props.hasPinnedColumn && (
-            <div
-              aria-hidden
-              className="pointer-events-none absolute inset-y-0 right-0 z-1 hidden w-8 bg-linear-to-l from-ink/12 not-print:peer-data-more:block"
-            />
-          )}
+          <div
+            aria-hidden
+            className={cn(
+              'pointer-events-none absolute inset-y-0 right-0 z-1 hidden w-8 bg-linear-to-l from-ink/12 not-print:peer-data-more:block',
+              props.hasPinnedColumn && 'sm:invisible',
+            )}
+          />
         </div>
       </div>
 

@@ -39,7 +39,7 @@ export function LaneBars({ lanes }: { lanes: readonly CycleGroup[] }) {
               className="grid grid-cols-1 items-center gap-x-4 gap-y-1 md:grid-cols-[2fr_3fr]"
             >
               <span className="wrap-anywhere">{lane.label}</span>
-              <span className="flex items-center gap-px text-xs tabular-nums">
+              <span className="flex items-center gap-px text-xs tabular-nums [print-color-adjust:exact]">
                 {PARTS.map(({ key, label, color }, index) => (
                   <span
                     key={key}

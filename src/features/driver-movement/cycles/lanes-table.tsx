@@ -56,7 +56,7 @@ const COLUMNS: readonly FigureColumn[] = [
 const figureIn = ({ value, precision }: FigureColumn, figures: Figures) =>
   formatNumber(value(figures), { precision });
 
-const widthClass = (isKey: boolean | undefined) => cn(!isKey && 'max-md:hidden');
+const widthClass = (isKey: boolean | undefined) => cn(!isKey && 'not-print:max-md:hidden');
 
 interface LanesTableProps {
   lanes: readonly CycleGroup[];
@@ -106,7 +106,7 @@ const GroupRows = observer(function RowsOfGroup(props: {
   return (
     <>
       <Row className={cn(depth === 0 && isExpanded && 'font-semibold')}>
-        <Cell className="whitespace-normal md:min-w-72">
+        <Cell className="whitespace-normal md:min-w-72 print:min-w-72">
           <button
             type="button"
             aria-expanded={isExpanded}

@@ -39,7 +39,7 @@ interface ActualsColumn {
   cell: (actual: CostActual) => ReactNode;
 }
 
-const visibilityOf = ({ isWideOnly }: ActualsColumn) => (isWideOnly ? 'max-md:hidden' : undefined);
+const visibilityOf = ({ isWideOnly }: ActualsColumn) => (isWideOnly ? 'not-print:max-md:hidden' : undefined);
 
 /** Those after "Cost Item". */
 const COLUMNS: readonly ActualsColumn[] = [

@@ -166,7 +166,7 @@ function columnsOf({ item, estimateSet }: Props, allowFinancials: boolean): Figu
   return [...estimated, ...(backup ? compared : []), ...(allowFinancials ? actual : []), rate];
 }
 
-const classOf = ({ isWideOnly }: FigureColumn) => cn(isWideOnly && 'max-md:hidden');
+const classOf = ({ isWideOnly }: FigureColumn) => cn(isWideOnly && 'not-print:max-md:hidden');
 
 /** What it takes to produce a phase's revenue item, as estimated and so far. */
 export const CostItems = observer(function CostItems(props: Props) {

@@ -1,9 +1,11 @@
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { BarChart } from '@ui/charts/bar-chart';
 import { FormGrid } from '@ui/forms/form-section';
+import { FoldsOnPhone } from '@ui/layout/folds-on-phone';
 import type { Option } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
@@ -43,6 +45,7 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
     trailer_classification: trailerClassificationId,
     ...(truckerId && { trucker: truckerId }),
   });
+  const trailer = trailerClassifications.find(({ value }) => value === trailerClassificationId);
   const bandOptions = bands.map(({ band }) => ({ value: band, label: dollars(band) }));
 
   return (
@@ -51,26 +54,33 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
       subtitle="How much more the same driver days would have cost, had each come up to the end band"
     >
       <CardBody>
-        <FormGrid>
-          <Select label="Year" options={years} value={year} onChange={setYear} />
-          <Select
-            label="Trailer"
-            options={trailerClassifications}
-            value={trailerClassificationId}
-            onChange={setTrailerClassificationId}
-          />
-          <Select label="Start band" options={bandOptions} value={bandStart} onChange={setBandStart} />
-          <Select label="End band" options={bandOptions} value={bandEnd} onChange={setBandEnd} />
-          <TruckerPicker
-            label="Trucker"
-            blankLabel="All truckers"
-            value={truckerId || null}
-            onChange={onTruckerChange}
-            isClearable
-            searchesServer
-            searchPause={600}
-          />
-        </FormGrid>
+        <FoldsOnPhone
+          label={joinPresent(
+            [year, trailer?.label, `${dollars(bandStart)} to ${dollars(bandEnd)}`, truckerId && 'Trucker'],
+            ' · ',
+          )}
+        >
+          <FormGrid>
+            <Select label="Year" options={years} value={year} onChange={setYear} />
+            <Select
+              label="Trailer"
+              options={trailerClassifications}
+              value={trailerClassificationId}
+              onChange={setTrailerClassificationId}
+            />
+            <Select label="Start band" options={bandOptions} value={bandStart} onChange={setBandStart} />
+            <Select label="End band" options={bandOptions} value={bandEnd} onChange={setBandEnd} />
+            <TruckerPicker
+              label="Trucker"
+              blankLabel="All truckers"
+              value={truckerId || null}
+              onChange={onTruckerChange}
+              isClearable
+              searchesServer
+              searchPause={600}
+            />
+          </FormGrid>
+        </FoldsOnPhone>
       </CardBody>
       <Loaded from={summary}>
         {({ rows }) => {

@@ -6,8 +6,9 @@ import { expect, test } from 'vitest';
 const UTILIZATION = '/browse/branches/1/monitor/driver-utilization';
 
 test('the operations staff are turned away to their branch', async () => {
-  const { app, router, networkIdle } = await startApp({ as: 'operations', at: UTILIZATION });
+  const { app, router, visit, networkIdle } = await startApp({ as: 'operations', at: '/browse/branches/1' });
   await act(networkIdle);
+  await visit(UTILIZATION);
 
   expect(router.current?.path).toBe('/browse/branches/1');
   expect(flashTexts(app)).toContain('You do not have permission to view that screen.');

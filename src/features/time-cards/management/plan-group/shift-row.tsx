@@ -89,7 +89,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
           </div>
           {card && (
             // A phone has no room for their columns, but nobody should approve hours unseen.
-            <div className="text-xs md:hidden">
+            <div className="text-xs md:hidden print:hidden">
               {joinPresent(
                 [
                   formatRange(card.startAt, card.endAtDate, { timeZone: plan.zone }),
