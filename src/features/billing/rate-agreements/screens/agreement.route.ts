@@ -7,10 +7,12 @@ import { pageTitle } from '@session/layout/title-bar';
 
 export class AgreementRoute extends Route {
   override behaviours = [
-    pageTitle(() =>
-      isUnderCustomer(this)
-        ? this.modelTask.value?.name
-        : `Rate Agreements #${this.param('rate_agreement_id')}`,
+    pageTitle(
+      () =>
+        isUnderCustomer(this)
+          ? this.modelTask.value?.name
+          : `Rate Agreements #${this.param('rate_agreement_id')}`,
+      () => this.modelTask.value?.name,
     ),
   ];
 
