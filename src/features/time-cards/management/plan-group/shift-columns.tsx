@@ -159,4 +159,5 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
   ];
 }
 
-export const shownFrom = ({ isOnPhones }: ShiftColumn) => (isOnPhones ? undefined : 'not-print:max-md:hidden');
+export const shownFrom = ({ isOnPhones }: ShiftColumn) =>
+  isOnPhones ? undefined : 'not-print:max-md:hidden';
