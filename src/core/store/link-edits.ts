@@ -1,6 +1,7 @@
 import {
   holds,
   isSameLink,
+  isSameList,
   type Layer,
   type Link,
   Members,
@@ -35,15 +36,19 @@ type Touch = (node: RecordNode, field: RelationshipField) => void;
  * another, since a new one rewrites those it overrules; so their order does not matter, and any can be dropped.
  */
 export class LinkEdits {
+  /** Those under way that change a relationship. */
+  readonly saves = new Set<object>();
+
   readonly #edits = new Map<RecordNode, Map<RelationshipField, LinkEdit>>();
   #overlaid = new Set<RecordNode>();
-  #savesUnderWay = 0;
 
-  /** Points a relationship at exactly these nodes. Once the server agrees with an edit, the next one is a new edit. */
+  /** Points a relationship at exactly these nodes. Once the server agrees with an edit, another choice is a new edit. */
   edit(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
     node.given?.add(field.name);
     const earlier = this.#edits.get(node)?.get(field);
-    if (!earlier || isSameLink(node.link(field), node.savedLink(field))) node.beginEdit(field);
+    const link = node.link(field);
+    const isOver = isSameLink(link, node.savedLink(field)) && !isSameList(nodesOf(link), nodes);
+    if (!earlier || isOver) node.beginEdit(field);
     // What was sent without a response may hold.
     const lists = [
       nodesOf(this.linkBehind(node, field)),
@@ -102,9 +107,7 @@ export class LinkEdits {
   }
 
   /** The relationships that a save of `node` stands for: its known to-ones and the to-manys edited here. */
-  beginSave(node: RecordNode): SentLink[] {
-    this.#savesUnderWay++;
-
+  linksToSend(node: RecordNode): SentLink[] {
     return node.schema.relationships.flatMap((field) => {
       const edit = this.#edits.get(node)?.get(field);
       const link = node.link(field);
@@ -125,10 +128,6 @@ export class LinkEdits {
     else setOne(savedLayer, node, field, living[0] ?? null);
 
     if (edit && this.#edits.get(node)?.get(field) === edit) this.drop(node, field);
-  }
-
-  endSave(): void {
-    this.#savesUnderWay--;
   }
 
   /** Works the local links out afresh, and notifies only where they came out differently. */
@@ -207,9 +206,9 @@ export class LinkEdits {
     node.notify('#edits');
   }
 
-  /** Not during any save: from either side, it may yet change what the server says. */
+  /** Not during any such save: from either side, it may yet change what the server says. */
   #dropIfSettled(node: RecordNode, field: RelationshipField): void {
-    if (this.#savesUnderWay > 0 || node.isDecided(field) || !this.has(node, field)) return;
+    if (this.saves.size > 0 || node.isDecided(field) || !this.has(node, field)) return;
     if (isSameLink(node.link(field), node.savedLink(field))) this.drop(node, field);
   }
 }

@@ -40,11 +40,12 @@ export class PendingSave {
     this.#record = node.record;
     this.asking = node.cache.history.begin({ isSave: true });
 
-    const links = node.cache.linkEdits.beginSave(node);
+    const links = node.cache.linkEdits.linksToSend(node);
     this.#changedLinks = links.filter(
       ({ field, edit }) => isMeant(field) && (edit ?? !isSameLink(node.link(field), node.savedLink(field))),
     );
     this.links = node.id ? this.#changedLinks : links;
+    if (this.#changedLinks.length > 0) node.cache.linkEdits.saves.add(this);
   }
 
   isEdited(field: AttributeField): boolean {
@@ -105,7 +106,7 @@ export class PendingSave {
     history.end(this.asking);
 
     runInAction(() => {
-      linkEdits.endSave();
+      linkEdits.saves.delete(this);
       linkEdits.replay();
     });
   }

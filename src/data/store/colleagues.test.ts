@@ -110,22 +110,53 @@ test.each(['Tunnels', 'Roads'])(
   },
 );
 
-test('an author who is put back once the server has none is sent, also while another record is being saved', async () => {
-  const { store, book, serve, learn, nextRequest } = openBook();
-  const other = store.peek('author', '6')?.save();
+test.each([
+  ['is put back once the server has none', null, '5', null],
+  ['is chosen again once the server has them', '6', '6', '5'],
+])(
+  'an author who %s is sent, also while links of another record are being saved',
+  async (_, first, second, theirs) => {
+    const { store, book, serve, learn, nextRequest } = openBook();
+    const writtenBy = (id: string | null) => ({
+      ...bookData({}),
+      relationships: { author: { data: id ? { type: 'authors', id } : null } },
+    });
+    const fern = store.peek('author', '6');
+    assert(fern);
+    fern.biographyId = '1';
+    const other = fern.save();
+    const slow = await nextRequest();
+
+    book.authorId = first;
+    learn(writtenBy(first));
+    book.authorId = second;
+    learn(writtenBy(theirs));
+
+    const saved = book.save();
+    expect(await serve(writtenBy(theirs))).toBe('GET');
+    expect(await serve(bookData({}))).toEqual({ data: { ...writtenBy(second), attributes: undefined } });
+    await saved;
+    await slow.respond({ data: { type: 'authors', id: '6' } });
+    await other;
+  },
+);
+
+test('what is put back while its change is being saved goes out with the next save', async () => {
+  const { book, serve, nextRequest } = openBook();
+  const [before, after] = [bookData({ title: 'Roads' }, '5'), bookData({ title: 'Bridges' }, '6')];
+
+  Object.assign(book, { title: 'Bridges', authorId: '6' });
+  const first = book.save();
+  expect(await serve(before)).toBe('GET');
   const slow = await nextRequest();
-  const authorless = { ...bookData({}), relationships: { author: { data: null } } };
+  Object.assign(book, { title: 'Roads', authorId: '5' });
+  await slow.respond({ data: after });
+  await first;
 
-  book.authorId = null;
-  learn(authorless);
-  book.authorId = '5';
-
-  const saved = book.save();
-  expect(await serve(authorless)).toBe('GET');
-  expect(await serve(bookData({}))).toHaveProperty('data.relationships.author.data.id', '5');
-  await saved;
-  await slow.respond({ data: { type: 'authors', id: '6' } });
-  await other;
+  const second = book.save();
+  expect(await serve(after)).toBe('GET');
+  expect(await serve(before)).toEqual({ data: before });
+  await second;
 });
 
 test('a title that is put back once the server has the new one is sent, also while the book is being saved', async () => {

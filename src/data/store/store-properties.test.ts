@@ -1,4 +1,4 @@
-import { holds } from '@core/store/links';
+import { holds, isSameList, nodesOf } from '@core/store/links';
 import { NODE } from '@core/store/store-record';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
@@ -70,6 +70,8 @@ class World {
   readonly titles = new Map<BaseModel, string>();
   links: { from: BaseModel; side: Side; to: BaseModel }[] = [];
 
+  /** What the server had as each edit began. */
+  readonly #began = new Map<string, readonly unknown[]>();
   readonly #observers = new Map<string, () => boolean>();
   #nextId = 100;
 
@@ -125,6 +127,7 @@ class World {
   #link(record: BaseModel, { side, others }: Step): void {
     const isMany = record.recordSchema.relationship(side.name).kind === 'hasMany';
     const before = related(record, side.name);
+    const began = this.#beganWith(record, side.name);
     const targets = others
       .flatMap((index) => this.all(side.target)[index] ?? [])
       .slice(0, isMany ? undefined : 1);
@@ -133,7 +136,9 @@ class World {
     expect(related(record, side.name)).toEqual(targets);
     this.links = this.links.filter((link) => related(link.from, link.side.name).includes(link.to));
     this.links.push(
-      ...targets.filter((to) => !before.includes(to)).map((to) => ({ from: record, side, to })),
+      ...targets
+        .filter((to) => !before.includes(to) && !began.includes(to[NODE]))
+        .map((to) => ({ from: record, side, to })),
     );
     this.#forgetIfUndone();
   }
@@ -142,9 +147,25 @@ class World {
     const title = `Title ${others.length}`;
     if (!record.isA('book') || record.title === title) return;
 
+    const began = this.#beganWith(record, 'title');
     record.title = title;
-    this.titles.set(record, title);
+    if (began.includes(title)) this.titles.delete(record);
+    else this.titles.set(record, title);
     this.#forgetIfUndone();
+  }
+
+  /** Who puts that back has changed nothing, and follows colleagues again. */
+  #beganWith({ clientId, [NODE]: node }: BaseModel, name: string): readonly unknown[] {
+    const field = node.schema.fields.get(name);
+    if (!field) return [];
+
+    const isAttribute = field.kind === 'attribute';
+    const saved = isAttribute ? [node.saved[field.slot]] : nodesOf(node.savedLink(field));
+    const present = isAttribute ? [node.rawValue(field)] : nodesOf(node.link(field));
+    const isEdited = isAttribute ? node.edits?.has(name) : node.cache.linkEdits.has(node, field);
+
+    if (!isEdited || isSameList(saved, present)) this.#began.set(`${clientId} ${name}`, saved);
+    return this.#began.get(`${clientId} ${name}`) ?? [];
   }
 
   async #respond({ action, pick }: Step): Promise<void> {
