@@ -252,8 +252,8 @@ export class RecordNode {
 
       // A to-one that was only emptied may be filled.
       if (field.kind === 'hasMany' || (field.kind === 'belongsTo' && !saved)) return false;
-      this.#began?.delete(field);
       if ([...known, edited].some((value) => isSameEntry(field, value, saved))) return false;
+      this.#began?.delete(field);
       this.cache.shown.noteKnown(form, this, [field]);
       return true;
     });

@@ -159,6 +159,23 @@ test('what is put back while its change is being saved goes out with the next sa
   await second;
 });
 
+test('a refused change that the server seemed to have for a moment is sent again', async () => {
+  const { book, serve, learn, nextRequest } = openBook();
+  book.title = 'Bridges';
+
+  const refused = book.save().then(undefined, String);
+  expect(await serve(bookData({ title: 'Bridges' }))).toBe('GET');
+  const slow = await nextRequest();
+  learn(bookData({ title: 'Roads' }));
+  await slow.respond({ errors: [{ detail: 'No' }] }, 422);
+  expect(await refused).toContain('No');
+
+  const saved = book.save();
+  expect(await serve(bookData({ title: 'Roads' }))).toBe('GET');
+  expect(await serve(bookData({}))).toEqual({ data: bookData({ title: 'Bridges' }) });
+  await saved;
+});
+
 test('a title that is put back once the server has the new one is sent, also while the book is being saved', async () => {
   const { book, submit, serve, learn, nextRequest } = openBook();
   const other = submit({ pageCount: 8 });

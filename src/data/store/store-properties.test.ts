@@ -1,4 +1,4 @@
-import { holds, isSameList, nodesOf } from '@core/store/links';
+import { holds, isSameLink, nodesOf } from '@core/store/links';
 import { NODE } from '@core/store/store-record';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
@@ -161,10 +161,11 @@ class World {
 
     const isAttribute = field.kind === 'attribute';
     const saved = isAttribute ? [node.saved[field.slot]] : nodesOf(node.savedLink(field));
-    const present = isAttribute ? [node.rawValue(field)] : nodesOf(node.link(field));
-    const isEdited = isAttribute ? node.edits?.has(name) : node.cache.linkEdits.has(node, field);
+    const isEdited = isAttribute
+      ? node.edits?.has(name) && node.rawValue(field) !== saved[0]
+      : node.cache.linkEdits.has(node, field) && !isSameLink(node.link(field), node.savedLink(field));
 
-    if (!isEdited || isSameList(saved, present)) this.#began.set(`${clientId} ${name}`, saved);
+    if (!isEdited) this.#began.set(`${clientId} ${name}`, saved);
     return this.#began.get(`${clientId} ${name}`) ?? [];
   }
 
