@@ -123,7 +123,7 @@ export function* collectPages<Item>(
     // With about all that was expected, most likely no other page follows.
     const isNearlyAll = count <= expectedCount && expectedCount - count < size;
     pagesAtOnce = areFull && !isNearlyAll ? Math.min(pagesAtOnce * 2, widest) : 1;
-    rows = Math.min(areFull && size === firstLimit ? limit : rows, most - count);
+    rows = Math.min(areFull && start === 0 ? limit : rows, most - count);
   }
   return pageOf([...items], false);
 }

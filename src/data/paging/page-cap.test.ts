@@ -135,21 +135,23 @@ test('the page after a colleague has deleted a row skips none', async () => {
   expect(idsOf(pager.records)).toEqual(ids.slice(1, 41));
 });
 
-test.each([
-  [1, 25],
-  [3, 25],
-  [3, 50],
+test.each<[number, number, { limit: number; firstLimit?: number; cap?: number }]>([
+  [1, 2, { limit: 25 }],
+  [3, 2, { limit: 25 }],
+  [3, 2, { limit: 50 }],
+  [3, 3, { limit: 50, firstLimit: 10, cap: 10 }],
 ])(
-  '%i rows that a colleague deletes between two pages of %i hide none of the others',
-  async (count, limit) => {
-    const { app, demo, ids, filter } = await start();
+  '%i rows that a colleague deletes after page %i hide none of the others, with %j',
+  async (count, pageNumber, { limit, firstLimit, cap = 25 }) => {
+    const { app, demo, ids, filter } = await start({ rows: cap });
     const gone = ids.slice(0, count).map((id) => demo.db.get('quality-control-classifications', id));
     let pageCount = 0;
 
     const records = await app.use(QueryAll).perform('quality-control-classification', {
       filter,
       page: { limit },
-      onPageLoad: () => ++pageCount === 2 && gone.forEach((row) => row.remove()),
+      firstLimit,
+      onPageLoad: () => ++pageCount === pageNumber && gone.forEach((row) => row.remove()),
     });
     expect(idsOf(records).filter((id) => !ids.slice(0, count).includes(id))).toEqual(ids.slice(count));
   },
