@@ -34,7 +34,7 @@ export const ShiftCancellationDialog = observer(function ShiftCancellationDialog
   // Nobody should confirm before they can have read it.
   const warning = useComputedTask(shiftId, (id) => warningOfUnpaidWork(panel, [id]));
 
-  return shift.value && warning.isLoaded ? (
+  return warning.isLoaded && shift.value ? (
     <CancellationForm panel={panel} shift={shift.value} warning={warning.value} />
   ) : (
     <LoadingDialog title={TITLE} from={shift.value ? warning : shift} onClose={panel.closeDialog} />
