@@ -18,14 +18,22 @@ import { RundownList } from '../rundown-list';
 import { AdminRundownRoute, RundownRoute } from './rundown.route';
 
 export const RundownView = routeView(RundownRoute, ({ route }) => <Rundown route={route} />);
-export const AdminRundownView = routeView(AdminRundownRoute, ({ route }) => <Rundown route={route} />);
+// The shifts of all organizations take too long to be asked for each minute.
+export const AdminRundownView = routeView(AdminRundownRoute, ({ route }) => (
+  <Rundown route={route} refreshEvery={10 * 60_000} />
+));
 
-const Rundown = observer(function Rundown({ route }: { route: RundownRoute }) {
+interface Props {
+  route: RundownRoute;
+  refreshEvery?: number;
+}
+
+const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
   const { screen, modelTask } = route;
   const details = useService(RundownDetails);
   const now = useNow();
   // Whoever checks in after the page was opened would be called missing once the shift begins.
-  useRefreshWhileShown(modelTask);
+  useRefreshWhileShown(modelTask, { every: refreshEvery });
 
   const listed = modelTask.value ?? [];
   const shifts = listed.filter((shift) => screen.matches(shift));
