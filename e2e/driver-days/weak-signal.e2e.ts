@@ -30,13 +30,15 @@ test("a driver's day takes in a new shift and outlasts a lost signal, without lo
   await expect(comment).toHaveValue('Half a tho');
   expect(Math.abs((await placeOf()) - place)).toBeLessThan(5);
 
+  // Each part of the page that was loading just then has such a notice.
+  const outdated = page.getByText('This may be out of date').first();
   await page.context().setOffline(true);
-  await expect(page.getByText('This may be out of date')).toBeVisible();
+  await expect(outdated).toBeVisible();
   await expect(page.getByRole('article', { name: 'Test Strip' })).toHaveCount(1);
   await expect(comment).toHaveValue('Half a tho');
 
   await page.context().setOffline(false);
-  await expect(page.getByText('This may be out of date')).toBeHidden();
+  await expect(outdated).toBeHidden();
 
   const readings = page.getByRole('dialog');
   demo.faults.add({ path: '/v1/tractor-odometer-readings', method: 'POST', status: 422, detail: 'Too low' });
