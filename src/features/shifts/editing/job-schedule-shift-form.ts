@@ -107,8 +107,9 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
 
   /** Only the time of day counts for the shifts of a template, which has no day. Today stands in. */
   private get usualStartAt(): Date | null {
-    const { startAtComputed, startTime } = this.props.plan;
-    if (startAtComputed || !startTime) return startAtComputed;
+    const { startAtComputed, startTime, jobSiteStartAt } = this.props.plan;
+    if (!startTime) return jobSiteStartAt ?? startAtComputed;
+    if (startAtComputed) return startAtComputed;
 
     return instantAt(this.use(DateTimeFormatter).today(this.timeZoneId), startTime, this.timeZoneId);
   }

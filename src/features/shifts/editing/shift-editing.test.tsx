@@ -155,6 +155,25 @@ test.each(['07:00', '13:30'])('a truck at %s keeps the day of a plan without a t
 });
 
 test.each([
+  ['', 0, '19:00'],
+  ['1', 1, '01:00'],
+])(
+  'a truck for a night that has a start only at the job site, typed "%s", comes %i days on at %s',
+  async (typed, days, time) => {
+    const { show, user, db, plan, endings, submit, shifts } = await startWithPlan();
+    plan.set({ 'start-time': null, 'explicit-job-site-start-time': '19:00' });
+
+    show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+    await user.type(await screen.findByRole('textbox', { name: 'First start: time' }), `${typed}{Tab}`);
+    await submit(/^Add 1 Shift/);
+
+    expect(shifts().map((shift) => Date.parse(shift.text('start-at')))).toEqual([
+      Date.parse(db.calendar.at(30 + days, time)),
+    ]);
+  },
+);
+
+test.each([
   ['is not lined up twice', null, true],
   ['keeps the trucker whom that has given it', 2, false],
 ])('a shift that a colleague lines up while it is edited %s', async (_, trucker, isChanged) => {

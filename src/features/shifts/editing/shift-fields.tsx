@@ -31,8 +31,8 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
   const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
-  // Without a start time the plan's start is midnight, to which an afternoon lies nearer on the day before.
-  const near = plan.startTime ? plan.startAtComputed : null;
+  // Without any start the plan's is midnight, to which an afternoon lies nearer on the day before.
+  const near = plan.startTime ? plan.startAtComputed : plan.jobSiteStartAt;
 
   return (
     <>
