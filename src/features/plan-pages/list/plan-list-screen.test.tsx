@@ -81,6 +81,21 @@ test("the device's default business units narrow the plans once an outage is ove
   expect(demo.requests.some(({ address }) => address.includes('filter[business_unit]=1'))).toBe(true);
 });
 
+test('default business units that cannot be had hold up the first day only', async () => {
+  const { app, demo, user, visit } = await startApp({ as: 'planner' });
+  app.use(UiStorage).set('defaultSelectedBusinessUnits', ['1']);
+  demo.faults.add({ path: '/v1/business-units', status: 500 });
+  const asked = () => demo.requests.filter(({ address }) => address.includes('/business-units')).length;
+
+  await visit(PLANS);
+  await screen.findByText(/^\d+ plans?/);
+  const before = asked();
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await screen.findByText(/^(\d+ plans?|No plans on this day)/);
+  expect(before).toBeGreaterThan(0);
+  expect(asked()).toBe(before);
+});
+
 test('a day without plans says so while the options of its filters are still to come', async () => {
   await startApp({
     at: `${PLANS}?startOn=2040-01-02`,

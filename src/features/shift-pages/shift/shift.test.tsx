@@ -86,6 +86,21 @@ test('without a position the driver is warned, and still checks in', async () =>
   expect(shift.one('ready-to-work')?.text('occurred-latitude')).toBe('');
 });
 
+test('a shift that expects no time card is not short of one', async () => {
+  const { shift, visit } = await openShift('planner', -20 * 60);
+  const tone = () => screen.queryByText('No time card')?.closest('[data-tone]')?.getAttribute('data-tone');
+
+  for (const [isExpecting, expected] of [
+    [true, 'orange'],
+    [false, 'grey'],
+  ] as const) {
+    shift.set({ 'is-expecting-time-card': isExpecting });
+    await visit('/about');
+    await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}`);
+    await waitFor(() => expect(tone()).toBe(expected));
+  }
+});
+
 test('a requisition that closes with errors shows them and no success; the next one brings the time card', async () => {
   const { app, demo, shift, click } = await openShift('planner', -600);
 

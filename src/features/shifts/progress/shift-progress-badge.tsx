@@ -1,3 +1,4 @@
+import type { Maybe } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
 import { useNow } from '@ui/motion/use-now';
 import type { Tone } from '@ui/theme/tone';
@@ -20,12 +21,14 @@ const LOOKS: Record<ShiftProgress, [label: string, tone: Tone]> = {
 export const ShiftProgressBadge = observer(function ShiftProgressBadge({
   shift,
 }: {
-  shift: ProgressingShift;
+  shift: ProgressingShift & { isExpectingTimeCard: Maybe<boolean> };
 }) {
-  const [label, tone] = LOOKS[shiftStatus(shift, useNow())];
+  const status = shiftStatus(shift, useNow());
+  const [label, tone] = LOOKS[status];
+  const needsNoCard = status === 'is-over-max-hours' && shift.isExpectingTimeCard === false;
 
   return (
-    <Badge hasDot tone={tone}>
+    <Badge hasDot tone={needsNoCard ? 'grey' : tone}>
       {label}
     </Badge>
   );

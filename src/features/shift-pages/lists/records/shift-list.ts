@@ -7,7 +7,7 @@ const LIST = 'shifts.list';
 export class ShiftListShift extends lightCopy(
   LIST,
   'tender-job-schedule-shift',
-  ['startAt', 'timeZoneId', 'cancelledAt'],
+  ['startAt', 'timeZoneId', 'cancelledAt', 'isExpectingTimeCard'],
   {
     tender: belongsTo('tender', { sync: true, polymorphic: true }),
     jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
