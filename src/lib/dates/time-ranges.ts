@@ -63,6 +63,11 @@ export function amidWork(startAt: Maybe<Date>, now: Date): Date {
   return addHours(earliest([startAt, lately]) ?? lately, 5.5);
 }
 
+/** The new start of planned work, which is put off more often than called earlier. */
+export function whenMoved(startAt: Maybe<Date>): Maybe<Date> {
+  return startAt && addHours(startAt, 3);
+}
+
 /** Whether an end is one that may be taken for the time of day only. */
 export function isWithinDayAfter(startAt: Maybe<Instant>, endAt: Maybe<Instant>): boolean {
   return !!startAt && !!endAt && wholeMinutesBetween(startAt, endAt) <= MINUTES_PER_DAY;

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
-import { addHours } from '@lib/dates/instant';
+import { whenMoved } from '@lib/dates/time-ranges';
 import { countOf } from '@lib/text/pluralize';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -45,8 +45,7 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
           <DateTimeInput
             {...form.fieldOf(split, 'newStartAt', { label: 'Start' })}
             timeZoneId={zoneOf(shift)}
-            // What is split off is driven later.
-            near={shift.startAt && addHours(shift.startAt, 3)}
+            near={whenMoved(shift.startAt)}
             className="col-span-full"
           />
           {truckerId && (
