@@ -9,6 +9,7 @@ import { MaterialSitePicker, MaterialTypePicker } from '@features/record-control
 import { amidWork } from '@lib/dates/time-ranges';
 import { Clock } from '@platform/clock/clock';
 import type { InventoryEstimate } from '@records/inventory/inventory-estimate';
+import { futureProblem } from '@records/validators/hours-rules';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { draftOf } from '@ui/forms/draft';
@@ -86,6 +87,7 @@ export const EstimateForm = observer(function EstimateForm({
         timeZoneId={timeZoneId}
         near={draft.isNew ? amidWork(null, props.at ?? clock.now()) : undefined}
         isProposed={draft.isNew}
+        warning={futureProblem(draft.estimatedAt, clock.now())}
       />
       <NumberInput {...form.field('amountTons', { label: 'Tons' })} />
       <TextInput {...form.field('description')} />

@@ -69,6 +69,10 @@ test('a stock that was seen this morning can be entered in the afternoon', async
 
   const saved = () => demo.db.where('inventory-estimates', { description: 'Dipstick' })[0];
   await waitFor(() => expect(saved()?.text('estimated-at')).toBe(demo.db.calendar.at(0, '07:15')));
+
+  await user.click(await screen.findByRole('button', { name: 'New Estimate' }));
+  await user.type(screen.getByLabelText('Seen at: time'), '8p{Tab}');
+  expect(await screen.findByText('This time is still to come')).toBeVisible();
 });
 
 test('every site gets its forecast, although the dashboard is left while they are asked for', async () => {
