@@ -61,9 +61,16 @@ export class JobsLocatorScreen extends filteredScreen({
   @queryParam({ refreshModel: true, replace: true }) accessor startOn = '';
 
   get day(): Day {
-    const zone = this.use(NavHierarchy).branchTimeZoneId;
+    return this.#dayOrToday(this.startOn);
+  }
 
-    return this.use(DateTimeFormatter).dayOrToday(this.startOn, zone);
+  /** The address says nothing of today, so that a page which is left open goes on with the days. */
+  chooseDay = (day: Day): void => {
+    this.startOn = day === this.#dayOrToday('') ? '' : day;
+  };
+
+  #dayOrToday(text: string): Day {
+    return this.use(DateTimeFormatter).dayOrToday(text, this.use(NavHierarchy).branchTimeZoneId);
   }
 }
 

@@ -34,7 +34,7 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask 
       width="full"
       actions={
         <>
-          <DateStepper value={screen.day} onChange={(day) => (screen.startOn = day)} />
+          <DateStepper value={screen.day} onChange={screen.chooseDay} />
           <Btn
             icon="refresh"
             aria-label="Reload"

@@ -4,6 +4,7 @@ import { useService } from '@core/services/use-service';
 import { isListed } from '@data/loading/record-list';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { containsText } from '@lib/text/search';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
@@ -16,6 +17,7 @@ import { UnmanagedJobsRoute } from './unmanaged-jobs.route';
 
 export const UnmanagedJobsView = routeView(UnmanagedJobsRoute, ({ screen, modelTask }) => {
   const branchId = useParam('branch_id');
+  const nav = useService(NavHierarchy);
   const creator = useService(UnmanagedJobsCreator);
   const tickets = sortByDate(modelTask.value?.filter(isListed) ?? [], 'transactionAt').filter(
     (ticket) =>
@@ -32,7 +34,10 @@ export const UnmanagedJobsView = routeView(UnmanagedJobsRoute, ({ screen, modelT
       width="full"
       toolbar={
         <div className="flex flex-wrap items-center gap-2">
-          <DateStepper value={screen.day} onChange={(day) => (screen.transactionDate = day)} />
+          <DateStepper
+            value={screen.day}
+            onChange={(day) => (screen.transactionDate = nav.unlessToday(day))}
+          />
           <SearchInput
             value={screen.rawJobNumber}
             placeholder="Job number on the ticket"
