@@ -63,9 +63,9 @@ export function amidWork(startAt: Maybe<Date>, now: Date): Date {
   return addHours(earliest([startAt, lately]) ?? lately, 5.5);
 }
 
-/** The new start of planned work, which is put off more often than called earlier. */
-export function whenMoved(startAt: Maybe<Date>): Maybe<Date> {
-  return startAt && addHours(startAt, 3);
+/** What a new start of planned work lies near. That of the early morning is mostly put off: "2" and "8p" mean later that day. */
+export function whenMoved(startAt: Maybe<Date>, zone: Zone): Maybe<Date> {
+  return startAt && inZone(startAt, zone).hour < 9 ? addHours(startAt, 3) : startAt;
 }
 
 /** Whether an end is one that may be taken for the time of day only. */

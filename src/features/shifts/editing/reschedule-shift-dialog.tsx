@@ -59,7 +59,7 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
       <DateTimeInput
         {...form.field('newStartAt', { label: 'New start' })}
         timeZoneId={timeZoneId}
-        near={whenMoved(shift.startAt)}
+        near={whenMoved(shift.startAt, timeZoneId)}
         hint={window && `This shift may start${window}.`}
       />
     </FormDialog>

@@ -45,7 +45,7 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
           <DateTimeInput
             {...form.fieldOf(split, 'newStartAt', { label: 'Start' })}
             timeZoneId={zoneOf(shift)}
-            near={whenMoved(shift.startAt)}
+            near={whenMoved(shift.startAt, zoneOf(shift))}
             className="col-span-full"
           />
           {truckerId && (

@@ -42,7 +42,11 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
               save={(startAt) => assignments.changeStartAt(shift, startAt)}
             >
               {(field) => (
-                <DateTimeInput {...field} timeZoneId={zoneOf(shift)} near={whenMoved(shift.startAt)} />
+                <DateTimeInput
+                  {...field}
+                  timeZoneId={zoneOf(shift)}
+                  near={whenMoved(shift.startAt, zoneOf(shift))}
+                />
               )}
             </InlineEditor>
           ) : (
