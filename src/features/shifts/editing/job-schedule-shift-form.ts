@@ -107,8 +107,8 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
 
   /** Only the time of day counts for the shifts of a template, which has no day. Today stands in. */
   private get usualStartAt(): Date | null {
-    const { startAtComputed, startTime, jobSiteStartAt } = this.props.plan;
-    if (!startTime) return jobSiteStartAt ?? startAtComputed;
+    const { startAtComputed, startTime, jobSiteStartAt, calculatedMaterialSiteStartAt } = this.props.plan;
+    if (!startTime) return calculatedMaterialSiteStartAt ?? jobSiteStartAt ?? startAtComputed;
     if (startAtComputed) return startAtComputed;
 
     return instantAt(this.use(DateTimeFormatter).today(this.timeZoneId), startTime, this.timeZoneId);

@@ -154,12 +154,9 @@ test.each(['07:00', '13:30'])('a truck at %s keeps the day of a plan without a t
   expect(shifts().map((shift) => Date.parse(shift.text('start-at')))).toEqual([Date.parse(startAt)]);
 });
 
-test.each([
-  ['', 0, '19:00'],
-  ['1', 1, '01:00'],
-])(
-  'a truck for a night that has a start only at the job site, typed "%s", comes %i days on at %s',
-  async (typed, days, time) => {
+test.each(['', '1'])(
+  'a truck for a night that has a start only at the job site, typed "%s", comes in time for that night',
+  async (typed) => {
     const { show, user, db, plan, endings, submit, shifts } = await startWithPlan();
     plan.set({ 'start-time': null, 'explicit-job-site-start-time': '19:00' });
 
@@ -167,9 +164,9 @@ test.each([
     await user.type(await screen.findByRole('textbox', { name: 'First start: time' }), `${typed}{Tab}`);
     await submit(/^Add 1 Shift/);
 
-    expect(shifts().map((shift) => Date.parse(shift.text('start-at')))).toEqual([
-      Date.parse(db.calendar.at(30 + days, time)),
-    ]);
+    // It loads at the plant before the job site needs it.
+    const startAt = typed ? db.calendar.at(31, '01:00') : plan.text('calculated-material-site-start-at');
+    expect(shifts().map((shift) => Date.parse(shift.text('start-at')))).toEqual([Date.parse(startAt)]);
   },
 );
 

@@ -15,6 +15,7 @@ export class ShiftFormPlan extends lightCopy(
     'startTime',
     'timeZoneId',
     'jobSiteStartAt',
+    'calculatedMaterialSiteStartAt',
     'tonsPerCycle',
     'areShiftsExpectingTimeCards',
     'customer',
