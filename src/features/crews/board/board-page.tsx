@@ -1,9 +1,9 @@
 import { Btn } from '@ui/buttons/btn';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { FilterControl } from '@ui/filters/filter-control';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { CrewNav } from '../navigation/crew-nav';
 import { useCrewBoard } from './board-context';
@@ -56,9 +56,11 @@ export const CrewBoardPage = observer(function CrewBoardPage() {
       ) : (
         <>
           <BoardTools />
-          <ServerErrors
-            errors={failed.flatMap(({ errors }) => errors)}
-            onRetry={() => failed.forEach(({ retry }) => retry())}
+          <FailedPart
+            from={{
+              errors: failed.flatMap(({ errors }) => errors),
+              retry: () => failed.forEach(({ retry }) => retry()),
+            }}
           />
           {selection.isSelecting && <SelectionBar />}
           <BoardGrid />

@@ -1,3 +1,4 @@
+import { joinLoadables } from '@core/tasks/loadable';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { addDays } from '@lib/dates/day';
@@ -27,14 +28,14 @@ export const BoardPage = observer(function BoardPage() {
 
   const shift = (days: number) =>
     screen.setDateRange({ startOn: addDays(startOn, days), endOn: addDays(endOn, days) });
-  const failed = [lists.movesTask, lists.plansTask, lists.tripsTask].find(({ errors }) => errors.length > 0);
+  const loads = [lists.movesTask, lists.plansTask, lists.tripsTask];
 
   return (
     <PageLayout
       title="Equipment Moves"
       icon="equipment-movement"
       width="full"
-      isLoading={[lists.movesTask, lists.plansTask, lists.tripsTask].some(({ isRunning }) => isRunning)}
+      isLoading={loads.some(({ isRunning }) => isRunning)}
       tabs={<MovementTabs />}
       actions={
         <>
@@ -93,7 +94,7 @@ export const BoardPage = observer(function BoardPage() {
         </>
       }
     >
-      {failed && <FailedPart from={failed} />}
+      <FailedPart from={joinLoadables<unknown>(loads)} />
       <SelectionBar />
 
       <div className="flex gap-4 max-lg:flex-col lg:items-start">

@@ -2,10 +2,10 @@ import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-typ
 import { NewPlanBtn } from '@features/plans/navigation/new-plan-btn';
 import { TemplatesPanel } from '@features/plans/templates/templates-panel';
 import { splitCommaList } from '@lib/lists/membership';
-import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
 import { useMedia } from '@ui/layout/use-media';
 import { PageLayout } from '@ui/page/page-layout';
+import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from './board-context';
 import { BoardDays } from './days/board-days';
@@ -60,9 +60,11 @@ export const BoardPage = observer(function BoardPage() {
         )
       }
     >
-      <ServerErrors
-        errors={getPlansTask.errors.length > 0 ? getPlansTask.errors : loadAllLineupsTask.errors}
-        onRetry={reload}
+      <FailedPart
+        from={{
+          errors: getPlansTask.errors.length > 0 ? getPlansTask.errors : loadAllLineupsTask.errors,
+          retry: reload,
+        }}
       />
       {bulkMove.isMovingPlans && <BulkMovePanel />}
       {plans.isBulkChanging && <SelectionBar />}
