@@ -1,4 +1,4 @@
-import { cached } from '@core/reactive/cached';
+import { cached, cachedList } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -94,12 +94,21 @@ export class Fleet extends BoardPart<Board> {
       );
   }
 
+  // A refresh that brings nothing new draws no shift again.
+  @cachedList private get knownDrivers(): readonly FleetDriver[] {
+    return this.drivers.value ?? [];
+  }
+
+  @cachedList private get knownTrailers(): readonly FleetTrailer[] {
+    return this.trailers.value ?? [];
+  }
+
   driver(id: Maybe<string>): FleetDriver | undefined {
-    return this.drivers.value?.find((driver) => driver.id === id);
+    return this.knownDrivers.find((driver) => driver.id === id);
   }
 
   trailer(id: Maybe<string>): FleetTrailer | undefined {
-    return this.trailers.value?.find((trailer) => trailer.id === id);
+    return this.knownTrailers.find((trailer) => trailer.id === id);
   }
 
   /** The trailers of this trucker that the driver has pulled, the last one first. */
