@@ -2,6 +2,8 @@ import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { HostForm } from '@features/billing/shift-scopes/criterion-props';
+import { formatKey } from '@lib/labels/key-labels';
+import { joinPresent } from '@lib/text/join';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { scopedPerspective } from '@session/perspectives/scoped-perspective';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -16,6 +18,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { describeNarrowing } from '../rates/narrowing';
 import { type RateCopy, RatesCopyForm, type RatesCopyProps } from './rates-copy-form';
 import { useOrganizationsLike } from './use-organizations';
 
@@ -41,7 +44,7 @@ export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
     <Form form={form} submitLabel="Clone Agreement" onCancel={() => navigate('~rate-agreements.show')}>
       <FormSection
         title="New Agreement"
-        description="It gets the rates below. Constraints are not cloned."
+        description="It gets the rates below. A date entered here replaces theirs. Constraints are not cloned."
         columns={2}
       >
         <Select<string>
@@ -68,7 +71,7 @@ export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
 });
 
 const RateCopyFields = observer(function RateCopyFields({ form, copy }: { form: HostForm; copy: RateCopy }) {
-  const { label, shiftScope, adjustments } = copy.sourceRate;
+  const { label, shiftScope, adjustments, status } = copy.sourceRate;
   const isDisabled = form.isSubmitting || Boolean(copy.newRate);
 
   return (
@@ -76,7 +79,15 @@ const RateCopyFields = observer(function RateCopyFields({ form, copy }: { form: 
       aria-label={label}
       className="min-w-0 grid grid-cols-1 items-center gap-3 border-t pt-4 sm:grid-cols-3"
     >
-      <Checkbox {...form.fieldOf(copy, 'isIncluded', { label })} isDisabled={isDisabled} />
+      <Checkbox
+        {...form.fieldOf(copy, 'isIncluded', { label })}
+        isDisabled={isDisabled}
+        // After a year, several are mostly called alike.
+        hint={joinPresent(
+          [status !== 'active' && formatKey(status), describeNarrowing(copy.sourceRate)],
+          ' · ',
+        )}
+      />
       {copy.isIncluded && (
         <>
           <NumberInput {...form.fieldOf(copy, 'pricePerUnit')} isLabelHidden prefix="$" allowsNegative />

@@ -65,15 +65,32 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
   readonly validations: Validations = validations(this, () => ({
     organizationId: validates.presence(),
-    maxStart: validates.inline(
-      () =>
-        !this.minStart ||
-        !this.maxStart ||
-        this.minStart < this.maxStart ||
-        'Must be after the earliest start',
-    ),
+    maxStart: [
+      validates.inline(
+        () =>
+          !this.minStart ||
+          !this.maxStart ||
+          this.minStart < this.maxStart ||
+          'Must be after the earliest start',
+      ),
+      // Such a rate would apply to no shift at all, and nobody would be told.
+      validates.inline(
+        () =>
+          !this.rates.some((copy) => this.isOver(copy)) ||
+          'Some rates end before the earliest start. Enter a new end, or leave them out.',
+      ),
+    ],
     rates: validates.hasMany(),
   }));
+
+  /** Whether a copied rate would keep an end that lies before its new start. */
+  private isOver({ isIncluded, copyShiftScopes, sourceRate }: RateCopy): boolean {
+    const end = sourceRate.shiftScope?.startAtMax;
+
+    return (
+      isIncluded && copyShiftScopes && !!this.minStart && !this.maxStart && !!end && end <= this.minStart
+    );
+  }
 
   override setUp(): void {
     this.onDestroy(() => {

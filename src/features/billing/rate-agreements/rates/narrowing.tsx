@@ -4,6 +4,7 @@ import { ShiftScopeFields } from '@features/billing/shift-scopes/shift-scope-fie
 import { ShiftScopeRows } from '@features/billing/shift-scopes/shift-scope-rows';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Rate } from '@records/rates/rate';
@@ -70,10 +71,15 @@ export const NarrowingRows = observer(function NarrowingRows({ of }: { of: Narro
   );
 });
 
-/** "Tri-Axle · 2 criteria", or nothing when it applies to every shift. */
+/** "Tri-Axle · Jul 1, 2025 – Dec 31, 2025 · 2 criteria", or nothing when it applies to every shift. */
 export function describeNarrowing({ trailerClassifications, materialTypes, shiftScope }: Narrowed): string {
+  const days = shiftScope
+    ? [shiftScope.startAtMin, shiftScope.startAtMax].map((at) => formatInZone(at, 'll', shiftScope.zone))
+    : [];
   const count = shiftScope ? CRITERION_INPUTS.filter(({ isSet }) => isSet(shiftScope)).length : 0;
+  const others = count - days.filter(Boolean).length;
   const names = [...trailerClassifications, ...materialTypes].map(({ name }) => name);
+  const period = days.some(Boolean) && days.join(' – ').trim();
 
-  return joinPresent([...names, count > 0 && countOf(count, 'criterion', 'criteria')], ' · ');
+  return joinPresent([...names, period, others > 0 && countOf(others, 'criterion', 'criteria')], ' · ');
 }
