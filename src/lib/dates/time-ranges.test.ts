@@ -50,7 +50,7 @@ test.each([
   expect(endAfterMove(range, at(newStart), 'utc')).toEqual(at(newEnd));
 });
 
-describe('a typed time falls on the nearest day', () => {
+describe('a typed time falls on the day of its work, or in the night beside it', () => {
   const read = (text: string, zone = CHICAGO) => instantAt(text.slice(0, 10), text.slice(11), zone);
   const dayAndTime = (at: Date, zone = CHICAGO) => formatInZone(at, 'YYYY-MM-DD HH:mm', zone);
 
@@ -58,10 +58,11 @@ describe('a typed time falls on the nearest day', () => {
   test.each([
     ['a truck of a plan at 2 PM', '2026-06-08 14:00', '07:00', '2026-06-08 07:00'],
     ['a truck of a plan at 7 PM, called after midnight', '2026-06-08 19:00', '02:30', '2026-06-09 02:30'],
-    ['a truck of a plan at 5 AM, called the evening before', '2026-06-08 05:00', '20:00', '2026-06-07 20:00'],
+    ['a truck of a plan at 5 AM, called the evening before', '2026-06-08 05:00', '22:00', '2026-06-07 22:00'],
     ['a truck of a plan at midnight', '2026-06-08 00:00', '23:30', '2026-06-07 23:30'],
     ['a truck of a plan at 2 PM, switched to AM', '2026-06-08 14:00', '02:00', '2026-06-08 02:00'],
     ['a truck of a plan at 7 AM, switched to PM', '2026-06-08 07:00', '19:00', '2026-06-08 19:00'],
+    ['a night crew on a plan at 6 AM', '2026-06-08 06:00', '21:00', '2026-06-08 21:00'],
     ['a crew of a plan at 3 PM', '2026-06-08 15:00', '06:00', '2026-06-08 06:00'],
     ['a crew of a plan at 9 PM', '2026-06-08 21:00', '01:00', '2026-06-09 01:00'],
     ['a time card of a shift at 8 PM, begun late', '2026-06-08 20:00', '02:30', '2026-06-09 02:30'],
@@ -85,7 +86,7 @@ describe('a typed time falls on the nearest day', () => {
     ['of the same day', '2026-06-08 07:00', '2026-06-08 17:00', '07:15', '2026-06-08 07:15'],
     ['before midnight', '2026-06-08 20:00', '2026-06-09 00:25', '23:50', '2026-06-08 23:50'],
     ['of a plan to come', '2026-06-10 07:00', '2026-06-08 10:00', '09:30', '2026-06-10 09:30'],
-    ['of no known work', null, '2026-06-09 08:00', '16:00', '2026-06-08 16:00'],
+    ['of no known work', null, '2026-06-09 08:00', '20:00', '2026-06-08 20:00'],
     ['of no known work, just now', null, '2026-06-09 08:00', '07:45', '2026-06-09 07:45'],
   ])('an incident or a ticket %s (%s), written up at %s, typed %s: %s', (_, start, now, typed, expected) => {
     const near = amidWork(start ? read(start, DENVER) : null, read(now, DENVER));

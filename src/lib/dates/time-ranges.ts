@@ -1,9 +1,9 @@
 import type { Maybe } from '../values/presence';
-import { earliest } from './compare-dates';
 import { type Day, dayOf, daysApart } from './day';
 import {
   addHours,
   addMinutes,
+  hoursBetween,
   inZone,
   type Instant,
   MINUTES_PER_DAY,
@@ -38,34 +38,28 @@ export interface TimeContext {
 }
 
 /**
- * The day on which a typed time falls: the one on which it lies nearest to what it belongs to. An end comes after its start. A time
- * that belongs to nothing stays on its day.
+ * The day on which a typed time falls: that of what it belongs to, unless both lie in one night: on the evening before, up to 7 hours
+ * ahead of it, or on the morning after, up to 9 hours later. An end comes after its start. A time that belongs to nothing stays on its day.
  */
 export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): Date {
   if (startAt) return normalizeEndAt(startAt, at, zone);
   if (!near) return at;
 
   const days = daysApart(dayOf(at, zone), dayOf(near, zone));
-  const rest = daysInZone(at, near, zone) - days;
-  // After a click on AM or PM it is half a day away, and stays on the day of the other.
-  return addDaysInZone(at, Math.abs(rest) > 0.5 ? days + Math.sign(rest) : days, zone);
+  const hours = hoursBetween(near, addDaysInZone(at, days, zone));
+  const nights = hours >= 17 ? -1 : hours <= -15 ? 1 : 0;
+  return addDaysInZone(at, days + nights, zone);
 }
 
 /**
- * What happened at work belongs to the middle of it: of the eleven hours that follow its start or, until they are over and where no
- * start is known, of those up to now. A time that is typed without AM or PM then falls within them. What happened before that work
- * belongs to its start.
+ * What happened at work belongs to the middle of the eleven hours up to now or, once the start is 14 hours past, of those that follow it.
+ * A time that is typed without AM or PM then falls within them. What happened before that work belongs to its start.
  */
 export function amidWork(startAt: Maybe<Date>, now: Date): Date {
   if (startAt && startAt > now) return startAt;
 
-  const lately = addHours(now, -11);
-  return addHours(earliest([startAt, lately]) ?? lately, 5.5);
-}
-
-/** What a new start of planned work lies near. That of the early morning is mostly put off: "2" and "8p" mean later that day. */
-export function whenMoved(startAt: Maybe<Date>, zone: Zone): Maybe<Date> {
-  return startAt && inZone(startAt, zone).hour < 9 ? addHours(startAt, 3) : startAt;
+  const isOver = startAt && startAt < addHours(now, -14);
+  return addHours(isOver ? startAt : addHours(now, -11), 5.5);
 }
 
 /** Whether an end is one that may be taken for the time of day only. */

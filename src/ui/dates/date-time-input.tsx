@@ -27,8 +27,8 @@ export type DateTimeInputProps = ClearableProps<Date> &
   };
 
 /**
- * An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. A typed time takes the day on which it lies
- * nearest to `near`, or follows `startAt`; but a day that somebody has chosen stays.
+ * An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. A typed time takes the day of `near`, or
+ * that of the night beside it, or follows `startAt`; but a day that somebody has chosen stays.
  */
 export function DateTimeInput(props: DateTimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId, increment, blankMeridiem, size } = props;
@@ -94,7 +94,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
       />
       <div className="flex items-baseline gap-2">
         <TimeInput
-          {...{ onCommit, timeZoneId, increment, blankMeridiem, size }}
+          {...{ onCommit, timeZoneId, increment, blankMeridiem, size, near }}
           value={time}
           typedOn={
             isDayOpen && !waiting && (near ?? startAt)
@@ -102,7 +102,6 @@ export function DateTimeInput(props: DateTimeInputProps) {
               : undefined
           }
           since={startAt}
-          near={isDayOpen || isTimeAssumed ? near : undefined}
           isAssumed={isTimeAssumed}
           onChange={changeTime}
           label={`${label}: time`}

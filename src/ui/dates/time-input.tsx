@@ -70,7 +70,10 @@ export function TimeInput(props: TimeInputProps) {
     const chosen = props.isAssumed ? null : value;
 
     if (near) {
-      const nearest = (each: TimeEntry) => meridiemAfter(addHours(near, -6), each, zone);
+      // Nobody is called at 2 AM for work that begins at 7, so "2" is after noon; but something may have happened then.
+      const isByDay = !props.isAssumed && !isNightTime(near, zone);
+      const nearest = (each: TimeEntry) =>
+        meridiemAfter(addHours(near, isByDay && 'hour' in each && each.hour < 4 ? -3 : -6), each, zone);
       // Beside a plan of the afternoon, a truck that somebody has called at 7 AM comes at 7:30 AM, not PM.
       if (!chosen || nearest(halfDayEntry(chosen, zone)) === present) return nearest(entry);
     }

@@ -766,7 +766,7 @@ test('a plan that moves shows on the row of its project, once', async () => {
 
 test.each([
   // Plans start at 7:00 AM and, at the job site only, 7:00 PM in Chicago, at 7:00 AM in Denver, and a minute after midnight.
-  ['06:00', '02:00', ['Thu 06:00', 'Fri 06:00', 'Thu 06:00', 'Thu 06:00'], 'after'],
+  ['04:00', '02:00', ['Thu 04:00', 'Fri 04:00', 'Thu 04:00', 'Thu 04:00'], 'after'],
   ['01:00', '05:00', ['Thu 01:00', 'Fri 01:00', 'Thu 01:00', 'Thu 01:00'], 'after'],
   ['18:00', '04:00', ['Thu 18:00', 'Thu 18:00', 'Thu 18:00', 'Wed 18:00'], 'before'],
 ])(

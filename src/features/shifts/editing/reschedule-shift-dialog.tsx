@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { whenMoved } from '@lib/dates/time-ranges';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
@@ -59,7 +58,7 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
       <DateTimeInput
         {...form.field('newStartAt', { label: 'New start' })}
         timeZoneId={timeZoneId}
-        near={whenMoved(shift.startAt, timeZoneId)}
+        near={shift.startAt}
         hint={window && `This shift may start${window}.`}
       />
     </FormDialog>

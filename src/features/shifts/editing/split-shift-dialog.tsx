@@ -2,7 +2,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
-import { whenMoved } from '@lib/dates/time-ranges';
 import { countOf } from '@lib/text/pluralize';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -45,7 +44,7 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
           <DateTimeInput
             {...form.fieldOf(split, 'newStartAt', { label: 'Start' })}
             timeZoneId={zoneOf(shift)}
-            near={whenMoved(shift.startAt, zoneOf(shift))}
+            near={shift.startAt}
             className="col-span-full"
           />
           {truckerId && (

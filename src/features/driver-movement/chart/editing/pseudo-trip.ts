@@ -74,7 +74,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     this.neighbourAt(end)?.follow(OPPOSITE[end], at);
   }
 
-  /** "HH:mm". It falls on the day on which it lies nearest to the saved time. */
+  /** "HH:mm", near the saved time. */
   typeTime(end: TripEnd, text: string): void {
     const near = this.record[end] ?? this.record[OPPOSITE[end]];
     if (!near || !isValidTime(text)) return;

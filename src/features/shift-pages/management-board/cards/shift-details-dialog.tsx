@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
-import { whenMoved } from '@lib/dates/time-ranges';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
 import { groupToMap } from '@lib/lists/group-by';
 import { compact } from '@lib/values/presence';
@@ -41,13 +40,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
               display={time}
               save={(startAt) => assignments.changeStartAt(shift, startAt)}
             >
-              {(field) => (
-                <DateTimeInput
-                  {...field}
-                  timeZoneId={zoneOf(shift)}
-                  near={whenMoved(shift.startAt, zoneOf(shift))}
-                />
-              )}
+              {(field) => <DateTimeInput {...field} timeZoneId={zoneOf(shift)} near={shift.startAt} />}
             </InlineEditor>
           ) : (
             time
