@@ -233,7 +233,7 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
   expect(await correction).toBe('replaced');
 });
 
-test('a driver who has checked in and hauled nothing is simply replaced, unless the user would rather split', async () => {
+test('a driver who has only just begun is simply replaced, unless the user would rather split', async () => {
   const { offer, load, drivers, app, demo, clock } = await start();
   const [row, [first, next]] = [offer(), drivers];
   assignDriver(row, first);
@@ -245,7 +245,8 @@ test('a driver who has checked in and hauled nothing is simply replaced, unless 
   });
   const shift = await load(row);
 
-  const replacing = spawn(shift, () => handOver(shift, shift, { sellerOperationsContactId: next.id }));
+  const replace = () => spawn(shift, () => handOver(shift, shift, { sellerOperationsContactId: next.id }));
+  const replacing = replace();
   await waitFor(() => expect(app.use(Confirm).current).toBeTruthy());
   expect(app.use(Confirm).current).toMatchObject({
     confirmLabel: 'Replace Driver',
@@ -253,6 +254,13 @@ test('a driver who has checked in and hauled nothing is simply replaced, unless 
   });
   app.use(Confirm).current?.answer(true);
   expect(await replacing).toBe('replaced');
+
+  // Work that is paid by the hour has no loads.
+  clock.advance(2 * 3_600_000);
+  const replacingLater = replace();
+  await waitFor(() => expect(app.use(Confirm).current).toMatchObject({ confirmLabel: 'Split Shift' }));
+  app.use(Confirm).current?.answer(false);
+  expect(await replacingLater).toBe('kept');
 });
 
 test('whoever replaces the driver of a shift under way is told that a colleague has just done so', async () => {

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { latest } from '@lib/dates/compare-dates';
-import { startOfMinute } from '@lib/dates/instant';
+import { hoursBetween, startOfMinute } from '@lib/dates/instant';
 import { countedLoads } from '@lib/hauling/tickets';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
@@ -98,9 +98,10 @@ export function* handOver(
     return (yield* isMeant(subject, `${hasWorked} If you go on, ${loss}`)) ? 'replaced' : 'kept';
   }
 
-  // Without a load there is hardly a morning to be paid for.
-  const [usual, other] =
-    hauled.length > 0 ? ['Split Shift', 'Replace Driver'] : ['Replace Driver', 'Split Shift'];
+  // In its first hour there is hardly a morning to be paid for. Later there is, also where no load is known yet.
+  const begunAt = latest([worked.readyToWorkServiceEvent?.occurredAt, worked.startAt]);
+  const hasJustBegun = hauled.length === 0 && !!begunAt && hoursBetween(begunAt, owner.use(Clock).now()) < 1;
+  const [usual, other] = hasJustBegun ? ['Replace Driver', 'Split Shift'] : ['Split Shift', 'Replace Driver'];
   const answer = yield* owner.use(Confirm).choose({
     title: 'Replace the driver of a shift under way?',
     message: [
