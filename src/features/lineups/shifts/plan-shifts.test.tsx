@@ -590,6 +590,11 @@ test('shifts are cancelled while a driver is at work only once the user knows', 
   await click(/^Cancel \d+ shifts$/);
   await screen.findByText(`Checked in: ${driver?.text('name')}.`, { exact: false });
   await click('Keep Shifts');
+
+  demo.faults.add({ method: 'GET', path: 'service-events', status: 500 });
+  await click(/^Cancel \d+ shifts$/);
+  await screen.findByText(/Whether a driver has checked in could not be read/);
+  await click('Keep Shifts');
   await screen.findByRole('button', { name: /^Cancel \d+ shifts$/ });
   expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
 });

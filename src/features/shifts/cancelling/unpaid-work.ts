@@ -1,6 +1,6 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
+import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { uniq } from '@lib/lists/uniq';
@@ -13,15 +13,17 @@ const WORK = ['service-events', 'time-cards', 'seller-operations-contact']
   .join(',');
 
 /**
- * What to say before planned shifts are cancelled whose drivers are at work, as part of the one question. Nothing where that
- * cannot be read: who may not look can still cancel.
+ * What to say before planned shifts are cancelled whose drivers are at work, as part of the one question. Nothing for those who may
+ * not look.
  */
 export function* warningOfUnpaidWork(
   owner: Pick<Owner, 'use'>,
   shiftIds: Iterable<string>,
 ): Flow<string | undefined> {
   const load = owner.use(QueryAll).byIds('job-schedule-shift', [...shiftIds], { include: WORK });
-  const shifts = yield* orIfFailed(load, []);
+  const shifts = yield* orIfFailed(orIfRefused(load, []), undefined);
+  if (!shifts) return `Whether a driver has checked in could not be read. ${HOURS_ARE_LOST}`;
+
   const working = shifts
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
     .filter((offer) => !offer.cancelledAt && isCheckedIn(offer) && offer.idsOf('timeCards').length === 0);
