@@ -4,7 +4,7 @@ import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { draftOf } from '@ui/forms/draft';
 import type { Formatter, FormatterType } from './use-formatters';
@@ -52,6 +52,6 @@ export class OrganizationFormatterForm extends draftOf(
       this.props.formatter ??
       this.use(Store).create('organization-formatter', { organization, formatterType });
 
-    return yield* saveValues(formatter, this.changesTo(formatter));
+    return yield* saveValidValues(formatter, this.changesTo(formatter));
   }
 }
