@@ -52,6 +52,17 @@ test('a member who is no manager cannot open a new rental', async () => {
   await waitFor(() => expect(router.current?.path).not.toBe(`${RENTALS}/new`));
 });
 
+test('a machine that is kept longer than planned stays on the list', async () => {
+  const { demo } = await startApp({
+    at: RENTALS,
+    prepare: ({ db }) =>
+      db.get('equipment-rentals', 1).set({ status: 'active', 'end-on-planned': db.calendar.day(-1) }),
+  });
+
+  const machine = demo.db.get('equipment-rentals', 1).one('equipment')?.text('nickname') ?? 'none';
+  expect(await screen.findByRole('list', { name: 'Rentals' })).toHaveTextContent(machine);
+});
+
 test('the list hides inactive equipment, and a member joins the team', async () => {
   const { user, demo } = await startApp({
     at: RENTALS,

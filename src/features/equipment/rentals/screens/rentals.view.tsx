@@ -6,6 +6,7 @@ import { isListed } from '@data/loading/record-list';
 import { validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { isPresent } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -30,16 +31,24 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   const today = useService(NavHierarchy).today;
   const canEdit = useService(SessionUser).resolve(RENTAL_CREATORS);
   const broker = route.param('branch_id');
-  const endOnMin = validDay(screen.endOnMin) ?? today;
+  const chosenDay = validDay(screen.endOnMin);
+  const endOnMin = chosenDay ?? today;
 
   const { current: loading } = useComputedTask(
     { broker, ...screen.filter, 'end-on-planned-min': endOnMin },
-    (filter) =>
-      queryAll.perform('equipment-rental', {
-        filter,
-        include: 'equipment-classification,equipment-supplier,equipment,equipment.organization,broker',
-        meta: { equipment: 'last_timesheetable_requirement_start_at_effective' },
-      }),
+    function* (filter) {
+      const load = (wanted: object) =>
+        queryAll.perform('equipment-rental', {
+          filter: wanted,
+          include: 'equipment-classification,equipment-supplier,equipment,equipment.organization,broker',
+          meta: { equipment: 'last_timesheetable_requirement_start_at_effective' },
+        });
+      const ending = yield* load(filter);
+      if (chosenDay || (screen.status && screen.status !== 'active')) return ending;
+
+      // A machine that is kept longer than planned still costs money.
+      return uniq([...ending, ...(yield* load({ broker, ...screen.filter, status: 'active' }))]);
+    },
   );
   const rentals = loading.value?.filter(
     (rental) =>
@@ -49,7 +58,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   return (
     <PageLayout
       title="Equipment Rentals"
-      subtitle={`Planned to end on or after ${formatDay(endOnMin)}`}
+      subtitle={`Planned to end on or after ${formatDay(endOnMin)}${chosenDay ? '' : ', or still out'}`}
       icon="key"
       toolbar={<ListFilters screen={screen} />}
       aside={<RentalTeam branchId={broker} canEdit={canEdit} />}
