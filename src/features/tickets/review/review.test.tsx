@@ -15,6 +15,7 @@ import { expect, it } from 'vitest';
 import { isUserSourced, TICKET_TYPE } from './listed-ticket';
 import { ticketColumns } from './table/ticket-columns';
 import { TicketTable } from './table/ticket-table';
+import { effectiveDays } from './ticket-groups';
 import { TicketLoader } from './ticket-loader';
 import { type ReviewFilters, TicketReview } from './ticket-review';
 
@@ -142,6 +143,14 @@ it.each([
   ['user-sourced-material-transaction.ticket-report-dispatch', false],
 ])('a ticket from a %s counts as entered by hand: %s', (sourceModelName, expected) => {
   expect(isUserSourced({ sourceModelName } as UserSourcedTicket)).toBe(expected);
+});
+
+it.each([
+  ['rejected', '2026-05-11'],
+  ['accepted', '2026-06-10'],
+])('lists tickets that are %s from %s on, where no days are chosen', (showTransactionStatuses, startOn) => {
+  const filters = { ...SUBMITTED, showTransactionStatuses };
+  expect(effectiveDays(filters, '2026-06-10')).toEqual({ startOn, endOn: '2026-06-10' });
 });
 
 it('asks for nothing when there is no ticket to ask about', async () => {

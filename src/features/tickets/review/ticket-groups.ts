@@ -10,7 +10,7 @@ export interface Group {
   holds: (ticket: UserSourcedTicket) => boolean;
 }
 
-const SUBMITTED_DAYS_BACK = 30;
+const OPEN_DAYS_BACK = 30;
 
 const group = (value: string, label: string, sent: string, holds: Group['holds']): Group => ({
   value,
@@ -46,6 +46,7 @@ export function groupOf(groups: readonly [Group, ...Group[]], key: string): Grou
   return groups.find(({ value }) => value === key) ?? groups[0];
 }
 
+/** Without dates, today's tickets are listed, and of those that somebody still has to see to, the last month's. */
 export function effectiveDays(
   {
     startOn,
@@ -54,7 +55,8 @@ export function effectiveDays(
   }: Record<'startOn' | 'endOn' | 'showTransactionStatuses', string>,
   today: Day,
 ): { startOn: Day; endOn: Day } {
-  const usualStart = showTransactionStatuses === 'submitted' ? addDays(today, -SUBMITTED_DAYS_BACK) : today;
+  const isOpen = !['accepted', 'all'].includes(showTransactionStatuses);
+  const usualStart = isOpen ? addDays(today, -OPEN_DAYS_BACK) : today;
   return {
     startOn: validDay(startOn) ?? usualStart,
     endOn: validDay(endOn) ?? today,

@@ -61,15 +61,6 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
   const isShown = ({ key }: { key: OptionalKey }) =>
     added.includes(key) || key in staged || valueOf(key) !== '';
 
-  function stageStatuses(showTransactionStatuses: string) {
-    const proposesDays =
-      !period.startOn && !period.endOn && ['submitted', 'accepted'].includes(showTransactionStatuses);
-    stage({
-      showTransactionStatuses,
-      ...(proposesDays && effectiveDays({ ...period, showTransactionStatuses }, today)),
-    });
-  }
-
   function findTickets() {
     assign(filters, stagedFilters);
     review.find(search);
@@ -123,7 +114,7 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
               label="Statuses"
               options={STATUS_GROUPS.filter(({ value }) => value !== 'unmatched' || offersUnmatched)}
               value={period.showTransactionStatuses}
-              onChange={stageStatuses}
+              onChange={(showTransactionStatuses: string) => stage({ showTransactionStatuses })}
             />
             <Select<string>
               label="Source"
