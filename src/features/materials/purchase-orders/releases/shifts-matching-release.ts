@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { Fetch } from '@data/persistence/fetch';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 interface Question {
@@ -18,11 +19,15 @@ interface Question {
 interface Result extends Question {
   /** Of job schedule shifts. */
   ids: readonly string[];
+  askedAt: Date;
 }
 
 const SCOPE = ['startAtMin', 'startAtMax', 'customerId'] as const;
 
-/** Which shifts can take a release. All releases of one order match the same shifts, so an order is asked about once. */
+/** Trucks are added to the day's plans while their releases are handed out. */
+const FRESH_FOR_MS = 10_000;
+
+/** Which shifts can take a release. All releases of one order match the same shifts, so those handed out together ask once. */
 export class ShiftsMatchingRelease extends Service {
   /** The latest result for each purchase order. */
   @tracked accessor releases: readonly Result[] = [];
@@ -34,8 +39,10 @@ export class ShiftsMatchingRelease extends Service {
       const { releaseId, purchaseOrderId, startAtMin, startAtMax, customerId } = question;
       if (!purchaseOrderId) return [];
 
+      const askedAt = this.use(Clock).now();
       const known = this.releases.find((result) => result.purchaseOrderId === purchaseOrderId);
-      if (known && SCOPE.every((key) => (known[key] ?? null) === (question[key] ?? null))) return known.ids;
+      const isFresh = known && askedAt.getTime() - known.askedAt.getTime() < FRESH_FOR_MS;
+      if (isFresh && SCOPE.every((key) => (known[key] ?? null) === (question[key] ?? null))) return known.ids;
 
       const zone = this.use(NavHierarchy).timeZoneId;
       const ids = yield* this.use(Fetch).idsForFilter('job-schedule-shift', {
@@ -45,7 +52,7 @@ export class ShiftsMatchingRelease extends Service {
         ...(startAtMax && { 'start-at-max': endOfDay(startAtMax, zone).toISOString() }),
       });
 
-      this.releases = [...this.releases.filter((result) => result !== known), { ...question, ids }];
+      this.releases = [...this.releases.filter((result) => result !== known), { ...question, ids, askedAt }];
       return ids;
     },
   );
