@@ -283,6 +283,7 @@ const BulkActions = observer(function BulkActions({ checksum }: ChecksumProps) {
       {dialog === 'correct' && (
         <JobNumberCorrectionDialog
           rows={selected}
+          range={checksum.range}
           jobNumberSuggestion={plan.rawJobNumber || plan.jobNumber || ''}
           afterSave={afterChange}
           onClose={onClose}

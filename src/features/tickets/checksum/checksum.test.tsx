@@ -28,6 +28,8 @@ const row = (id: number, values: Partial<RawTicketRow> = {}): RawTicketRow => ({
   ...values,
 });
 
+const anyTime = { min: null, max: null };
+
 it('groups, searches and explains what the sites recorded', () => {
   const rows = [row(1, { isVoided: 'T' }), row(2, { isVoided: null }), row(3)];
   const named = (groups: { rows: readonly RawTicketRow[] }[]) =>
@@ -113,7 +115,9 @@ it('corrects the job number of the chosen tickets alone, then names those that i
 
   // The second try finds what the first has corrected.
   for (const _ of [1, 2])
-    await expect(spawn(app, () => correctRawJobNumbers(app, rows, 'J-2'))).rejects.toThrow(/: GONE$/);
+    await expect(spawn(app, () => correctRawJobNumbers(app, rows, 'J-2', anyTime))).rejects.toThrow(
+      /: GONE$/,
+    );
 
   expect(
     [chosen, namesake, unidentified].map((ticket) => ticket?.one('source')?.text('ticket-job-number')),
@@ -140,7 +144,7 @@ it('corrects every chosen ticket although the dialog has gone meanwhile', async 
   const { user, demo, show } = await startPiece({ as: 'planner' });
   const tickets = [1, 2].map(() => addLiveTicket(demo.db, 'unmatched'));
   const rows = tickets.map(({ id }) => row(Number(id)));
-  const props = { rows, jobNumberSuggestion: 'J-2', afterSave: () => {}, onClose: () => {} };
+  const props = { rows, range: anyTime, jobNumberSuggestion: 'J-2', afterSave: () => {}, onClose: () => {} };
   const view = show(<JobNumberCorrectionDialog {...props} />);
 
   const release = demo.faults.hold({ method: 'PATCH' });

@@ -7,18 +7,30 @@ import { chunk } from '@lib/lists/chunk';
 import { compact } from '@lib/values/presence';
 import { RawMaterialTransaction } from '@records/ticket-imports/raw-material-transaction';
 import type { RawTicketRow } from '@records/tickets/ticket-checksum';
+import type { PlanChecksum } from './plan-checksum';
 import { ticketIdOf } from './raw-tickets';
 
 const TICKETS_PER_REQUEST = 100;
 
-/** Gives what a site recorded the job number that it should have had. Fails in the end if it did not find them all. */
-export function* correctRawJobNumbers(app: App, rows: readonly RawTicketRow[], rawJobNumber: string): Flow {
+/**
+ * Gives what a site recorded in a time range the job number that it should have had. Fails in the end if it did not find them
+ * all.
+ */
+export function* correctRawJobNumbers(
+  app: App,
+  rows: readonly RawTicketRow[],
+  rawJobNumber: string,
+  { min, max }: PlanChecksum['range'],
+): Flow {
   const unidentified = rows.filter((row) => !ticketIdOf(row));
   const filters = [
     ...chunk(compact(rows.map(ticketIdOf)), TICKETS_PER_REQUEST).map((ids) => ({ id: ids.join(',') })),
     ...chunk(compact(unidentified.map((row) => row.ticket_number)), TICKETS_PER_REQUEST).map((numbers) => ({
       'ticket-number': numbers.join(','),
       'source-type': 'RawMaterialTransaction',
+      // A site can begin its numbers anew.
+      ...(min && { 'transaction-at-min': min.toISOString() }),
+      ...(max && { 'transaction-at-max': max.toISOString() }),
     })),
   ];
 

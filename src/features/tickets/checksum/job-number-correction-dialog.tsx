@@ -13,9 +13,12 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import { correctRawJobNumbers } from './correct-raw-job-numbers';
+import type { PlanChecksum } from './plan-checksum';
 
 interface Props {
   rows: readonly RawTicketRow[];
+  /** In which the rows were recorded. */
+  range: PlanChecksum['range'];
   jobNumberSuggestion: string;
   afterSave: () => void;
   onClose: () => void;
@@ -23,7 +26,7 @@ interface Props {
 
 /** Gives several recorded tickets one job number, such as that of the plan which they were for. */
 export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDialog(props: Props) {
-  const { rows, jobNumberSuggestion, afterSave, onClose } = props;
+  const { rows, range, jobNumberSuggestion, afterSave, onClose } = props;
   const { app } = useService(Fetch);
   const rawJobNumbers = uniq(compact(rows.map((row) => row.raw_job_number)));
   const tons = sumBy(rows, (row) => Number(row.tonnage) || 0);
@@ -31,7 +34,7 @@ export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDi
   const form = useForm({
     model: useFormValues({ rawJobNumber: jobNumberSuggestion }),
     rules: () => ({ rawJobNumber: validates.presence() }),
-    submit: ({ rawJobNumber }) => correctRawJobNumbers(app, rows, rawJobNumber.trim()),
+    submit: ({ rawJobNumber }) => correctRawJobNumbers(app, rows, rawJobNumber.trim(), range),
     afterSubmit: afterSave,
   });
 
