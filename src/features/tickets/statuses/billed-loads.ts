@@ -24,7 +24,7 @@ const isBilledByLoads = (card: RecordOf<'time-card'>) =>
 
 /**
  * A ticket's status can change what its shift is paid, so its time cards are read again. What is billed already does not follow:
- * the office is told of it when a load counts no longer, or again.
+ * the office is told of it when a load counts no longer, or again, and when one is accepted late or corrected.
  */
 export function* followOnTimeCards(
   owner: Pick<Owner, 'use'>,
@@ -36,7 +36,8 @@ export function* followOnTimeCards(
   );
   const store = owner.use(Store);
   if (!shiftId) return;
-  if (wasCounted === isCounted || !owner.use(SessionUser).isMemberOfBranch) {
+  const isBillable = after === 'accepted';
+  if ((wasCounted === isCounted && !isBillable) || !owner.use(SessionUser).isMemberOfBranch) {
     store.peek('tender-job-schedule-shift', shiftId)?.reloadHasManyTask.start('timeCards');
     return;
   }
