@@ -180,21 +180,19 @@ test("another trucker's drivers are all shown, whichever was chosen before", asy
   await waitFor(() => expect(router.current?.query).toEqual({ truckerId: '2' }));
 });
 
-test("a branch's first drivers show while those of another trucker are still awaited", async () => {
-  const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
-  const other = demo.db.where('truckers', { broker: demo.db.get('brokers', 1) }).at(-1);
-  const release = demo.faults.hold({ path: `having-trucker-membership-with]=${other?.id}` });
-
-  await visit('/browse/branches/1/monitor/driver-revenue-report');
-  await screen.findByRole('table', { name: 'Driver Days' });
-  release();
+test('the days of a driver who has left since are still among what is to be paid', async () => {
+  const { demo, networkIdle } = await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare({ db }) {
+      const driver = lastWeeksCards(db)[0]?.one('driver');
+      for (const membership of db.where('trucker-memberships', { user: driver })) membership.remove();
+    },
+  });
   await networkIdle();
 
-  const asked = demo.requests.flatMap(
-    ({ address }) => /filter\[driver-id\]=([\d,]+)/.exec(decodeURIComponent(address))?.[1]?.split(',') ?? [],
-  );
-  expect(asked.length).toBeGreaterThan(5);
-  expect(new Set(asked).size).toBe(asked.length);
+  const total = sumBy(lastWeeksCards(demo.db), (card) => card.number('broker-amount'));
+  expect(figure('Total')).toBe(formatCurrency(total));
 });
 
 test("a card's latest change counts, in whatever order they come", async () => {

@@ -13,6 +13,7 @@ import { addDays } from '@lib/dates/day';
 import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
 import { chunk } from '@lib/lists/chunk';
+import { splitCommaList } from '@lib/lists/membership';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -21,7 +22,7 @@ import { standingInvoices } from '@records/invoices/standing-invoices';
 import { SessionUser } from '@session/user/session-user';
 import { type Column, type Sort, sortRows } from '@ui/tables/column';
 import { totalOf } from './revenue-amounts';
-import { type Driver, driversOnOffer, truckerIdsOf } from './revenue-drivers';
+import { driversOnOffer, seesOnlyOwnDrivers, truckerIdsOf } from './revenue-drivers';
 import { CARD_INCLUDES, DRIVER_DAY_INCLUDES, SHIFT_INCLUDES } from './revenue-includes';
 
 /** A request names no more records than this. */
@@ -199,34 +200,27 @@ export class DriverRevenue extends ViewState<Props> {
     ]);
   }
 
-  private *fetchDriverDays(filter: Record<string, string>): Flow {
-    const { truckerId, driverId = '' } = this.props;
-    let askedCount = 0;
-    const fetchNext = (drivers: readonly Driver[], fewest: number): Flow => {
-      const groups = chunk(drivers.slice(askedCount), IDS_PER_REQUEST).filter(
-        ({ length }) => length >= fewest,
-      );
-      askedCount += groups.flat().length;
+  /** All days are asked for by trucker: whoever has left it since is no longer among its drivers, and is still to be paid. */
+  private *fetchDriverDays(filter: { trucker: string } & Record<string, string>): Flow {
+    const { driverId = '' } = this.props;
+    if (driverId !== ALL_DRIVERS) return yield* this.fetchDays({ ...filter, 'driver-id': driverId });
 
-      return this.fetchDays(filter, groups);
-    };
-
-    // A branch may have a hundred truckers: the rows of the first ones do not wait for the drivers of the last.
-    const fetchFullGroups = (drivers: readonly Driver[]) => fetchNext(drivers, IDS_PER_REQUEST);
-    const loadOffered = () =>
-      truckerId ? this.drivers.wait() : driversOnOffer(this, this.props, fetchFullGroups);
-    const offered = driverId === ALL_DRIVERS ? yield* loadOffered() : [{ id: driverId }];
-    yield* fetchNext(offered ?? [], 1);
+    if (seesOnlyOwnDrivers(this, this.props)) {
+      for (const drivers of chunk((yield* this.drivers.wait()) ?? [], IDS_PER_REQUEST))
+        yield* this.fetchDays({ ...filter, 'driver-id': idsOf(drivers) });
+    } else {
+      for (const truckerIds of chunk(splitCommaList(filter.trucker), IDS_PER_REQUEST))
+        yield* this.fetchDays({ ...filter, trucker: truckerIds.join(',') });
+    }
   }
 
-  private *fetchDays(filter: Record<string, string>, groups: readonly (readonly Driver[])[]): Flow {
-    for (const drivers of groups)
-      yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {
-        filter: { ...filter, 'driver-id': idsOf(drivers) },
-        sort: '-start-on,earliest-start-at,id',
-        include: DRIVER_DAY_INCLUDES,
-        onPageLoad: (days) => (this.driverDays = withNew(this.driverDays, days)),
-      });
+  private *fetchDays(filter: Record<string, string>): Flow {
+    yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {
+      filter,
+      sort: '-start-on,earliest-start-at,id',
+      include: DRIVER_DAY_INCLUDES,
+      onPageLoad: (days) => (this.driverDays = withNew(this.driverDays, days)),
+    });
   }
 
   /** For the cards of all loaded days, so that clearing a filter shows none without its lines. */

@@ -23,28 +23,23 @@ export function* truckerIdsOf(owner: Owner, branchId: string): Flow<string[]> {
   return truckers.map(({ id }) => id);
 }
 
-/**
- * The trucker's drivers, or those of all the branch's truckers. A driver is offered nobody but the drivers that they
- * manage. Truckers are asked for one by one, and `onArrival` gets all drivers so far after each.
- */
-export function* driversOnOffer(
-  owner: Owner,
-  { branchId, truckerId }: Scope,
-  onArrival?: (drivers: readonly Driver[]) => Flow,
-): Flow<readonly Driver[]> {
-  const { isManagerOfTrucker, isDriver } = owner.app.use(SessionUser);
-  if (truckerId && isDriver && !isManagerOfTrucker) return yield* ownDrivers(owner, truckerId);
+/** A driver is offered nobody but the drivers that they manage. */
+export function seesOnlyOwnDrivers({ app }: Owner, { truckerId }: Scope): boolean {
+  const { isManagerOfTrucker, isDriver } = app.use(SessionUser);
+
+  return !!truckerId && isDriver && !isManagerOfTrucker;
+}
+
+/** The trucker's drivers, or those of all the branch's truckers. */
+export function* driversOnOffer(owner: Owner, scope: Scope): Flow<readonly Driver[]> {
+  const { branchId, truckerId } = scope;
+  if (truckerId && seesOnlyOwnDrivers(owner, scope)) return yield* ownDrivers(owner, truckerId);
 
   const ids = truckerId ? [truckerId] : yield* truckerIdsOf(owner, branchId);
   const lists = ids.map((id) => owner.app.use(DriverOptions).forTrucker(id));
 
   let drivers: readonly Driver[] = [];
-  for (const [index, list] of lists.entries()) {
-    drivers = uniqBy([...drivers, ...(yield* list.load())], 'id');
-    // The next one comes while `onArrival` is at work.
-    lists[index + 1]?.retry();
-    if (onArrival) yield* onArrival(drivers);
-  }
+  for (const list of lists) drivers = uniqBy([...drivers, ...(yield* list.load())], 'id');
 
   return drivers;
 }
