@@ -7,6 +7,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { useMedia } from '@ui/layout/use-media';
 import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { Cell, PINNED, PINNED_GROUND, Row, RowCell } from '@ui/tables/table-parts';
 import { Description, DescriptionList } from '@ui/text/description-list';
@@ -170,8 +171,14 @@ function ShiftTickets({ shiftId }: { shiftId: string }) {
               header: 'Tons',
               type: 'number',
               format: { precision: 2 },
-              value: (ticket) => ticket.tonsViaGetter,
+              // A ticket that was voided or turned down stays listed, but is no load.
+              value: (ticket) => (ticket.isCounted ? ticket.tonsViaGetter : null),
               total: 'sum',
+            },
+            {
+              header: 'Status',
+              value: (ticket) => ticket.status,
+              cell: (ticket) => <StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />,
             },
           ]}
         />
