@@ -177,9 +177,14 @@ export class DriverRevenue extends ViewState<Props> {
     return this.filteredTenderJobScheduleShifts.length === 0 && this.approvedTimeCards.length === 0;
   }
 
+  /** Only the trucker's own invoice pays for a card. The customer's may stand without it. */
   cardsOf(shift: Shift): readonly TimeCard[] {
     return this.hideUninvoicedTimeCards
-      ? shift.timeCards.filter((card) => standingInvoices(card.invoices).length > 0)
+      ? shift.timeCards.filter((card) =>
+          standingInvoices(card.invoices).some((invoice) =>
+            invoice.isA('driver-revenue-report.trucker-invoice'),
+          ),
+        )
       : shift.timeCards;
   }
 
