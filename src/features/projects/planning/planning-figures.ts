@@ -27,12 +27,18 @@ function quantityInPhases(item: RevenueItem, preference: Preference, isStrict: b
   );
 }
 
-/** The plans' shares of a revenue item that fall on one of the days. */
-export function plannedItemsOn(item: RevenueItem, days: readonly Day[]): PlannedItem[] {
+function plannedItemsOf(item: RevenueItem): PlannedItem[] {
   return item.projectPhaseRevenueItems
     .flatMap((share) => share.jobProductionPlanProjectPhaseRevenueItems)
-    .filter((planned) => !planned.isNew && days.includes(planned.jobProductionPlan?.startOn ?? ''));
+    .filter((planned) => !planned.isNew);
 }
+
+/** The plans' shares of a revenue item that fall on one of the days. */
+export function plannedItemsOn(item: RevenueItem, days: readonly Day[]): PlannedItem[] {
+  return plannedItemsOf(item).filter(({ jobProductionPlan: plan }) => days.includes(plan?.startOn ?? ''));
+}
+
+const stands = ({ jobProductionPlan: plan }: PlannedItem) => !plan?.isPlanCancelledOrAbandoned;
 
 function difference(a: Maybe<number>, b: Maybe<number>): number | null {
   return a == null || b == null ? null : a - b;
@@ -46,9 +52,7 @@ function percentOf(amount: number, whole: number): number | null {
 
 /** How much of a revenue item is planned on the days that are shown, is done, and remains. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
-  const planned = plannedItemsOn(item, days).filter(
-    ({ jobProductionPlan }) => !jobProductionPlan?.isPlanCancelledOrAbandoned,
-  );
+  const planned = plannedItemsOn(item, days).filter(stands);
   const actuals = item.projectPhaseRevenueItems.flatMap((share) => share.projectPhaseRevenueItemActuals);
   const bidPrice = Math.max(estimatedMean(item, 'price', 'bid', true) ?? 0, 0);
 
@@ -70,6 +74,8 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     completedAmount,
     totalPlannedQuantity,
     totalPlannedAmount,
+    /** Whichever days are shown. */
+    quantityOfAllPlans: sumBy(plannedItemsOf(item).filter(stands), 'quantity'),
     totalQuantityEstimate,
     forecastQuantityEstimate,
     totalQuantityInPhases: quantityInPhases(item, 'bid', true),

@@ -178,7 +178,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
           {...{ projectId, brokerId }}
           projectRevenueItem={item}
           phaseItem={phaseItem}
-          totalPlannedQuantity={figures.totalPlannedQuantity}
+          totalPlannedQuantity={figures.quantityOfAllPlans}
           totalQuantityEstimate={figures.totalQuantityEstimate}
           additionalProjectPhaseRevenueItems={additionalProjectPhaseRevenueItems.filter(
             (each) => each.projectRevenueItem !== item,
