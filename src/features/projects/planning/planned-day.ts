@@ -45,7 +45,8 @@ export class PlannedDay {
       if (!this.plan) throw new Error('The server made no plan');
     }
 
-    if (!this.plan.projectId) yield* saveValues(this.plan, { projectId });
+    // A template may have been made on an earlier project.
+    if (this.plan.projectId !== projectId) yield* saveValues(this.plan, { projectId });
 
     return this.plan.id;
   }
