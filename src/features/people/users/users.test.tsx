@@ -148,7 +148,7 @@ test('mock data that no longer parses is not written', async () => {
   expect(storage.get('mockData')).toEqual({ a: 2 });
 });
 
-test('the calendar puts a late meeting on the day of its own zone, beside what is due', async () => {
+test('the calendar puts a late meeting on the day of its own zone, beside what is due or called off', async () => {
   const { app, demo } = await startServices();
   const { db } = demo;
 
@@ -159,6 +159,13 @@ test('the calendar puts a late meeting on the day of its own zone, beside what i
   });
   db.add('meeting-attendees', { meeting, user: 9 });
   db.add('meetings', { subject: 'Not hers', 'start-at': '2031-03-04T18:00:00.000Z' });
+  db.add('job-production-plans', {
+    customer: 1,
+    'job-name': 'Rained Off',
+    'start-on': '2031-03-03',
+    status: 'cancelled',
+    planner: 9,
+  });
   for (const [title, deletedAt] of [
     ['Order cones', null],
     ['Deleted', db.calendar.now],
@@ -172,6 +179,7 @@ test('the calendar puts a late meeting on the day of its own zone, beside what i
   );
 
   expect(entries).toMatchObject([
+    { day: '2031-03-03', title: 'Rained Off', detail: 'Cancelled, Planner' },
     { day: '2031-03-03', title: 'Order cones', detail: 'Due, responsible' },
     { day: '2031-03-04', title: 'Late' },
   ]);

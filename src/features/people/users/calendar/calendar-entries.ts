@@ -2,7 +2,9 @@ import type { LinkTarget } from '@core/router/link-target';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
+import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import type { IconName } from '@ui/icons/icon-registry';
 import type { Tone } from '@ui/theme/tone';
@@ -52,15 +54,16 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
     isAmong(plan.assignedLaborers) && 'Crew',
     isAmong(plan.jobProductionPlanSubscriptions) && 'Follower',
     isAmong(plan.jobProductionPlanTimeCardApprovers) && 'Time card approver',
-  ];
+  ].filter(Boolean);
+  const isOff = isCalledOff(plan);
 
   return {
     key: plan.clientId,
     day: plan.startOn,
     icon: 'job-production-plan',
-    tone: 'blue',
+    tone: isOff ? 'red' : 'blue',
     title: formatJobName(plan),
-    detail: roles.filter(Boolean).join(', '),
+    detail: (isOff && roles.length > 0 ? [capitalize(plan.status), ...roles] : roles).join(', '),
     startAt: plan.startAt,
     timeZoneId: zoneOf(plan),
     link: outsidePlanLink(plan),

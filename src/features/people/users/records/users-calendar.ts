@@ -26,6 +26,7 @@ export class CalendarPlan extends lightCopy(
   [
     'jobName',
     'jobNumber',
+    'status',
     'timeZoneId',
     'startAt',
     'startOn',

@@ -1,7 +1,9 @@
 import { routeView } from '@core/router/route-view';
 import { formatJobName } from '@lib/labels/job-labels';
+import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -33,7 +35,10 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
               <ListItem
                 link={plan ? outsidePlanLink(plan) : undefined}
                 title={formatJobName(plan)}
-                subtitle={joinPresent([classificationName, note], ' · ')}
+                subtitle={joinPresent(
+                  [plan && isCalledOff(plan) && capitalize(plan.status), classificationName, note],
+                  ' · ',
+                )}
                 aside={formatWhen(startAtEffective, { timeZone: zoneOf(assignment) })}
               />
             );
