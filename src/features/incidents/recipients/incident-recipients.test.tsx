@@ -1,5 +1,5 @@
 import { membersOf } from '@demo/domains/people/members';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
@@ -54,12 +54,18 @@ test('somebody subscribes to one incident, and a refused unsubscribe says so', a
   const count = () =>
     demo.db.where('incident-subscriptions', { user: member, incident: demo.db.get('incidents', 901) }).length;
 
+  async function unsubscribe() {
+    await user.click(await screen.findByRole('button', { name: 'Unsubscribe' }));
+    const question = within(await screen.findByRole('alertdialog'));
+    await user.click(question.getByRole('button', { name: 'Unsubscribe' }));
+  }
+
   await pickOption(user, 'Subscribe somebody', new RegExp(member?.text('name') ?? ''));
   demo.faults.add({ method: 'DELETE', path: '/v1/incident-subscriptions', status: 422, times: 1 });
-  await user.click(await screen.findByRole('button', { name: 'Unsubscribe' }));
+  await unsubscribe();
   await screen.findByText('Problem deleting incident subscription.');
   expect(count()).toBe(1);
 
-  await user.click(screen.getByRole('button', { name: 'Unsubscribe' }));
+  await unsubscribe();
   await waitFor(() => expect(count()).toBe(0));
 });

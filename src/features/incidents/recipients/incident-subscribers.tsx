@@ -10,6 +10,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { Confirm } from '@ui/overlays/confirm';
 import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -34,6 +35,7 @@ interface Props {
 export const IncidentSubscribers = observer(function IncidentSubscribers({ id, modelName }: Props) {
   const store = useService(Store);
   const fetch = useService(Fetch);
+  const confirm = useService(Confirm);
   const incidentType = modelName.replace(/.*\./, '');
 
   const loading = useComputedTask(id, function* (incidentId): Flow<Subscribers> {
@@ -46,7 +48,17 @@ export const IncidentSubscribers = observer(function IncidentSubscribers({ id, m
     if (yield* trySave(subscription)) loading.retry();
   });
 
-  const unsubscribeTask = useTask({ policy: 'drop' }, function* (subscriptionId: string) {
+  const unsubscribeTask = useTask({ policy: 'drop' }, function* (subscriptionId: string, name: string) {
+    // The server also names those who are subscribed to all incidents of an organization or a kind.
+    const isConfirmed = yield* confirm.ask({
+      title: `Unsubscribe ${name}?`,
+      message:
+        'A subscription to all incidents of an organization, or to all of one kind, ends as a whole, not only for this incident.',
+      confirmLabel: 'Unsubscribe',
+      isDestructive: true,
+    });
+    if (!isConfirmed) return;
+
     store.push({ data: { type: 'incident-subscriptions', id: subscriptionId } });
     const held = compact([store.peek('incident-subscription', subscriptionId)]);
 
@@ -71,21 +83,28 @@ export const IncidentSubscribers = observer(function IncidentSubscribers({ id, m
             <>
               {subscriptions.length > 0 && (
                 <List aria-label="Subscribers" size="sm">
-                  {subscriptions.map((each) => (
-                    <ListItem
-                      key={each.id}
-                      title={
-                        each.user_name ??
-                        options.find(({ value }) => value === String(each.user_id))?.label ??
-                        'Unnamed'
-                      }
-                      actions={
-                        <Btn size="sm" variant="ghost" onClick={() => unsubscribeTask.start(String(each.id))}>
-                          Unsubscribe
-                        </Btn>
-                      }
-                    />
-                  ))}
+                  {subscriptions.map((each) => {
+                    const name =
+                      each.user_name ??
+                      options.find(({ value }) => value === String(each.user_id))?.label ??
+                      'Unnamed';
+
+                    return (
+                      <ListItem
+                        key={each.id}
+                        title={name}
+                        actions={
+                          <Btn
+                            size="sm"
+                            variant="ghost"
+                            onClick={() => unsubscribeTask.start(String(each.id), name)}
+                          >
+                            Unsubscribe
+                          </Btn>
+                        }
+                      />
+                    );
+                  })}
                 </List>
               )}
               <CardBody>
