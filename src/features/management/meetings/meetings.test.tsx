@@ -126,6 +126,22 @@ test('a refused presence is taken back, and a duplicate starts with nobody prese
   expect(copy?.text('transcript')).toBe('All agreed.');
 });
 
+test("last week's meeting is duplicated for today", async () => {
+  const { user, demo } = await startApp({
+    at: `${MEETINGS}/901`,
+    prepare({ db }) {
+      const startAt = db.calendar.at(-7, '14:00');
+      db.add('meetings', { id: 901, subject: 'Review', organization: 'Customer|1', 'start-at': startAt });
+    },
+  });
+
+  await user.click(await screen.findByRole('link', { name: 'Duplicate' }));
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.db.where('meetings', { subject: 'Review' })).toHaveLength(2));
+  const copy = demo.db.where('meetings', { subject: 'Review' })[1];
+  expect(new Date(copy?.text('start-at') ?? '')).toEqual(new Date(demo.db.calendar.at(0, '14:00')));
+});
+
 test('an open form adds nobody twice whom a colleague has added meanwhile, and brings back nobody', async () => {
   const { user, demo } = await startApp({
     at: `${MEETINGS}/901/edit`,

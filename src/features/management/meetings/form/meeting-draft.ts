@@ -1,5 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -10,12 +11,13 @@ import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Company } from '@features/management/companies/company';
-import type { Day } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
@@ -82,6 +84,15 @@ export class MeetingDraft extends draftOf(
 
   /** Kept, so that a second try after a refusal makes no twins. */
   readonly #created: Meeting[] = [];
+
+  constructor(app: App, props: MeetingDraftProps) {
+    super(app, props);
+
+    // The copy of a meeting that is over is held today, at the same hour, until another day is chosen.
+    const today = dayOf(this.use(Clock).now(), this.zone);
+    if (props.source?.startAt && dayOf(props.source.startAt, this.zone) < today)
+      assign<MeetingDraft>(this, timesOn(today, props.source, this.zone));
+  }
 
   get zone(): Zone {
     return this.use(NavHierarchy).timeZoneIdFor(this.explicitTimeZoneId);
