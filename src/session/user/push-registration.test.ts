@@ -17,7 +17,10 @@ test('a new phone gets push messages, and one that was opted out stays so', asyn
   expect(device.text('pushable-status')).toBe('opted_out');
 });
 
-test('a phone that refused push messages at first gets them once its user asks for them', async () => {
+test.each([
+  ['asks for them', true],
+  ['has allowed them in its settings', undefined],
+])('a phone that refused push messages at first gets them once its user %s', async (_, isAskedFor) => {
   const shell = Object.assign(new SimulatedShell(), { pushToken: null as string | null });
   const { app, demo } = await startSession({ shell });
   const { registerTask } = app.use(PushRegistration);
@@ -27,9 +30,9 @@ test('a phone that refused push messages at first gets them once its user asks f
       .map((device) => [device.text('pushable-status'), device.text('fcm-push-token')]);
 
   await registerTask.perform();
-  expect(states()).toEqual([['opted_out', '']]);
+  expect(states()).toEqual([['opted_in', '']]);
 
   shell.pushToken = 'allowed';
-  await registerTask.perform(true);
+  await registerTask.perform(isAskedFor);
   expect(states()).toEqual([['opted_in', 'allowed']]);
 });

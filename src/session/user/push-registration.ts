@@ -40,9 +40,9 @@ export class PushRegistration extends Service {
       const device = known ?? store.create('device', { user, identifier });
 
       device.fcmPushToken = token;
-      // A known phone keeps what its user chose on their profile.
-      if (!known) device.pushableStatus = token ? 'opted_in' : 'opted_out';
-      else if (isAskedFor && token) device.pushableStatus = 'opted_in';
+      // A known phone keeps what its user chose on their profile. One that refuses the messages has no token, and gets
+      // them as soon as its settings allow them.
+      if (!known || isAskedFor) device.pushableStatus = 'opted_in';
       device.lastActiveAt = this.use(Clock).now();
       device.lastNativeAppVersion = nativeAppVersion;
       device.lastDeviceInfo = { platform, manufacturer, model, osVersion };
