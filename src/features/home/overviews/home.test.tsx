@@ -1,3 +1,4 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { act, screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -76,19 +77,24 @@ test('a user without a membership is told what to do', async () => {
   expect(await page().findByText('You have no membership yet')).toBeVisible();
 });
 
-test('somebody who works on a crew without driving sees their place on it', async () => {
+test.each([
+  ['today', 0, '07:00'],
+  ['since last night', -1, '18:00'],
+])('somebody who works on a crew %s, without driving, sees their place on it', async (_, day, time) => {
   await startApp({
     as: 'planner',
     at: '/now',
     prepare({ db }) {
       const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
       db.add('labor-requirements', {
-        'job-production-plan': db.where('job-production-plans', {
-          'start-on': db.calendar.today,
+        'job-production-plan': addPlan(db.get('job-sites', 1), {
+          'start-on': db.calendar.day(day),
           status: 'approved',
-        })[0],
+        }),
         'resource-classification': 1,
         resource: db.add('laborers', laborer),
+        'start-at': db.calendar.at(day, time),
+        'end-at': db.calendar.at(0, '11:00'),
       });
     },
   });

@@ -7,10 +7,17 @@ import { ConfirmAssignment } from '@features/crews/crew-day/confirm-assignment';
 import { isAssignedOn } from '@features/crews/crew-day/crew-of-day';
 import { EquipmentLocationForm } from '@features/crews/crew-day/equipment-location-form';
 import { TimeSheetSubmit } from '@features/crews/crew-day/time-sheet-submit';
-import type { ReadOnlyEquipment, ReadOnlyLabor } from '@features/plans/roster/read-only-crew';
-import type { Day } from '@lib/dates/day';
+import {
+  loadReadOnlyCrew,
+  type ReadOnlyEquipment,
+  type ReadOnlyLabor,
+} from '@features/plans/roster/read-only-crew';
+import { addDays, type Day, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { Clock } from '@platform/clock/clock';
 import { asNamed } from '@platform/translation/translated';
+import { laborerReferenceOf } from '@records/crews/laborer-reference';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -20,14 +27,45 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** What a driver who is also on a crew has to answer for. It reads the crews that the card beside it has loaded. */
+/** What somebody on a crew has to answer for. It reads the crews that the card beside it has loaded, and loads last night's. */
 export const OwnAssignments = observer(function OwnAssignments({ date }: { date: Day }) {
-  const { userId } = useService(SessionUser);
-  const own = useService(Store)
-    .peekAll('crew-requirement.read-only.labor-requirement')
-    .filter((each) => each.userId === userId && isAssignedOn(each, date));
+  const store = useService(Store);
+  const { userId, isLaborer } = useService(SessionUser);
+  const midnight = startOfDay(date, readersZone(useService(Clock)));
+  const dayBefore = addDays(date, -1);
 
-  return own.map((requirement) => <OwnAssignment key={requirement.id} requirement={requirement} />);
+  // Work that began the evening before ends on this day, and its hours are handed in when it does.
+  const isOfLastNight = (each: ReadOnlyLabor) =>
+    isAssignedOn(each, dayBefore) && !!each.endAtEffective && each.endAtEffective > midnight;
+
+  const lastNight = useComputedTask({ user: isLaborer ? userId : null, dayBefore }, function* (key) {
+    const resource = yield* laborerReferenceOf(store, key.user);
+    if (!resource) return;
+
+    const found = yield* store.use(QueryAll).perform('crew-requirement.read-only.labor-requirement', {
+      filter: {
+        resource,
+        'start-on-effective-min': key.dayBefore,
+        'start-on-effective-max': key.dayBefore,
+      },
+      include: 'job-production-plan',
+    });
+    for (const { jobProductionPlanId: planId } of found.filter(isOfLastNight))
+      if (planId) yield* loadReadOnlyCrew(store, planId);
+  });
+
+  const own = store
+    .peekAll('crew-requirement.read-only.labor-requirement')
+    .filter((each) => each.userId === userId && (isAssignedOn(each, date) || isOfLastNight(each)));
+
+  return (
+    <>
+      <FailedPart heading="Last night's work could not be loaded" from={lastNight} />
+      {own.map((requirement) => (
+        <OwnAssignment key={requirement.id} requirement={requirement} />
+      ))}
+    </>
+  );
 });
 
 const OwnAssignment = observer(function OwnAssignment({ requirement }: { requirement: ReadOnlyLabor }) {
