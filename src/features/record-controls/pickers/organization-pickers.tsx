@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { Maybe } from '@lib/values/presence';
 import { BranchOptions } from '@records/option-lists/branch-options';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 import { CustomerOptions } from '@records/option-lists/customer-options';
@@ -12,6 +13,10 @@ interface Controlled {
   /** Offers only the companies that the branch runs itself. */
   isBranchControlled?: boolean;
 }
+
+/** Reports of past work need those that have left, and nobody should send them new work unawares. */
+const statusOf = ({ isActive }: { isActive: Maybe<boolean> }) =>
+  isActive === false ? 'Inactive' : undefined;
 
 export const BranchPicker = observer(function BranchPicker(props: PickerProps<'membership-options.broker'>) {
   const options = useService(BranchOptions);
@@ -33,6 +38,7 @@ export const CustomerPicker = observer(function CustomerPicker(
       model="customer-options-service.customer"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
+      descriptionOf={statusOf}
       whenNone={branchId ? 'No customers yet. The branch adds them under Customers.' : undefined}
     />
   );
@@ -60,6 +66,7 @@ export const TruckerPicker = observer(function TruckerPicker(
       model="trucker-options-service.trucker"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
+      descriptionOf={statusOf}
       whenNone={branchId ? 'No truckers yet. The branch adds them under Truckers.' : undefined}
       search={props.searchesServer ? search : undefined}
     />

@@ -115,18 +115,28 @@ test('a trucker that a colleague has just added is found by typing, and by "Add 
     <TruckerPicker label="Trucker" branchId="1" value="1" onChange={() => {}} searchesServer />,
   );
   await screen.findByText(demo.db.get('truckers', 1).text('company-name'));
-  demo.db.add('truckers', { 'company-name': 'Zinc Hauling', broker: 1 });
+  demo.db.add('truckers', { 'company-name': 'Zinc Hauling', broker: 1, 'is-active': true });
 
   await user.click(screen.getByRole('combobox'));
   await user.keyboard('Zin');
   await screen.findByRole('option', { name: 'Zinc Hauling' });
   picker.unmount();
 
-  demo.db.add('truckers', { 'company-name': 'Aardvark Hauling', broker: 1 });
+  demo.db.add('truckers', { 'company-name': 'Aardvark Hauling', broker: 1, 'is-active': true });
   const customer = await store.find('customer', '1', { include: 'broker,customer-truckers.trucker' });
   show(<CustomerTruckerForm customer={customer} onDone={() => {}} />);
   await user.click(screen.getByRole('combobox'));
   expect(await screen.findByRole('option', { name: 'Aardvark Hauling' })).toBeVisible();
+});
+
+test('a trucker who has left is marked, since work may still be given to them', async () => {
+  const { demo, show, user } = await startPiece();
+  demo.db.add('truckers', { 'company-name': 'Zinc Hauling', broker: 1, 'is-active': false });
+
+  show(<TruckerPicker label="Trucker" branchId="1" value={null} onChange={() => {}} />);
+  await user.click(screen.getByRole('combobox'));
+  await user.keyboard('Zinc');
+  await screen.findByRole('option', { name: /^Zinc Hauling.*Inactive/ });
 });
 
 test('in a new branch, a list without truckers says where they are added', async () => {
