@@ -130,7 +130,10 @@ export class Fleet extends BoardPart<Board> {
 
   /** What keeps a driver or trailer busy on the day. */
   engagementsOf(kind: FleetKind, id: string): Engagements<Candidate> {
-    return engagementsOf(kind, id, { shifts: this.board.shifts.all, absences: this.absences });
+    const suspended = this.knownDrivers.filter(({ isSuspendedFromDriving }) => isSuspendedFromDriving);
+    const suspendedIds = suspended.map((driver) => driver.id);
+
+    return engagementsOf(kind, id, { shifts: this.board.shifts.all, absences: this.absences, suspendedIds });
   }
 
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {

@@ -113,6 +113,19 @@ test('whoever is drafted for the same day, or away during the shift, is not offe
   expect(row(away)?.closest('li')?.textContent).toContain('Away: Dentist');
 });
 
+test('a driver who is suspended from driving is not offered as free', async () => {
+  const { offer, load, drivers, show, user } = await start();
+  const [suspended, free] = drivers;
+  suspended.set({ 'is-suspended-from-driving': true });
+
+  show(<ChooseDriverDialog shift={await load(offer())} onClose={() => {}} />);
+  await waitFor(() => expect(row(free)).not.toBeNull());
+  expect(row(suspended)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Show Busy' }));
+  expect(row(suspended)?.closest('li')?.textContent).toContain('Suspended from driving');
+});
+
 test.each([
   ['is refused', { status: 403 }],
   ['only keeps back who is away', { status: 403, path: '/v1/resource-unav' }],

@@ -17,6 +17,8 @@ type Manned = { readonly id: string } & Readonly<Record<(typeof FIELDS)[FleetKin
 export interface FleetDay<Shift> {
   readonly shifts: readonly Shift[];
   readonly absences: readonly Absence[];
+  /** The drivers who may not drive at all. */
+  readonly suspendedIds?: readonly string[];
   /** Some of it could not be read. */
   readonly isUnsure?: boolean;
 }
@@ -27,6 +29,8 @@ export interface Engagements<Shift> {
   /** The shifts for which it is only drafted so far. */
   readonly drafts: readonly Shift[];
   readonly absences: readonly Absence[];
+  /** From driving. */
+  readonly isSuspended?: boolean;
   /** There may be more. */
   readonly isUnsure?: boolean;
 }
@@ -35,7 +39,7 @@ export interface Engagements<Shift> {
 export function engagementsOf<Shift extends Manned>(
   kind: FleetKind,
   id: string,
-  { shifts, absences, isUnsure }: FleetDay<Shift>,
+  { shifts, absences, suspendedIds, isUnsure }: FleetDay<Shift>,
 ): Engagements<Shift> {
   const [real, draft] = FIELDS[kind];
 
@@ -43,12 +47,13 @@ export function engagementsOf<Shift extends Manned>(
     shifts: shifts.filter((shift) => shift[real] === id),
     drafts: shifts.filter((shift) => shift[real] !== id && shift[draft] === id),
     absences: absencesOf(kind, id, absences),
+    isSuspended: kind === 'user' && suspendedIds?.includes(id),
     isUnsure,
   };
 }
 
-export function isFree({ shifts, drafts, absences }: Engagements<unknown>): boolean {
-  return shifts.length === 0 && drafts.length === 0 && absences.length === 0;
+export function isFree({ shifts, drafts, absences, isSuspended }: Engagements<unknown>): boolean {
+  return !isSuspended && shifts.length === 0 && drafts.length === 0 && absences.length === 0;
 }
 
 export function absencesOf(

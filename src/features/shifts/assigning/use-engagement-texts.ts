@@ -5,13 +5,14 @@ import { zoneOf } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
 import type { Engagements } from './engagements';
 
-/** "Away: Vacation", "Busy 6:00 PM", "Drafted 6:10 PM", "Availability unknown". */
+/** "Suspended from driving", "Away: Vacation", "Busy 6:00 PM", "Drafted 6:10 PM", "Availability unknown". */
 export function useEngagementTexts() {
   const formatDateTime = useFormatDateTime();
   const startOf = (shift: TimedShift) => formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) });
 
-  return ({ shifts, drafts, absences, isUnsure }: Engagements<TimedShift>): string[] =>
+  return ({ shifts, drafts, absences, isSuspended, isUnsure }: Engagements<TimedShift>): string[] =>
     uniq([
+      ...(isSuspended ? ['Suspended from driving'] : []),
       ...absences.map(({ description }) => joinPresent(['Away', description], ': ')),
       ...shifts.map((shift) => `Busy ${startOf(shift)}`),
       ...drafts.map((shift) => `Drafted ${startOf(shift)}`),

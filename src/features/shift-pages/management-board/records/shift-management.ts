@@ -43,6 +43,6 @@ export class FleetTrucker extends lightCopy(FOLDER, 'trucker', [
   'companyAddressLongitude',
 ]) {}
 
-export class FleetDriver extends lightCopy(FOLDER, 'user', ['name', 'meta']) {}
+export class FleetDriver extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving', 'meta']) {}
 export class FleetTractor extends lightCopy(FOLDER, 'tractor', PARKED) {}
 export class FleetClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
