@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatWhen } from '@platform/time/use-format-date-time';
 import { BRANCH } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -16,6 +16,7 @@ import { DriverMessages } from './driver-messages';
 export const DriverMessagesCard = observer(function DriverMessagesCard() {
   const watch = useService(DriverMessages);
   const formatDateTime = useFormatDateTime();
+  const formatWhen = useFormatWhen();
   const { messages, unseen, lastUpdatedAt, shouldNotify, shouldNotifyWithSound } = watch;
 
   return (
@@ -69,11 +70,7 @@ export const DriverMessagesCard = observer(function DriverMessagesCard() {
               title={message.body}
               subtitle={
                 <Facts
-                  of={[
-                    message.createdBy?.name,
-                    day?.trucker?.companyName,
-                    formatDateTime(message.createdAt, 'LT'),
-                  ]}
+                  of={[message.createdBy?.name, day?.trucker?.companyName, formatWhen(message.createdAt)]}
                 />
               }
             />

@@ -42,6 +42,24 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.unseen).toEqual([]);
 });
 
+test.each([
+  ['to come', 1],
+  ['before the weekend', -3],
+])("a message on the driver's day %s is not missed", async (_, inDays) => {
+  const { app, demo } = await startSession({ as: 'operations' });
+  const { db } = demo;
+  const commentable = db
+    .all('trucker-shift-sets')
+    .find(
+      (day) => day.one('driver')?.id === String(driver) && day.text('start-on') === db.calendar.day(inDays),
+    );
+  db.add('comments', { commentable, body: 'No truck on Monday', 'created-by': driver });
+
+  const watch = app.use(DriverMessages);
+  watch.watch([String(driver)]);
+  await expect.poll(() => watch.messages.map(({ body }) => body)).toContain('No truck on Monday');
+});
+
 test('messages come although the drivers cannot be read by themselves', async () => {
   const { app, demo, show } = await startPiece({ as: 'operations' });
   show(<DriverMessagesCard />);

@@ -10,6 +10,7 @@ import { poll } from '@data/polling/poll';
 import { CommentAlert } from '@features/driver-days/live-status/comment-alert';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { addDays } from '@lib/dates/day';
+import { chunk } from '@lib/lists/chunk';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -18,6 +19,10 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const GROUP = 'driverMessages';
 const POLL_FREQUENCY = 120_000;
+
+/** What was written after work on a Friday, perhaps on the next day of work, is read after a long weekend. */
+const DAYS_AROUND = 4;
+const DAYS_PER_REQUEST = 100;
 
 type Comment = RecordOf<'comment'>;
 
@@ -100,7 +105,6 @@ export class DriverMessages extends Service {
     yield* orIfFailed(missing.all('user', driverIds), undefined);
     yield* orIfFailed(missing.all('trucker', truckerIds), undefined);
 
-    // A night's work belongs to the day before.
     const days =
       driverIds.length === 0
         ? []
@@ -108,19 +112,20 @@ export class DriverMessages extends Service {
             filter: {
               driver: driverIds,
               ...(truckerIds.length > 0 && { trucker: truckerIds }),
-              'start-on-min': addDays(today, -1),
-              'start-on-max': today,
+              'start-on-min': addDays(today, -DAYS_AROUND),
+              'start-on-max': addDays(today, DAYS_AROUND),
             },
             include: 'driver,trucker',
           });
 
-    const comments =
-      days.length === 0
-        ? []
-        : yield* queryAll.perform('comment', {
-            filter: { commentable: `TruckerShiftSet|${days.map(({ id }) => id).join('+')}` },
-            include: COMMENT_SAVE_INCLUDES,
-          });
+    const comments: Comment[] = [];
+    for (const some of chunk(days, DAYS_PER_REQUEST))
+      comments.push(
+        ...(yield* queryAll.perform('comment', {
+          filter: { commentable: `TruckerShiftSet|${some.map(({ id }) => id).join('+')}` },
+          include: COMMENT_SAVE_INCLUDES,
+        })),
+      );
 
     this.messages = sortByDescending(
       comments.filter(({ createdById }) => driverIds.includes(createdById ?? '')),
