@@ -1,6 +1,7 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import type { Plan } from '@features/plans/frame/plan';
+import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
@@ -44,6 +45,18 @@ test('whoever cancels a plan half way through its day reads how to end the day e
 
   show(<StatusDialog plan={plan} newStatus="cancelled" onClose={() => {}} />);
   await screen.findByText(/\d tons have been delivered, .* and complete the plan\.$/);
+});
+
+test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {
+  const { app, store } = await startPiece();
+  const plan = await store.find('job-production-plan', '6');
+
+  await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
+  await plan.changeStatusTask.perform({ newStatus: 'uncancel' });
+
+  expect(flashTexts(app).at(-1)).toContain('its trucks are still cancelled');
+  const [summary] = await store.query(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter: { id: plan.id } });
+  expect(summary?.truckGaps).toEqual(['no trucks']);
 });
 
 test('a refused hold is taken off the plan and keeps its comment for the next try', async () => {

@@ -18,6 +18,9 @@ export interface StatusChange {
 
 const HISTORY = 'job-production-plan-status-changes,job-production-plan-status-changes.changed-by';
 
+/** They bring back a plan whose shifts were cancelled with it. */
+const REVIVALS: readonly NewStatus[] = ['uncancel', 'unabandoned'];
+
 export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: StatusChange): Flow {
   const { newStatus, comment, jobProductionPlanCancellationReasonType: reason, meta } = change;
   const reload = () => plan.reload({ include: HISTORY, meta });
@@ -41,8 +44,17 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
 
   try {
     yield* reload();
-    if (plan.isPlanCancelledOrAbandoned && plan.jobScheduleShifts.length > 0)
+    const isRevived = REVIVALS.includes(newStatus);
+    if (isRevived || (plan.isPlanCancelledOrAbandoned && plan.jobScheduleShifts.length > 0))
       yield* plan.reloadRelationship('jobScheduleShifts');
+
+    const { jobScheduleShifts: shifts } = plan;
+    if (isRevived && shifts.length > 0 && shifts.every(({ cancelledAt }) => cancelledAt))
+      plan
+        .use(FlashMessages)
+        .warning('The plan is back, but its trucks are still cancelled. Add new shifts for them.', {
+          sticky: true,
+        });
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 

@@ -194,8 +194,11 @@ export class SummaryPlan extends lightCopy(
     return this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
   }
 
-  /** What its trucks still wait for: "2 open". */
+  /** What its trucks still wait for: "2 open". Or it has none, as after it was cancelled for a while. */
   get truckGaps(): string[] {
+    if (this.liveShifts.length === 0)
+      return this.requiresTrucking && this.status === 'approved' ? ['no trucks'] : [];
+
     const accepted = this.liveShifts.filter((shift) => shift.isAccepted);
     const counts = {
       offered: this.liveShifts.length - accepted.length - this.openShifts.length,
