@@ -40,7 +40,7 @@ export class TruckChoice extends ViewState {
   }
 
   get trailerOptions(): Trailer[] {
-    const { value: trailers = [] } = this.trailers;
+    const trailers = (this.trailers.value ?? []).filter(({ inService }) => inService);
     const wanted = this.selectedTrailerClassificationId;
 
     return wanted

@@ -24,7 +24,7 @@ export const TrailerPicker = observer(function TrailerPicker(props: Props) {
   const all = (trailers.value ?? []).map((trailer) => ({
     value: trailer.id,
     label: trailer.number ?? 'No number',
-    description: trailer.trailerClassification?.name,
+    description: trailer.inService ? trailer.trailerClassification?.name : 'Out of service',
   }));
   const pulled = (ids: readonly unknown[], group: string) =>
     ids

@@ -65,7 +65,7 @@ export class Fleet extends BoardPart<Board> {
     () => this.board.props.truckerId,
     function* (trucker): Flow<FleetTrailer[]> {
       const trailers = yield* this.use(QueryAll).perform('shift-management.trailer', {
-        filter: { trucker },
+        filter: { trucker, 'in-service': true },
         include: 'tractor,trailer-classification,trucker',
         meta: { trailer: 'driver_coassignment_statistics' },
       });

@@ -48,6 +48,18 @@ function cardAt(time: string) {
   return within(handle.closest('li') as HTMLElement);
 }
 
+test('a trailer that is out of service is not offered', async () => {
+  await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/shifts/management?perspective=trailers',
+    prepare: ({ db }) => db.where('trailers', { number: '1001' })[0]?.set({ 'in-service': false }),
+  });
+
+  const trailers = await screen.findByRole('list', { name: 'Trailers' });
+  expect(trailers).toHaveTextContent('Trailer 1002');
+  expect(trailers).not.toHaveTextContent('Trailer 1001');
+});
+
 test('drafts leave the real fields alone until confirmed, but for a trailer that is dragged along', async () => {
   const { app, user, shifts, driver, trailer } = await start('?date=nonsense');
   act(() => app.use(LocalSettings).setSetting(null, 'isDraftAssigning', true));
