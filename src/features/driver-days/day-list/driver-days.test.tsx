@@ -133,6 +133,7 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
 
   await user.type(screen.getByRole('searchbox', { name: /Job Name/ }), 'Should');
   await waitFor(() => expect(screen.getAllByRole('link', { name: /Shoulder Stone/ })).toHaveLength(1));
+  const day = screen.getByRole('link', { name }).getAttribute('href');
   await user.click(screen.getByRole('link', { name }));
 
   expect((await screen.findByText('Overtime')).parentElement).toHaveTextContent('4h, 15min');
@@ -157,6 +158,15 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
     ({ method, address }) => method === 'PATCH' && address.includes('/v1/time-cards/'),
   );
   expect(saves).toHaveLength(3);
+
+  // Corrected hours may leave the day without any. What the cards claim is billed all the same.
+  for (const { address } of saves) {
+    const card = demo.db.get('time-cards', /time-cards\/(\d+)/.exec(address)?.[1] ?? '');
+    card.set({ 'end-at': addMinutes(new Date(card.text('start-at')), 60).toISOString() });
+  }
+  await visit('/browse');
+  await visit(day ?? '');
+  expect((await screen.findByText('Overtime')).parentElement).toHaveTextContent('None4h, 15min on the cards');
   expect(screen.getByRole('button', { name: 'Change Overtime' })).toBeVisible();
 });
 

@@ -80,6 +80,8 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
   const summaries = summariesOf(shifts, downMinutesOf);
   const hours = workedMinutes(summaries) / 60;
   const overtime = overtimeOf(shifts, hours);
+  // What the cards claim is billed, also once their hours were corrected and the day has none.
+  const hasOvertime = overtime.total > 0 || overtime.allocated > 0;
   const overlap = sumBy(summaries, ({ shiftOverlapMinutes }) => shiftOverlapMinutes ?? 0);
 
   return (
@@ -89,9 +91,9 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
           <CardCell label="Worked">{formatHoursMinutes(hours * 60)}</CardCell>
           <CardCell
             label="Overtime"
-            tone={overtime.total > 0 ? 'orange' : undefined}
+            tone={hasOvertime ? 'orange' : undefined}
             hint={
-              overtime.total > 0 &&
+              hasOvertime &&
               (overtime.allocated > 0
                 ? `${formatHoursMinutes(overtime.allocated * 60)} on the cards`
                 : 'Not on the cards yet')
@@ -103,7 +105,7 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
             {overlap > 0 ? formatHoursMinutes(overlap) : 'None'}
           </CardCell>
         </CardCells>
-        {overtime.total > 0 && (
+        {hasOvertime && (
           <AddOvertime cards={compact(summaries.map(({ timeCard }) => timeCard))} {...{ overtime, reload }} />
         )}
       </Card>
