@@ -156,6 +156,7 @@ export class NewTruckShift extends ViewState<Props> {
     if (driverId || trailerId || this.isAcceptingTender)
       this.use(AsyncDriverAssigner).addShiftAssignment({
         jobScheduleShiftId: this.shift.id,
+        truckerId,
         driverId,
         trailerId,
         autoAcceptTender: this.isAcceptingTender,

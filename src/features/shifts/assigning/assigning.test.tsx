@@ -462,9 +462,12 @@ describe('a queued assignment', () => {
       for (let turn = 0; turn < 20; turn++) await settled().then(() => vi.advanceTimersByTimeAsync(0));
     }
 
-    piece.app
-      .use(AsyncDriverAssigner)
-      .addShiftAssignment({ jobScheduleShiftId, driverId: hasDriver ? driver.id : null, autoAcceptTender });
+    piece.app.use(AsyncDriverAssigner).addShiftAssignment({
+      jobScheduleShiftId,
+      truckerId: piece.trucker.id,
+      driverId: hasDriver ? driver.id : null,
+      autoAcceptTender,
+    });
     await pass();
 
     const stored = () => storage.get<{ pollingBracketIndex: number }[]>('asyncDriverAssignments');
@@ -510,11 +513,22 @@ describe('a queued assignment', () => {
     expect([assigned(), stored()]).toEqual([driver, []]);
   });
 
-  test('is dropped when the tender is rejected', async () => {
-    const { offer, stored, pass } = await queue();
+  test('is dropped when the tender is rejected, and leaves the trucker who gets it next alone', async () => {
+    const { db, offer, stored, pass } = await queue();
     offer.one('tender')?.set({ status: 'rejected' });
+    const seller = db.get('truckers', 2);
+    const [next] = addTender(offer.many('job-schedule-shift'), { seller, status: 'accepted' });
     await pass(5000);
-    expect(stored()).toEqual([]);
+    expect([stored(), next?.one('seller-operations-contact')]).toEqual([[], undefined]);
+  });
+
+  test('is dropped once the trucker has put somebody else on the shift', async () => {
+    const { app, drivers, offer, assigned, stored, pass } = await queue();
+    offer.one('tender')?.set({ status: 'accepted' });
+    assignDriver(offer, drivers[1]);
+    await pass(5000);
+    expect([assigned(), stored()]).toEqual([drivers[1], []]);
+    expect(flashTexts(app)).toEqual([`The trucker has put ${drivers[1].text('name')} on the shift.`]);
   });
 
   test('assigns nobody once another tab has taken it out', async () => {

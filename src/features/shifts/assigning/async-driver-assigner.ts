@@ -24,6 +24,8 @@ const LAST_PAUSE = 1_800_000;
 
 interface Assignment {
   jobScheduleShiftId: string;
+  /** Whose driver and trailer they are: another trucker may get the shift meanwhile. */
+  truckerId?: Maybe<string>;
   driverId?: Maybe<string>;
   trailerId?: Maybe<string>;
   autoAcceptTender: boolean;
@@ -120,13 +122,15 @@ export class AsyncDriverAssigner extends Service {
   *#assignIfAccepted(entry: Assignment): Flow<boolean> {
     const store = this.use(Store);
     const shift = yield* store.find('job-schedule-shift', entry.jobScheduleShiftId, {
-      include: 'job,tender-job-schedule-shifts.tender',
+      include: 'job,tender-job-schedule-shifts.tender,tender-job-schedule-shifts.seller-operations-contact',
       reload: true,
     });
     if (shift.cancelledAt) return this.#giveUp(entry, 'The shift was cancelled.');
 
     const offers = shift.tenderJobScheduleShifts.filter(({ isBrokerShift }) => isBrokerShift);
-    const standing = offers.filter(isStanding);
+    const standing = offers.filter(
+      (offer) => isStanding(offer) && (!entry.truckerId || offer.tender?.sellerId === entry.truckerId),
+    );
     if (offers.length > 0 && standing.length === 0)
       return this.#giveUp(entry, 'The tender was rejected or withdrawn.');
 
@@ -138,6 +142,13 @@ export class AsyncDriverAssigner extends Service {
     if (!accepted) yield* saveValues(store.create('tender-acceptance', { tender: offer.tender }));
 
     const { driverId, trailerId } = entry;
+    // Whoever accepts late has often manned the shift, and it may be under way.
+    if (offer.driver)
+      return (
+        offer.driver.id === driverId ||
+        this.#giveUp(entry, `The trucker has put ${offer.driver.name ?? 'another driver'} on the shift.`)
+      );
+
     const truck = {
       ...(driverId && { sellerOperationsContactId: driverId }),
       ...(trailerId && { trailerId }),

@@ -38,7 +38,8 @@ export function* splitShift(
   // The split stands even when its driver or trailer is refused, so that is only a notice.
   if (workingShift) yield* trySave(workingShift, manning);
   else {
-    const waiting = { jobScheduleShiftId: shift.id, driverId, trailerId, autoAcceptTender: false };
+    const { acceptedTruckerId: truckerId } = jobScheduleShift;
+    const waiting = { jobScheduleShiftId: shift.id, truckerId, driverId, trailerId, autoAcceptTender: false };
     owner.use(AsyncDriverAssigner).addShiftAssignment(waiting);
   }
 }
