@@ -1,5 +1,5 @@
 import type { Owner } from '@core/services/owner';
-import { dayOf } from '@lib/dates/day';
+import { addDays, type Day, dayOf, daysApart } from '@lib/dates/day';
 import { dayPartOfHour } from '@lib/dates/day-parts';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
@@ -45,6 +45,13 @@ export function startingAt(plan: PlanStarts, start: Date) {
 
   const explicitJobSiteStartOn = plan.explicitJobSiteStartOn || plan.startOn;
   return { startOn, startTime, ...(plan.explicitJobSiteStartTime && { explicitJobSiteStartOn }) };
+}
+
+/** A start at the job site that was set by hand has a day of its own, which moves along. */
+export function movedTo({ startOn, explicitJobSiteStartOn: jobSiteDay }: PlanStarts, day: Maybe<Day>) {
+  if (!startOn || !day || !jobSiteDay) return { startOn: day };
+
+  return { startOn: day, explicitJobSiteStartOn: addDays(jobSiteDay, daysApart(startOn, day)) };
 }
 
 /** The hour as written decides, so no zone is needed. */

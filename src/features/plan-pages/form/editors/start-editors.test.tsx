@@ -17,6 +17,20 @@ test("a night's work that reaches the job site after midnight is proposed for th
   expect(row.text('explicit-job-site-start-on')).toBe(addDays(row.text('start-on'), 1));
 });
 
+test("a draft's new day takes along the job-site start that was set by hand", async () => {
+  const { show, user, plan, row } = await startWithPlan();
+  const day = row.text('start-on');
+  row.set({ 'explicit-job-site-start-on': day, 'explicit-job-site-start-time': '07:00' });
+  show(<StartDate plan={await plan.reload()} />);
+
+  const input = screen.getByRole('textbox', { name: /Start date/ });
+  await user.clear(input);
+  await user.type(input, `${addDays(day, 3)}{Tab}`);
+
+  await waitFor(() => expect(row.text('start-on')).toBe(addDays(day, 3)));
+  expect(row.text('explicit-job-site-start-on')).toBe(addDays(day, 3));
+});
+
 test('trucks for a job that begins at midnight start on the evening before', async () => {
   const { show, user, plan, row } = await startWithPlan();
   const day = row.text('start-on');

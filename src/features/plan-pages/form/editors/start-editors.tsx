@@ -1,5 +1,5 @@
 import { validates } from '@core/validation/validates';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
 import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
@@ -8,6 +8,7 @@ import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { movedTo } from '@records/plans/plan-start';
 import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -17,6 +18,7 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { FieldLayout } from '@ui/inputs/field';
 import { FieldSet } from '@ui/inputs/field-set';
@@ -54,7 +56,14 @@ export const StartDate = observer(function StartDate({ plan }: PlanEditorProps) 
 });
 
 const FreeStartDate = observer(function FreeStartDate({ plan }: PlanEditorProps) {
-  return <DateInput {...useAutosaveField(plan, 'startOn', { label: 'Start date' })} />;
+  const field = useAutosave({
+    label: 'Start date',
+    subject: plan,
+    value: plan.startOn,
+    save: (startOn) => saveValidValues(plan, movedTo(plan, startOn)),
+  });
+
+  return <DateInput {...field} />;
 });
 
 export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) {
