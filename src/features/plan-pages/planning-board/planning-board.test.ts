@@ -90,6 +90,19 @@ test.each([
   expect([rows[0]?.text('start-on'), card.startOn, fullPlan()?.startOn]).toEqual([FRIDAY, FRIDAY, FRIDAY]);
 });
 
+test('a plan without a start time leaves no truck behind on the old day', async () => {
+  const { demo, rows, moves, card, messages } = await startBoard({ 'start-time': null });
+  demo.db.add('job-schedule-shifts', {
+    job: rows[0]?.one('zombie-job'),
+    'start-at': demo.db.calendar.at(THURSDAY, '07:00'),
+  });
+
+  await moves.movePlanTask.perform(card, FRIDAY);
+
+  expect([rows[0]?.text('start-on'), card.startOn]).toEqual([THURSDAY, THURSDAY]);
+  expect(messages()).toEqual([expect.stringContaining('It needs a start time')]);
+});
+
 test('a plan that is moved to another day leaves its lineup', async () => {
   const { moves, plans, card, lineup } = await startBoard({}, {});
 

@@ -79,6 +79,12 @@ export class PlanMoves extends BoardPart<Board> {
     if (plan.startOn === day) return true;
 
     if (!plan.startOn || !(plan.startTime || plan.explicitJobSiteStartTime)) {
+      if (plan.startOn && (yield* this.hasTimedWork(plan))) {
+        this.use(FlashMessages).warning(
+          `${plan.formattedJobName} was left where it is. It needs a start time before it can take its trucks and crew along.`,
+        );
+        return false;
+      }
       return yield* trySave(plan, { startOn: day });
     }
 
@@ -101,6 +107,17 @@ export class PlanMoves extends BoardPart<Board> {
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
     return true;
+  }
+
+  /** Work with times of its own would stay on the old day. Whoever just follows the plan comes along. */
+  private *hasTimedWork(plan: RecordOf<'job-production-plan'>): Flow<boolean> {
+    yield* plan.reload({ include: 'job-schedule-shifts,labor-requirements,equipment-requirements' });
+
+    return [
+      ...plan.jobScheduleShifts.filter(({ cancelledAt }) => !cancelledAt),
+      ...plan.laborRequirements,
+      ...plan.equipmentRequirements,
+    ].some(({ startAt }) => startAt);
   }
 
   /** `shown` is what the card said when it was dragged. What spoke against the move then has been confirmed. */
