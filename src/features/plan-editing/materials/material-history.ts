@@ -23,7 +23,7 @@ export function* fetchMaterialHistory(plan: Plan): Flow<PlanMaterial[]> {
   if (!jobNumber || !jobName) return [];
 
   const plans = yield* plan.use(Store).query('job-production-plan', {
-    sort: '-start-time,id',
+    sort: '-start-on,-start-time,id',
     filter: {
       jobNumber,
       jobName,

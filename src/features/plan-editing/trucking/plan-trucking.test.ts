@@ -50,6 +50,23 @@ test.each([
   expect(parameters.setAutomatically).toEqual(tons ? ['tonsPerCycle'] : []);
 });
 
+test('a new plan is filled from the latest days of its job, not from the first', async () => {
+  const { app, store, demo } = await startSession();
+  const add = (day: number, tons: number | null) =>
+    addPlan(demo.db.get('job-sites', 1), {
+      'job-number': 'X-900',
+      'start-on': demo.db.calendar.day(day),
+      'tons-per-cycle': tons,
+    });
+  for (const day of [-9, -8, -7]) add(day, 19);
+  for (const day of [-3, -2, -1]) add(day, 22);
+
+  const plan = await store.find('job-production-plan', add(0, null).id);
+  await new TruckingParameters(app, { plan }).fillFromEarlierPlansTask.perform('X-900');
+
+  expect(plan.tonsPerCycle).toBe(22);
+});
+
 test.each([
   [false, ['Tons Per Cycle']],
   [true, []],

@@ -59,7 +59,7 @@ export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-producti
 
       const earlierPlans = yield* this.use(Store).query('job-production-plan', {
         filter: { jobNumber, jobName: plan.jobName, 'start-on-max': plan.startOn, customer: plan.customerId },
-        sort: '-start-time,id',
+        sort: '-start-on,-start-time,id',
         page: { limit: 3 },
       });
 
