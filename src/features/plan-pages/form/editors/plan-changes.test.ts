@@ -140,6 +140,16 @@ test('trucking goes off only when all of its details are deleted', async () => {
   expect(row.many('job-production-plan-segments')).toEqual([]);
 });
 
+test('trucking stays on while trucks are ordered, since they would come all the same', async () => {
+  const { row, plan, addShift, notices } = await startWithPlan();
+  addShift();
+
+  await spawn(plan, () => setRequiresTrucking(plan, false));
+
+  expect(row.flag('requires-trucking')).toBe(true);
+  expect(notices()).toEqual([expect.stringContaining('still has 1 shift')]);
+});
+
 test("a project brings its number, but leaves the plan's own name and manager", async () => {
   const { demo, store, plan } = await startWithPlan();
   const project = demo.db.get('projects', 1);

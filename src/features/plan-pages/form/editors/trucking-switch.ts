@@ -4,6 +4,8 @@ import { all, allSettled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 
@@ -16,6 +18,8 @@ const TRUCKING_DETAILS = [
 
 /** Trucking goes off only once its details are gone, and the user is asked for as long as any are left. */
 export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flow {
+  if (!requiresTrucking && (yield* hasShifts(plan))) return;
+
   while (!requiresTrucking) {
     const details = (yield* all(TRUCKING_DETAILS.map((name) => plan.load(name)))).flat();
     if (details.length === 0) break;
@@ -32,6 +36,18 @@ export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flo
   }
 
   yield* saveValues(plan, { requiresTrucking });
+}
+
+/** Its trucks would still come, while nothing on the plan showed them any more. */
+function* hasShifts(plan: Plan): Flow<boolean> {
+  yield* plan.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
+
+  const { length } = liveShiftsOf(plan);
+  if (length > 0)
+    plan
+      .use(FlashMessages)
+      .warning(`The plan still has ${countOf(length, 'shift')}. Cancel them before you turn trucking off.`);
+  return length > 0;
 }
 
 function* removeAll(details: readonly BaseModel[], flashMessages: FlashMessages): Flow {
