@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { loadUserMemberships } from '@features/people/memberships/user-memberships';
-import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site';
+import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { loadCodedWork } from '@features/plans/cost-code-swap/coded-work';
 import { PlanRescheduling } from '@features/plans/schedule-change/plan-rescheduling';
 import { PendingUnmanagedPlan } from '@features/tickets/unmanaged-jobs/pending-unmanaged-plan';

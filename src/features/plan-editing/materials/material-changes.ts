@@ -22,7 +22,9 @@ export class MaterialChanges {
 
   *follow(plan: Plan): Flow {
     for (const [material, tries] of this.former) {
-      for (const { site, materialTypeId } of tries) if (site) yield* releaseSite(plan, site, materialTypeId);
+      const next = material.isDeleted ? null : yield* material.load('materialSite');
+      for (const { site, materialTypeId } of tries)
+        if (site) yield* releaseSite(plan, site, materialTypeId, next);
 
       const [first] = tries;
       if (first && !material.isDeleted) yield* offerToMoveSegments(plan, first, material);

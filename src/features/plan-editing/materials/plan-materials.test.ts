@@ -150,7 +150,10 @@ describe('a plan’s materials', () => {
         expect(row.one('start-site')?.reference).toBe(`MaterialSite|${startSite.id}`);
 
         const form = new MaterialForm(app, { plan, material });
-        form.materialSiteId = demo.db.add('material-sites', { name: 'North Pit' }).id;
+        form.materialSiteId = demo.db.add('material-sites', {
+          name: 'North Pit',
+          'can-be-start-site': false,
+        }).id;
         await spawn(plan, (): Flow<unknown> =>
           how === 'moved' ? form.save() : removeMaterial(plan, material),
         );
@@ -159,6 +162,26 @@ describe('a plan’s materials', () => {
       expect(row.one('start-site')).toBe(row.one('job-site'));
     },
   );
+
+  it('takes the ordered trucks along to the plant from which everything comes now', async () => {
+    const { app, plan, materials, demo, row } = await startWithPlan();
+    for (const segment of row.many('job-production-plan-segments')) segment.remove();
+    const startSite = `MaterialSite|${materials[0]?.materialSiteId ?? ''}`;
+    row.set({ '_start-site': startSite });
+    const truck = demo.db.add('job-schedule-shifts', {
+      job: row.one('zombie-job'),
+      'start-site': startSite,
+    });
+    const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
+
+    for (const material of materials) {
+      const form = new MaterialForm(app, { plan, material });
+      form.materialSiteId = plant.id;
+      await spawn(plan, () => form.save());
+    }
+
+    expect([row.one('start-site'), truck.one('start-site')]).toEqual([plant, plant]);
+  });
 
   it('are not offered while they cannot be had, but one that is planned already stays', async () => {
     const { app, plan, materials, demo } = await startWithPlan();

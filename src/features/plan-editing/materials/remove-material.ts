@@ -1,8 +1,8 @@
 import type { Flow } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { changeStartSite } from '@features/plan-editing/locations/change-job-site';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
@@ -18,22 +18,27 @@ export function* removeMaterial(plan: Plan, material: PlanMaterial): Flow<boolea
   return true;
 }
 
-/** After a material has left a site: the site goes too, unless another material still uses it. */
-export function* releaseSite(plan: Plan, site: PlanMaterialSite, materialTypeId: Maybe<string>): Flow {
+/** After a material has left a site, perhaps for another: the site goes too, unless another material still uses it. */
+export function* releaseSite(
+  plan: Plan,
+  site: PlanMaterialSite,
+  materialTypeId: Maybe<string>,
+  next?: PlanMaterial['materialSite'],
+): Flow {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
   const remaining = materials.filter(({ materialSiteId }) => materialSiteId === site.materialSiteId);
 
   if (remaining.length === 0) {
-    yield* removeSite(plan, site);
+    yield* removeSite(plan, site, next);
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
     const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
     yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });
   }
 }
 
-/** Takes a site off the plan. Trucks that started there go back to starting at the job site. */
-export function* removeSite(plan: Plan, site: PlanMaterialSite): Flow {
-  yield* stopStartingAt(plan, [site.materialSiteId]);
+/** Takes a site off the plan. Trucks that started there start at the one that replaces it, or else at the job site. */
+export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: PlanMaterial['materialSite']): Flow {
+  yield* stopStartingAt(plan, [site.materialSiteId], next);
   yield* tryDelete(site, { failureType: 'warning' });
 }
 
@@ -51,9 +56,13 @@ export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   return isAllRemoved;
 }
 
-function* stopStartingAt(plan: Plan, materialSiteIds: readonly Maybe<string>[]): Flow {
+function* stopStartingAt(
+  plan: Plan,
+  materialSiteIds: readonly Maybe<string>[],
+  next?: PlanMaterial['materialSite'],
+): Flow {
   const startSite = yield* plan.load('startSite');
   if (!startSite?.isA('material-site') || !materialSiteIds.includes(startSite.id)) return;
 
-  yield* saveValues(plan, { startSite: yield* plan.load('jobSite') });
+  yield* changeStartSite(plan, next?.canBeStartSite ? next : yield* plan.load('jobSite'));
 }

@@ -3,7 +3,7 @@ import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
 import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site';
+import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CertifiedWeigherPicker } from '@features/record-controls/pickers/people-pickers';

@@ -2,7 +2,7 @@ import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site';
+import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { flashTexts } from '@testing/flash-texts';

@@ -1,9 +1,10 @@
 import { StartTimeCalculator } from '@features/plan-editing/trucking/start-time-calculator';
 import { addDays } from '@lib/dates/day';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, test } from 'vitest';
-import { JobSiteStartTime, StartDate } from './start-editors';
+import { JobSiteStartTime, StartDate, StartSite } from './start-editors';
 
 test("a night's work that reaches the job site after midnight is proposed for that day", async () => {
   const { show, user, plan, row } = await startWithPlan();
@@ -29,6 +30,20 @@ test("a draft's new day takes along the job-site start that was set by hand", as
 
   await waitFor(() => expect(row.text('start-on')).toBe(addDays(day, 3)));
   expect(row.text('explicit-job-site-start-on')).toBe(addDays(day, 3));
+});
+
+test('a new start site takes along a truck that was to begin at the former one', async () => {
+  const { show, user, demo, plan, row } = await startWithPlan();
+  row.set({ status: 'approved', 'start-site': row.one('job-production-plan-material-sites.material-site') });
+  const truck = demo.db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-site': row.one('start-site'),
+  });
+  show(<StartSite plan={await plan.reload({ include: 'start-site' })} />);
+
+  await pickOption(user, 'Start site', row.one('job-site')?.text('name') ?? '');
+  await waitFor(() => expect(truck.one('start-site')).toBe(row.one('job-site')));
+  expect(row.one('start-site')).toBe(row.one('job-site'));
 });
 
 test('trucks for a job that begins at midnight start on the evening before', async () => {

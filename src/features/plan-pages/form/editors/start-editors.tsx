@@ -1,6 +1,7 @@
 import { validates } from '@core/validation/validates';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { changeStartSite } from '@features/plan-editing/locations/change-job-site';
 import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
 import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { dayOf } from '@lib/dates/day';
@@ -33,9 +34,16 @@ function startSiteOptions(plan: Plan) {
 }
 
 export const StartSite = observer(function StartSite({ plan }: PlanEditorProps) {
+  const field = useAutosave({
+    label: 'Start site',
+    subject: plan,
+    value: plan.startSite,
+    save: (site) => changeStartSite(plan, site),
+  });
+
   return (
     <RecordSelect<NonNullable<Plan['startSite']>>
-      {...useAutosaveField(plan, 'startSite')}
+      {...field}
       hint="Where the trucks begin the day."
       records={startSiteOptions(plan)}
       labelOf="name"

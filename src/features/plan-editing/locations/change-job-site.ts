@@ -24,10 +24,30 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
     yield* followUp(plan, () => forgetRoutes(plan));
     yield* offerDrivingMinutes(plan);
-    yield* moveShifts(plan, jobSite);
+
+    const count = yield* moveShifts(plan, jobSite, (shift) => shift.startSiteType === 'JobSite');
+    if (count > 0) plan.use(FlashMessages).success('Done');
   } finally {
     progress.exitMessage();
   }
+}
+
+/** Moves the start of the plan's day, and with it that of the trucks that were to begin at the former site. */
+export function* changeStartSite(plan: Plan, startSite: Plan['startSite']): Flow {
+  const former = yield* plan.load('startSite');
+
+  yield* saveValues(plan, { startSite });
+  if (!former || !startSite) return;
+
+  const count = yield* moveShifts(
+    plan,
+    startSite,
+    (shift) => shift.startSiteId === former.id && shift.startSiteModelName === former.modelName,
+  );
+  if (count > 0)
+    plan
+      .use(FlashMessages)
+      .success(`The start site of ${countOf(count, 'shift')} is now ${startSite.name ?? 'the new one'}.`);
 }
 
 /** Drivers are shown the routes that were picked for the segments, and these led to the former site. */
@@ -57,22 +77,29 @@ function* offerDrivingMinutes(plan: Plan): Flow {
   });
 }
 
-function* moveShifts(plan: Plan, startSite: RecordOf<'job-site'>): Flow {
+/** Returns how many have moved, unless some were refused, which it tells. */
+function* moveShifts(
+  plan: Plan,
+  startSite: Plan['startSite'],
+  begins: (shift: RecordOf<'job-schedule-shift'>) => boolean,
+): Flow<number> {
   const flashMessages = plan.use(FlashMessages);
 
   const loading = yield* settled(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id));
   if (loading.state !== 'succeeded') {
     flashMessages.error('The shifts could not be loaded, so their start sites were not changed.');
-    return;
+    return 0;
   }
 
-  const shifts = loading.value.filter((shift) => !shift.cancelledAt && shift.startSiteType === 'JobSite');
+  const shifts = loading.value.filter((shift) => !shift.cancelledAt && begins(shift));
   let refusedCount = 0;
 
   for (const shift of shifts) {
     if (!(yield* trySave(shift, { startSite }))) refusedCount++;
   }
 
-  if (refusedCount > 0) flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);
-  else if (shifts.length > 0) flashMessages.success('Done');
+  if (refusedCount === 0) return shifts.length;
+
+  flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);
+  return 0;
 }
