@@ -16,7 +16,7 @@ type Plan = RecordOf<'crew-assignment-only.job-production-plan'>;
 export class CrewLaborer extends lightCopy(
   FOLDER,
   'laborer',
-  ['nickname', 'effectiveExternalLaborerId', 'groupName', 'user', 'laborClassification'],
+  ['nickname', 'effectiveExternalLaborerId', 'isActive', 'groupName', 'user', 'laborClassification'],
   { laborRequirements: hasMany('labor-requirement', { sync: true }) },
   { ignoreFields: ['laborRequirements'] },
 ) {
@@ -61,7 +61,7 @@ export class CrewLaborer extends lightCopy(
 export class CrewEquipment extends lightCopy(
   FOLDER,
   'equipment',
-  ['nickname', 'externalEquipmentId', 'isRented', 'equipmentClassification'],
+  ['nickname', 'externalEquipmentId', 'isActive', 'isRented', 'equipmentClassification'],
   { equipmentRequirements: hasMany('equipment-requirement', { sync: true }) },
   { ignoreFields: ['equipmentRequirements'] },
 ) {

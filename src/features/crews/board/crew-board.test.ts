@@ -163,6 +163,17 @@ test('a place that a colleague has taken off, and a person who has left, go with
   await waitFor(() => expect(() => rowOf(bob)).toThrow());
 });
 
+test('a plan whose foreman has left does not vanish with him', async () => {
+  const { app, board, start, ann, object } = await startBoard();
+  ann.set({ 'is-active': false });
+  await start();
+
+  expect(board.cells.unassignedOn(THURSDAY).map(({ label }) => label)).toEqual(['Elm Court']);
+  const [place] = object().requirements;
+  assert(place);
+  expect(app.use(CrewClashes).of(place, board.absences.all)).toEqual(['No longer active']);
+});
+
 test('a move that would cost somebody their place names the clash, and waits for the user', async () => {
   const { start, ann, bob, planRow, requirement, planOn, place, rowOf, object } = await startBoard();
   place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);

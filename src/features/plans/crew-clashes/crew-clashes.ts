@@ -6,6 +6,7 @@ import { addDaysInZone } from '@lib/dates/time-of-day';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
@@ -68,7 +69,10 @@ export class CrewClashes extends Service {
         resourceId === resource?.resourceIdentifier && isMeanwhile(startAt, endAt),
     );
 
+    const hasLeft = resource?.isActive === false && end > this.use(Clock).now();
+
     return uniq([
+      ...(hasLeft ? ['No longer active'] : []),
       ...elsewhere.map(({ jobProductionPlan: other }) => `Also on ${other?.label ?? 'another plan'}`),
       ...away.map(({ description }) => (description ? `Away: ${description}` : 'Away')),
     ]);

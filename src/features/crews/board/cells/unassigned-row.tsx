@@ -4,7 +4,7 @@ import { useCrewBoard } from '../board-context';
 import { BoardCell } from './board-cell';
 
 const WHAT = {
-  crew: 'Needs somebody here',
+  crew: 'Open, or held by others',
   project: 'Without a project',
   'material-site': 'Without a site',
 };

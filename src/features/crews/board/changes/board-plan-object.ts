@@ -52,7 +52,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     );
   }
 
-  /** No row of the kind on show has a place for the plan yet, or it still lacks somebody of it. */
+  /** No row of the kind on show has a place for the plan, or it still lacks somebody of it. */
   @cached get isUnassigned(): boolean {
     const { board, jobProductionPlan: plan } = this;
     const { context, crewType } = board.screen;
@@ -68,7 +68,13 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     // Every plan needs people, but not of every classification, and not every plan needs machines.
     return chosen.length === 0
       ? crewType === 'labor' && board.requirements.hasAssigned
-      : wanted.some(({ isAssigned }) => !isAssigned);
+      : wanted.some(
+          (each) =>
+            !each.isAssigned ||
+            each.resource?.isActive === false ||
+            // Most machines are the branch's, and have no row either.
+            (crewType === 'labor' && !board.rows.hasRowFor(each)),
+        );
   }
 
   /** The place of a row's person or machine on the plan. */

@@ -12,6 +12,7 @@ import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
@@ -118,6 +119,15 @@ export class BoardRows extends BoardPart<CrewBoard> {
       .map(({ id }) => id);
   }
 
+  /** Whoever has left, was promoted or is lent by the branch has none. Their plans must not vanish with them. */
+  hasRowFor({ classificationId, resourceId }: AssignableRequirement): boolean {
+    return !this.fetchCrewsTask.isLoaded || this.places.has(placeKey(classificationId, resourceId));
+  }
+
+  @cached private get places(): ReadonlySet<string> {
+    return new Set(this.crews.map(({ classificationId, id }) => placeKey(classificationId, id)));
+  }
+
   /** How many people or machines of a classification can work on that day. */
   availableIn(classificationId: string, day: Day): number {
     const crew = this.resources.filter(
@@ -170,3 +180,6 @@ export class BoardRows extends BoardPart<CrewBoard> {
     this.businessUnitLaborerIds = new Set(compact(links.map(({ laborerId }) => laborerId)));
   }
 }
+
+const placeKey = (classificationId: string | null, resourceId: string | null) =>
+  [classificationId, resourceId].join('-');
