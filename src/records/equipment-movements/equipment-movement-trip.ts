@@ -76,9 +76,19 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
 
   /** The start of the trip's plan; before it is dispatched, the first time that one of its stops is due, else its creation. */
   get effectiveTripDate(): Date | undefined {
-    const firstDueAt = earliest(this.stops.map((stop) => stop.earliestRequirementAt));
+    return this.jobProductionPlan?.startAt ?? this.firstDueAt ?? this.createdAt ?? undefined;
+  }
 
-    return this.jobProductionPlan?.startAt ?? firstDueAt ?? this.createdAt ?? undefined;
+  /** The day for which its machines are planned, where its plan and so the driver have another one. */
+  get otherDayOfMachines(): string | undefined {
+    const { jobProductionPlan, firstDueAt } = this;
+    const day = jobProductionPlan && firstDueAt && dayOf(firstDueAt, zoneOf(this));
+
+    return day && day !== this.effectiveTripStartOn ? day : undefined;
+  }
+
+  private get firstDueAt(): Date | undefined {
+    return earliest(this.stops.map((stop) => stop.earliestRequirementAt));
   }
 
   /** The branch's, by which its pages cut the days. */

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { compact } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Trip } from './trip-plan';
 
@@ -45,6 +46,7 @@ export const DISPATCH_INCLUDES = [
   ...['inbound', 'outbound'].flatMap((way) => [
     `${MOVE}.${way}-requirement.job-production-plan`,
     `${MOVE}.${way}-requirement.job-production-plan.project`,
+    `${MOVE}.${way}-requirement.resource`,
   ]),
 ];
 
@@ -71,6 +73,30 @@ export function* loadTrips(
     },
     include,
     meta: include === INCLUDES ? undefined : { 'equipment-movement-trip': 'valid_for_dispatch' },
+  });
+}
+
+/** The other trips whose drivers are due on these days: their machines were put off after they were dispatched. */
+export function* loadTripsLeftBehind(
+  owner: Pick<Owner, 'use'>,
+  { brokerId, startOn, endOn = startOn }: TripDays,
+  known: readonly Trip[],
+): Flow {
+  const queryAll = owner.use(QueryAll);
+  const customers = yield* queryAll.perform('customer', {
+    filter: { broker: brokerId, is_only_for_equipment_movement: true },
+  });
+  if (customers.length === 0) return;
+
+  const plans = yield* queryAll.perform('job-production-plan', {
+    filter: { customer: customers.map(({ id }) => id).join(','), start_on_min: startOn, start_on_max: endOn },
+    include: 'equipment-movement-trip',
+  });
+  const knownIds = new Set(known.map(({ id }) => id));
+  const others = compact(plans.map((plan) => plan.equipmentMovementTripId)).filter((id) => !knownIds.has(id));
+  yield* queryAll.byIds('equipment-movement-trip', others, {
+    include: DISPATCH_INCLUDES,
+    meta: { 'equipment-movement-trip': 'valid_for_dispatch' },
   });
 }
 

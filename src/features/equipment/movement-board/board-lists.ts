@@ -1,4 +1,7 @@
 import { cached } from '@core/reactive/cached';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -6,7 +9,12 @@ import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import type { Plan, Trip } from '@features/equipment/dispatching/trip-plan';
-import { DISPATCH_INCLUDES, loadTrips, tripsOn } from '@features/equipment/dispatching/trip-query';
+import {
+  DISPATCH_INCLUDES,
+  loadTrips,
+  loadTripsLeftBehind,
+  tripsOn,
+} from '@features/equipment/dispatching/trip-query';
 import type {
   Movement,
   PlanNeed,
@@ -49,6 +57,7 @@ const MOVE_INCLUDES = [
   ...['inbound', 'outbound'].flatMap((way) => [
     `${way}-requirement.job-production-plan`,
     `${way}-requirement.job-production-plan.project`,
+    `${way}-requirement.resource`,
   ]),
 ];
 
@@ -82,6 +91,9 @@ export class BoardLists extends BoardPart<MovementBoard> {
 
   readonly tripsTask = modelTask(this, () => loadTrips(this, this.tripDays, DISPATCH_INCLUDES));
 
+  /** The board shows without them, and also when they cannot be read. */
+  private readonly leftBehindTask = modelTask(this, () => settled(spawn(this, () => this.loadLeftBehind())));
+
   /** What a day showed last, so that plans keep their places when others come and go. */
   private readonly shownPlans = new Map<Day, readonly Plan[]>();
 
@@ -90,8 +102,12 @@ export class BoardLists extends BoardPart<MovementBoard> {
   }
 
   readonly refreshAll = (): void => {
-    for (const each of [this.movesTask, this.plansTask, this.tripsTask]) each.reload();
+    for (const each of [this.movesTask, this.plansTask, this.tripsTask, this.leftBehindTask]) each.reload();
   };
+
+  private *loadLeftBehind(): Flow {
+    yield* loadTripsLeftBehind(this, this.tripDays, yield* this.tripsTask.wait());
+  }
 
   get isLoading(): boolean {
     return !(this.movesTask.isLoaded && this.plansTask.isLoaded && this.tripsTask.isLoaded);

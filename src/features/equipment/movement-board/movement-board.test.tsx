@@ -89,6 +89,16 @@ test('on a phone yesterday is folded away above today, but open where only yeste
   await waitFor(async () => expect(await moves()).toBeVisible());
 });
 
+test('a dispatched trip whose machines are put off stays on the day of its driver, and says so', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const [move] = tripOf(demo, 'Paver 2', true).many('stops.stop-requirements.requirement');
+  const later = demo.db.calendar.day(9);
+  move?.set({ 'origin-at-min': `${later}T12:00:00Z`, 'destination-at-max': `${later}T17:00:00Z` });
+
+  await visit(BOARD);
+  expect(await screen.findByText(`Its machines are due on ${formatDay(later, 'ddd, MMM D')}`)).toBeVisible();
+});
+
 test('a trip is given to another driver by keys', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: BOARD });
   const trip = tripOf(demo, 'Paver 2', true);

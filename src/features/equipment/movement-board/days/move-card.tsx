@@ -9,6 +9,7 @@ import { Menu, MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import type { Cargo } from '../board';
 import { useBoard } from '../board-context';
+import { Outdated } from './outdated';
 
 interface Props {
   movement: Movement;
@@ -35,6 +36,7 @@ export const MoveCard = observer(function MoveCard({ movement, dragId }: Props) 
         <p>{`${movement.origin?.name ?? 'Not set'} to ${movement.destination?.name ?? 'Not set'}`}</p>
         <p className="text-ink-muted">{`${time(movement.originAtMin)} to ${time(movement.destinationAtMax)}`}</p>
         {movement.note && <p className="text-ink-muted">{movement.note}</p>}
+        <Outdated movement={movement} />
       </div>
       <div className="-mt-1 -mr-1.5 flex shrink-0 items-center">
         <DragHandle label={label} />

@@ -4,8 +4,10 @@ import { useService } from '@core/services/use-service';
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import { tripLink } from '@features/equipment/dispatching/trip-link';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import { movementsOn } from '@features/equipment/trips/equipment-movement-trip-form';
 import { awaitsConfirmation, isComplete, stageOf } from '@features/equipment/trips/trip-stage';
 import { planLink } from '@features/plans/navigation/plan-link';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -20,6 +22,7 @@ import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type Cargo, titleOf } from '../board';
 import { useBoard } from '../board-context';
+import { Outdated } from './outdated';
 import { TripDistance } from './trip-distance';
 
 interface Props {
@@ -99,6 +102,14 @@ export const TripCard = observer(function TripCard({ trip, dragId }: Props & { d
             />
           </div>
         )}
+        {trip.otherDayOfMachines && !isComplete(trip) && (
+          <p data-tone="red" className="font-medium text-tone-ink">
+            Its machines are due on {formatDay(trip.otherDayOfMachines, 'ddd, MMM D')}
+          </p>
+        )}
+        {movementsOn(trip).map((movement) => (
+          <Outdated key={movement.id} movement={movement} />
+        ))}
       </DropTarget>
     </Draggable>
   );

@@ -1,0 +1,27 @@
+import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { hoursBetween } from '@lib/dates/instant';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+
+/** What has changed on the plans between which the machine is moved, since a move stays as it was planned. */
+export function whyOutdated(movement: Movement): string | undefined {
+  const { inboundRequirement: need, outboundRequirement: left, equipmentId, completedAt } = movement;
+  const { destinationAtMax: due } = movement;
+  if (completedAt) return undefined;
+
+  if (left?.startAtEffective && due && due <= left.startAtEffective)
+    return `${left.jobProductionPlan?.formattedJobName ?? 'The plan that it leaves'} now starts only after that`;
+
+  const plan = need?.jobProductionPlan;
+  if (!plan) return undefined;
+
+  const { formattedJobName: job, status } = plan;
+  if (isCalledOff(plan)) return `${job} is ${status ?? 'called off'}`;
+  if (need.resourceId !== equipmentId)
+    return `${job} now has ${formatEquipmentLabel(need.resource) || 'no such machine'}`;
+
+  // A machine may well be wanted only later in the day.
+  return need.startAtEffective && due && hoursBetween(need.startAtEffective, due) > 12
+    ? `${job} now starts long before that`
+    : undefined;
+}
