@@ -92,7 +92,7 @@ test('a shift is ready to dispatch on a plan that was approved since it was load
   expect(placed?.flag('is-ready-to-dispatch')).toBe(true);
 });
 
-test('editing a shift keeps its length, and the trucker and readiness of its lineup shift', async () => {
+test('editing a shift keeps its length, and the trucker and readiness of its lineup shift, which takes its new class', async () => {
   const { show, user, db, plan, endings, submit } = await startWithPlan();
   const times = {
     'start-at': plan.text('start-at'),
@@ -109,13 +109,16 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
     trucker: 1,
     'is-ready-to-dispatch': true,
   });
+  const [kind] = plan.many('job-production-plan-trailer-classifications.trailer-classification');
 
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
+  await pickOption(user, 'Trailer classification', new RegExp(kind?.text('name') ?? ''));
   await submit(/^Save/);
 
   expect(linedUp.flag('exclude-from-lineup-scenarios')).toBe(true);
   expect(linedUp.one('trucker')?.id).toBe('1');
+  expect(linedUp.one('trailer-classification')).toBe(kind);
   expect(linedUp.flag('is-ready-to-dispatch')).toBe(true);
   expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
 });

@@ -66,6 +66,11 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
           selectedLabel={shift?.trailerClassification?.name}
           blankLabel="Any on the plan"
           isClearable
+          warning={
+            model.workingShift && model.trailerClassificationId !== shift?.trailerClassificationId
+              ? 'A trucker has accepted the shift with the former trailer, and must be told.'
+              : null
+          }
         />
         {projectLaborClassifications.length > 0 && (
           <Select

@@ -29,6 +29,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   private readonly edited = this.props.isCreating ? null : this.source;
 
   private readonly shownTruckerId = this.edited?.truckerId;
+  private readonly formerClassId = this.props.shift?.trailerClassificationId;
 
   @tracked accessor lineupId: string | null = null;
   @tracked accessor truckerId: Maybe<string> = this.edited?.truckerId;
@@ -61,7 +62,8 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   /** Returns the lineup shifts that were saved. Refusals are shown as notices: the shifts themselves are stored. */
   *place(shifts: readonly Shift[]): Flow<LineupShift[]> {
     this.isIncomplete = false;
-    if (!this.isWanted) return [];
+    const hasNewClass = !!this.edited && shifts[0]?.trailerClassificationId !== this.formerClassId;
+    if (!this.isWanted && !hasNewClass) return [];
 
     const store = this.use(Store);
     // A colleague may have approved it since it was loaded.
@@ -93,6 +95,11 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
         {
           truckerId,
           ...(changesTrucker && { driverId: null }),
+          // The trucker is asked for this one. A dispatcher may have chosen another than the shift's.
+          ...(hasNewClass &&
+            lineupShift.trailerClassificationId === this.formerClassId && {
+              trailerClassificationId: shift.trailerClassificationId,
+            }),
           isReadyToDispatch:
             this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
           isExpectingTimeCard: this.isExpectingTimeCard,
