@@ -12,7 +12,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { type AcceptedClass, TrailerDialog, WITH_CLASSES } from './trailer-dialog';
+import { type AcceptedClass, tellOfShiftsLeft, TrailerDialog, WITH_CLASSES } from './trailer-dialog';
 
 function limitsOf(row: AcceptedClass): string {
   const tons = row.explicitMaterialTransactionTonsMax ?? row.materialTransactionTonsMax;
@@ -71,7 +71,10 @@ export const TrailerClassifications = observer(function TrailerClassifications({
                         aria-label="Edit trailer classification"
                         onClick={() => setEditing({ row })}
                       />
-                      <DeleteBtn model={row} />
+                      <DeleteBtn
+                        model={row}
+                        afterDestroy={() => tellOfShiftsLeft(plan, row.trailerClassification)}
+                      />
                     </>
                   }
                 />
