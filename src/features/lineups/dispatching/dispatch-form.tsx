@@ -85,14 +85,18 @@ export const DispatchForm = observer(function DispatchForm(props: Props) {
   const readyLabel =
     count === 0 ? 'No shifts ready' : joinPresent(['Dispatch', count && countOf(count, 'shift')], ' ');
 
-  const onHold = uniq(
-    compact(props.waiting?.map((shift) => shift.jobScheduleShift?.job?.jobProductionPlan)),
-  ).filter((plan) => plan.isOnHold);
+  const plans = uniq(compact(props.waiting?.map((shift) => shift.jobScheduleShift?.job?.jobProductionPlan)));
+  const onHold = plans.filter((plan) => plan.isOnHold);
+  // It may have been scrapped, or be changed again, after its shifts were made ready.
+  const unapproved = plans.filter((plan) => !plan.isApproved);
 
   return (
     <CardBody className="grid grid-cols-1 gap-3">
       {onHold.length > 0 && (
         <AlertBox icon="pause">On hold, but ready to go out: {onHold.map(formatJobName).join(', ')}</AlertBox>
+      )}
+      {unapproved.length > 0 && (
+        <AlertBox>Not approved, but ready to go out: {unapproved.map(formatJobName).join(', ')}</AlertBox>
       )}
       <TextArea label="Comment" value={form.comment} onChange={(text) => (form.comment = text ?? '')} />
 
