@@ -59,6 +59,11 @@ export function isFilledBy(
   return resourceId === id || (!!resourceIdentifier && resource?.resourceIdentifier === resourceIdentifier);
 }
 
+/** Who or what fills it. Nobody, once they have left: a crew is copied long after it was put together. */
+export function activeHolderOf({ resource }: Requirement): Requirement['resource'] {
+  return resource?.isActive === false ? null : resource;
+}
+
 export function crewOf(plan: Plan): Requirement[] {
   return RESOURCE_TYPES.flatMap((resourceType) => requirementsOf(plan, resourceType));
 }

@@ -22,11 +22,13 @@ export function* setForeman(plan: Plan, userId: string): Flow<boolean> {
   });
   if (!classification) return false;
 
-  const [laborer] = yield* queryAll.perform('laborer', {
-    filter: { user: userId, labor_classification: classification.id },
-    include: 'user,labor-classification',
+  // One person has a record with each customer, and perhaps one from before they left and came back.
+  const records = yield* queryAll.perform('laborer', {
+    filter: { user: userId, labor_classification: classification.id, 'is-active': true },
+    include: 'user,labor-classification,organization',
     only: (each) => each.userId === userId && each.laborClassificationId === classification.id,
   });
+  const laborer = records.find(({ organization }) => organization === plan.customer) ?? records[0];
 
   yield* loadRequirements(plan, 'labor');
   const open = requirementsOf(plan, 'labor').find(

@@ -10,6 +10,7 @@ import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { addCredential } from '../add-credential';
 import {
+  activeHolderOf,
   loadRequirements,
   type Requirement,
   requirementsOf,
@@ -78,12 +79,12 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
  */
 function missingFrom(existing: readonly Requirement[], originals: readonly Requirement[]): Requirement[] {
   const isHeld = (original: Requirement) =>
-    !!original.resourceId && existing.some((own) => isSameAssignment(own, original));
+    !!activeHolderOf(original) && existing.some((own) => isSameAssignment(own, original));
   const held = originals.filter(isHeld);
   const others = existing.filter((own) => !held.some((original) => isSameAssignment(own, original)));
 
   return originals.filter((original) => {
-    if (original.resourceId) return !held.includes(original);
+    if (activeHolderOf(original)) return !held.includes(original);
 
     const index = others.findIndex(({ classificationId }) => classificationId === original.classificationId);
     if (index !== -1) others.splice(index, 1);
@@ -93,8 +94,8 @@ function missingFrom(existing: readonly Requirement[], originals: readonly Requi
 
 function* copyRequirement(original: Requirement, target: Plan, options: CopyOptions): Flow<ErrorObject[]> {
   const { source, isCopyingTimings, isValidatingOverlapping } = options;
-  const { resourceId, resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } =
-    original;
+  const { resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } = original;
+  const resourceId = activeHolderOf(original)?.id ?? null;
   const store = target.use(Store);
   const query = { include: resourceRequirementIncludes[original.crewType] };
   const failures: unknown[] = [];

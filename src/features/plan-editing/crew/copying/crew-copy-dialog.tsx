@@ -11,6 +11,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { Dialog } from '@ui/overlays/dialog';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
+import { activeHolderOf } from '../plan-crew';
 import { CrewCopy, type CrewCopyProps } from './crew-copy';
 import { sourceSummary, sourceTitle } from './source-plans';
 import { SourceSearch } from './source-search';
@@ -100,7 +101,7 @@ const Requirements = observer(function Requirements({ copy }: { copy: CrewCopy }
     <>
       <List aria-label="Requirements to copy" size="xs">
         {copy.offered.map((requirement) => (
-          <ListItem key={requirement.clientId} aside={requirement.resource?.nickname ?? 'Unassigned'}>
+          <ListItem key={requirement.clientId} aside={activeHolderOf(requirement)?.nickname ?? 'Unassigned'}>
             <Checkbox
               label={requirement.classificationName ?? 'Unclassified'}
               value={copy.isChosen(requirement)}

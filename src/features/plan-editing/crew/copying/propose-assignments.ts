@@ -1,7 +1,7 @@
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { CrewRequirementForm } from '../crew-requirement-form';
-import { type Requirement, requirementsOf, RESOURCE_TYPES } from '../plan-crew';
+import { activeHolderOf, type Requirement, requirementsOf, RESOURCE_TYPES } from '../plan-crew';
 
 export interface Proposal {
   requirement: Requirement;
@@ -13,7 +13,9 @@ export interface Proposal {
 /** Pairs each of the plan's requirements with one of the same classification on another plan, taken from its last. */
 export function proposeAssignments(plan: Plan, source: Plan): Proposal[] {
   return RESOURCE_TYPES.flatMap((resourceType) => {
-    const offered = requirementsOf(source, resourceType).toReversed();
+    const offered = requirementsOf(source, resourceType)
+      .filter((each) => !each.isAssigned || activeHolderOf(each))
+      .toReversed();
     const groups = groupRecordsBy(requirementsOf(plan, resourceType), {
       groupKey: 'classificationId',
       sortKey: 'classificationName',
