@@ -54,8 +54,9 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
           <DataTable
             title="Hours on Time Sheets"
             isExportable
-            rows={[...groupToMap(laborers, ({ userId }) => userId)].map(([userId, records]) => {
+            rows={[...groupToMap(laborers, ({ userId }) => userId)].flatMap(([userId, records]) => {
               const sheets = compact((requirementsOf.get(userId) ?? []).map(({ timeSheet }) => timeSheet));
+              if (sheets.length === 0 && !records.some(({ isActive }) => isActive)) return [];
 
               return { userId, records, count: sheets.length, minutes: sumBy(sheets, 'durationMinutes') };
             })}

@@ -33,8 +33,12 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
   const { isManagerOfCustomer } = useService(SessionUser);
   const customerId = route.param('customer_id');
 
-  const loading = useComputedTask({ organization: `Customer|${customerId}`, ...screen.filter }, (filter) =>
-    queryAll.perform('laborer', { filter, include: INCLUDES }),
+  // Whoever has just left still has hours on this month's time sheets.
+  const everybody = screen.view === 'hours' && screen.isActive === 't' && { 'is-active': undefined };
+
+  const loading = useComputedTask(
+    { organization: `Customer|${customerId}`, ...screen.filter, ...everybody },
+    (filter) => queryAll.perform('laborer', { filter, include: INCLUDES }),
   );
   const laborers = sortBy(screen.narrow(loading.value ?? []), 'nickname');
   const { shown, more } = useGrowingList([...groupToMap(laborers, ({ userId }) => userId ?? '')]);
