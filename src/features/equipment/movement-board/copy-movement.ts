@@ -29,6 +29,7 @@ export function* copyMovement(movement: Movement, day: Day): Flow {
       equipmentId: movement.equipmentId,
       inboundRequirement: movement.inboundRequirement,
       outboundRequirement: movement.outboundRequirement,
+      customerExplicitId: movement.customerExplicitId,
     },
     { include: 'broker,equipment,origin,destination' },
   );

@@ -200,7 +200,9 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   }
 
   *save(): Flow<Trip> {
-    const trip = (this.trip ??= yield* this.use(EquipmentMovementTasks).createTrip(this.props.brokerId));
+    const { brokerId, tripToReverse } = this.props;
+    const [outward] = tripToReverse ? movementsOn(tripToReverse) : [];
+    const trip = (this.trip ??= yield* this.use(EquipmentMovementTasks).createTrip(brokerId, outward));
 
     yield* this.saveStops(trip);
     for (const move of this.moves) yield* this.saveMove(move);
@@ -290,7 +292,12 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
         const pickedUpAt = stops.find(({ pickupRequirements }) =>
           pickupRequirements.some((tie) => tie.requirement === requirement),
         );
-        const move = this.newMove({ equipmentId: requirement?.equipmentId });
+        // The ride back is for the same plan, whose customer pays for it too.
+        const move = this.newMove({
+          equipmentId: requirement?.equipmentId,
+          outboundRequirement: requirement?.inboundRequirement,
+          customerExplicitId: requirement?.customerExplicitId,
+        });
         move.setPickup(formOf.get(stop) ?? null);
         move.setDrop((pickedUpAt && formOf.get(pickedUpAt)) ?? null);
 

@@ -184,7 +184,7 @@ const MoveFields = observer(function MoveFields({
         <CustomerPicker
           {...form.fieldOf(move, 'customerExplicitId', { label: 'Customer' })}
           branchId={move.brokerId}
-          blankLabel="That of the plan"
+          blankLabel={(move.inboundRequirement ?? move.outboundRequirement) ? 'That of the plan' : undefined}
           isClearable
         />
       </FormGrid>
