@@ -20,7 +20,7 @@ interface ReadTicket {
 type Value = Maybe<string | number>;
 
 /** Commas and white space are passed over. */
-export function readQuantity(text: string): number | null {
+function readQuantity(text: string): number | null {
   const number = Number.parseFloat(text.replaceAll(/[,\s]/g, ''));
   return Number.isFinite(number) ? number : null;
 }

@@ -72,7 +72,7 @@ it('corrects a quantity against its photo before accepting, and sends none that 
 
   const quantity = screen.getByLabelText('Quantity (ton)');
   await user.clear(quantity);
-  await user.type(quantity, 'abc');
+  await user.type(quantity, '20,45');
   await user.click(await screen.findByRole('button', { name: 'Accept' }));
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 

@@ -3,9 +3,9 @@ import { useViewState } from '@core/views/use-view-state';
 import { DriverMovementAnalysis } from '@features/driver-movement/ticket-analysis/driver-movement-analysis';
 import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
 import { ExtractedValue } from '@features/tickets/photo-texts/extracted-value';
-import { readQuantity } from '@features/tickets/photo-texts/ticket-value-matcher';
 import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
+import { Device } from '@platform/shell/device';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import type {
   UserSourcedQuantity,
@@ -19,6 +19,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
+import { readTypedNumber } from '@ui/inputs/read-typed-number';
 import { TextInput } from '@ui/inputs/text-input';
 import { ImageViewer } from '@ui/media/image-viewer';
 import { TextLink } from '@ui/navigation/text-link';
@@ -145,19 +146,23 @@ const QuantityMatch = observer(function QuantityMatch({
   entry: UserSourcedQuantity;
   isDisabled: boolean;
 }) {
+  const { hasDecimalComma } = useService(Device);
   const [typed, setTyped] = useState('');
   const { quantity } = entry;
+
+  /** "20,45" is no number, and least of all 2045. */
+  const read = (text: string) => readTypedNumber(text, hasDecimalComma) ?? null;
 
   return (
     <>
       <TextInput
         label={`Quantity (${entry.unitOfMeasure?.name?.toLowerCase() ?? 'no unit'})`}
         isDisabled={isDisabled}
-        value={readQuantity(typed) === (quantity ?? null) ? typed : String(quantity ?? '')}
+        value={read(typed) === (quantity ?? null) ? typed : String(quantity ?? '')}
         error={Number(quantity) > 0 ? undefined : 'Enter a number above 0'}
         onChange={(text) => {
           setTyped(text);
-          entry.quantity = readQuantity(text);
+          entry.quantity = read(text);
         }}
       />
       <ExtractedValue isNumber attachments={ticket.fileAttachments} value={quantity} />
