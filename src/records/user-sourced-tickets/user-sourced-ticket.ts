@@ -80,8 +80,12 @@ export class UserSourcedTicket extends lightCopy(
     return this.tons || this.materialUnitOfMeasureQuantities[0]?.quantity;
   }
 
+  /** Of `shownQuantity`. */
   get unitOfMeasure(): UserSourcedQuantity['unitOfMeasure'] | undefined {
-    return this.materialUnitOfMeasureQuantities[0]?.unitOfMeasure;
+    const quantities = this.materialUnitOfMeasureQuantities;
+    const inTons = quantities.find((quantity) => tonsOf([quantity]));
+
+    return (inTons ?? quantities[0])?.unitOfMeasure;
   }
 
   get materialTypeDisplayName(): Maybe<string> {

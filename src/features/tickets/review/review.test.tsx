@@ -164,7 +164,7 @@ it('asks for nothing when there is no ticket to ask about', async () => {
   ]);
 });
 
-it('shows and totals tons, whatever else is counted on a ticket, but cubic yards where there are no tons', async () => {
+it('shows and totals tons, whatever else is counted on a ticket, and cubic yards apart from them', async () => {
   const { demo, show, store } = await startPiece({ as: 'planner' });
   const row = addLiveTicket(demo.db, 'submitted');
   const unweighed = addLiveTicket(demo.db, 'submitted');
@@ -181,9 +181,8 @@ it('shows and totals tons, whatever else is counted on a ticket, but cubic yards
   await store.query(TICKET_TYPE, { ...QUERY_OPTIONS, filter: { id: `${row.id},${unweighed.id}` } });
   show(<TicketTable tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
 
-  expect(await screen.findAllByRole('cell', { name: '20.00' })).toHaveLength(2);
-  expect(screen.queryByRole('cell', { name: '21.00' })).toBeNull();
-  expect(screen.getByRole('cell', { name: '12.00' })).toBeVisible();
+  for (const quantity of ['20.00', '12.00', '20.00 Tons 12.00 Cubic Yards'])
+    expect(await screen.findByRole('cell', { name: quantity })).toBeVisible();
 });
 
 it('keeps a correction when its row is folded, drops it with the list, and finishes a verdict', async () => {
