@@ -10,6 +10,15 @@ import { observer } from 'mobx-react-lite';
 
 const SHIFT_TYPE_OPTIONS = DRIVES_SHIFT_TYPES.map((value) => ({ value, label: capitalize(value) }));
 
+/** Whoever adds a company's first person must learn here that the preset "Operations" cannot do its work alone. */
+function hintOfKind(membership: Membership): string {
+  if (membership.isA('trucker-membership'))
+    return 'Only a manager can answer offers, assign drivers and add trucks.';
+  if (membership.isA('customer-membership'))
+    return 'Only a manager can approve plans, schedule crews and see projects.';
+  return 'Managers look after the organization and its people.';
+}
+
 /** What a new membership and an edited one have in common. */
 export const MembershipFields = observer(function MembershipFields({
   form,
@@ -20,10 +29,7 @@ export const MembershipFields = observer(function MembershipFields({
 
   return (
     <FormSection title="Membership" columns={2}>
-      <MembershipKindSelect
-        {...form.field('kind')}
-        hint="Managers look after the organization and its people."
-      />
+      <MembershipKindSelect {...form.field('kind')} hint={hintOfKind(model)} />
       <TextInput {...form.field('title')} />
       <TextInput {...form.field('externalEmployeeId', { label: 'External employee ID' })} />
       {model.isA('trucker-membership') && (
