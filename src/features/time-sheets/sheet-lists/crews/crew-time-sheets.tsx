@@ -58,11 +58,15 @@ interface Props {
   brokerId: string;
   from: Loadable<readonly Requirement[]>;
   only?: (requirement: Requirement) => boolean;
+  /** What it takes to be listed. */
+  emptyText?: string;
   display: CrewSheetsDisplay;
 }
 
 /** The crews of one or more plans with their time sheets: to enter, copy, approve and export. */
-export const CrewTimeSheets = observer(function CrewTimeSheets({ brokerId, from, only, display }: Props) {
+export const CrewTimeSheets = observer(function CrewTimeSheets(props: Props) {
+  const { brokerId, from, only, display } = props;
+  const { emptyText = 'Laborers and machines appear here once they are assigned to a plan.' } = props;
   const [searchText, setSearchText] = useState('');
   const [classification, setClassification] = useState<string | null>(null);
   const [isShowingUnassigned, setIsShowingUnassigned] = useState(false);
@@ -144,7 +148,7 @@ export const CrewTimeSheets = observer(function CrewTimeSheets({ brokerId, from,
           empty={{
             icon: 'time-sheet',
             title: 'No crew to show',
-            description: 'Laborers and machines appear here once they are assigned to a plan.',
+            description: emptyText,
           }}
         >
           {() =>

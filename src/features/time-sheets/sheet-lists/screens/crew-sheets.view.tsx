@@ -20,6 +20,7 @@ export const CrewSheetsView = routeView(CrewSheetsRoute, ({ route, screen, model
       brokerId={route.param('branch_id')}
       from={modelTask}
       only={screen.matches}
+      emptyText="Assigned laborers and machines appear here if the customer’s settings say “Expect time sheets from crews”."
       display={screen}
     />
   </PageLayout>
