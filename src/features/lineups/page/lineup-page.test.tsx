@@ -84,6 +84,27 @@ test('an address that names only when the lineups begin shows them', async () =>
   expect(figure('Shifts')).toBeGreaterThan(0);
 });
 
+test('a plan without a start time waits for the lineup of its day, not of a night, and its crew for the notice', async () => {
+  const { demo, user, visit } = await startApp({
+    at: WINDOW,
+    prepare({ db }) {
+      const [plan] = db.where('job-production-plans', { 'job-name': 'Dock Apron Repairs' });
+      plan?.set({ 'start-time': null });
+      db.add('labor-requirements', { 'job-production-plan': plan });
+    },
+  });
+  const box = await screen.findByRole('checkbox', { name: /Dock Apron Repairs/ });
+  expect(box.closest('li')).toHaveTextContent('No time set');
+
+  await user.click(await screen.findByRole('button', { name: 'Show the crews' }));
+  await screen.findByRole('switch', { name: /Dock Apron Repairs/ });
+
+  const { startAtMin, startAtMax } = lineupWindow(demo.db.calendar.day(1), 'night', demo.db.calendar.zone);
+  await visit(`${WINDOW}?startAtMin=${startAtMin.toISOString()}&startAtMax=${startAtMax.toISOString()}`);
+  await screen.findByRole('checkbox', { name: /Evening Patching/ });
+  expect(screen.queryByRole('checkbox', { name: /Dock Apron Repairs/ })).toBeNull();
+});
+
 test('selecting all leaves hidden plans out, and a refusal is neither counted nor cleared by the next plan', async () => {
   const { user, demo, app } = await startApp({ at: `${WINDOW}?startAtMin=soon&startAtMax=7` });
   const candidates = within(await screen.findByRole('list', { name: 'Candidates' })).getAllByRole('checkbox');

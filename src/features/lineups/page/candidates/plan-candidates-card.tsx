@@ -122,7 +122,7 @@ const Candidate = observer(function Candidate({
       subtitle={
         <Facts
           of={[
-            formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
+            plan.startTime ? formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }) : 'No time set',
             isPresent(shiftCount) && countOf(shiftCount, 'shift'),
             !state.props.show.customerId && plan.customer?.companyName,
             plan.jobProductionPlanMaterialTypes[0]?.materialType?.name,

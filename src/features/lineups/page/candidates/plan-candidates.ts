@@ -22,6 +22,7 @@ import { statusGroup } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { RowSelection } from '@ui/selection/row-selection';
 import { type LineupShow, planIdsOf, type TimeWindow } from '../lineup-show';
+import { plansOfWindow } from '../plans-of-window';
 import type { CandidatePlan } from '../records/plan-candidates';
 
 /** The plans of a window that need trucks and are on no lineup yet. */
@@ -98,13 +99,13 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
   private *loadCandidates(): Flow<CandidatePlan[]> {
     const { show, window } = this.props;
+    const { filter, has } = plansOfWindow(window, this.use(NavHierarchy).branchTimeZoneId);
 
-    return yield* this.use(QueryAll).perform('plan-candidates-only.job-production-plan', {
+    const plans = yield* this.use(QueryAll).perform('plan-candidates-only.job-production-plan', {
       filter: {
         status: statusGroup('editing', 'submitted', 'rejected', 'approved', 'cancelled').text,
         'is-template': false,
-        'start-at-min': window.startAtMin.toISOString(),
-        'start-at-max': window.startAtMax.toISOString(),
+        ...filter,
         customer: show.customerId,
         broker: show.props.branchId,
       },
@@ -120,6 +121,8 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
       sort: 'start-on,start-time,id',
       meta: { job_production_plan: 'non_cancelled_job_schedule_shift_count,contacts,-default' },
     });
+
+    return plans.filter(has);
   }
 
   /** One after another, so that two plans of a customer without a lineup make only one. */

@@ -6,6 +6,7 @@ import { useNotifyCrewTask } from '@features/plans/notify-crew/use-notify-crew-t
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { FoldButton } from '@ui/cards/fold-button';
@@ -16,9 +17,10 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { TimeWindow } from '../lineup-show';
+import { plansOfWindow } from '../plans-of-window';
 
 const FIELDS = {
-  'job-production-plans': 'job-name,job-number,is-notifying-crew,customer',
+  'job-production-plans': 'job-name,job-number,start-at,start-time,is-notifying-crew,customer',
   customers: 'company-name,broker',
   brokers: 'company-name',
 };
@@ -33,13 +35,13 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
   const queryAll = useService(QueryAll);
   const notifyTask = useNotifyCrewTask({ fields: FIELDS });
   const [isShowingTable, setShowingTable] = useState(false);
+  const { filter: days, has } = plansOfWindow(window, useService(NavHierarchy).branchTimeZoneId);
 
   const load = useComputedTask(
     {
       status: 'approved',
       'has-labor-requirements': true,
-      'start-at-min': window.startAtMin.toISOString(),
-      'start-at-max': window.startAtMax.toISOString(),
+      ...days,
       [organization.type]: organization.id,
     },
     (filter) =>
@@ -52,7 +54,7 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
 
   useRefreshWhileShown(load);
 
-  const plans = load.value ?? [];
+  const plans = (load.value ?? []).filter(has);
   const silent = plans.filter((plan) => !plan.isNotifyingCrew);
   const isMultipleCustomers = uniq(plans.map((plan) => plan.customerId)).length > 1;
 
@@ -82,6 +84,7 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
           aria-label="Crews"
           size="sm"
           from={load}
+          items={plans}
           empty={{ icon: 'hard-hat', title: 'No approved plan has a crew' }}
         >
           {(plan) => (

@@ -3,6 +3,8 @@ import { lightCopy } from '@data/records/record';
 export class CrewNoticePlan extends lightCopy('lineup.notify-crew', 'job-production-plan', [
   'jobName',
   'jobNumber',
+  'startAt',
+  'startTime',
   'isNotifyingCrew',
   'customer',
 ]) {}

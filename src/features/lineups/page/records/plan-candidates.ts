@@ -6,7 +6,7 @@ export class CandidatePlan extends lightCopy(
   'job-production-plan',
   // prettier-ignore
   [
-    'status', 'jobName', 'jobNumber', 'startAt', 'timeZoneId', 'requiresTrucking', 'customer', 'planner', 'jobSite',
+    'status', 'jobName', 'jobNumber', 'startAt', 'startTime', 'timeZoneId', 'requiresTrucking', 'customer', 'planner', 'jobSite',
     'jobProductionPlanMaterialTypes', 'meta',
   ],
   { lineupJobProductionPlans: hasMany('lineup-job-production-plan', { sync: true }) },
