@@ -217,8 +217,11 @@ test('a cancelled trip takes its machine off the plan that it served, and off no
   await store.query('equipment-requirement', { filter: { id: needs.map(({ id }) => id).join(',') } });
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   const movementPlan = plan();
+  const moves = trip.dropRequirements.map(({ requirement }) => requirement);
+  expect(moves.map((move) => move?.isPlaced)).toEqual([true]);
 
   await finish(tasks.cancelTripTask.perform(trip));
+  expect(moves.map((move) => move?.isPlaced)).toEqual([false]);
   expect(needs.map((need) => need.one('resource')?.id)).toEqual([undefined, '5']);
   expect(movementPlan?.text('status')).toBe('scrapped');
   expect(db.find(row.type, row.id)).toBeUndefined();

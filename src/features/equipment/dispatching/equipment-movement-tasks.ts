@@ -11,8 +11,10 @@ import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import { handOver } from '@features/shifts/assigning/hand-over';
+import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
 import { Confirm } from '@ui/overlays/confirm';
 import { createRequirementStop } from './create-requirement-stop';
 import { MovementSettings } from './movement-settings';
@@ -171,12 +173,19 @@ export class EquipmentMovementTasks extends Service {
   }
 
   private *cancel(trip: Trip): Flow {
-    if (yield* callOff(trip))
-      yield* tryDelete(trip, {
-        successMessage: 'Trip has been cancelled.',
-        failureMessage: 'Trip could not be cancelled.',
-        failureType: 'warning',
-      });
+    if (!(yield* callOff(trip))) return;
+
+    const moveIds = uniq(compact(trip.dropRequirements.map(({ requirementId }) => requirementId)));
+    const isGone = yield* tryDelete(trip, {
+      successMessage: 'Trip has been cancelled.',
+      failureMessage: 'Trip could not be cancelled.',
+      failureType: 'warning',
+    });
+    // They wait for another trip, and still count as placed until the server says otherwise.
+    if (isGone)
+      yield* followUp(this, () =>
+        this.use(QueryAll).byIds('equipment-movement-requirement', moveIds, { include: 'stop-requirements' }),
+      );
   }
 
   /** The trip is reloaded however the work ends, since a part of it may have been done. */
