@@ -10,7 +10,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -135,8 +135,8 @@ export class LoadOut extends ViewState<Props> {
 
     const plans = (yield* this.use(QueryAll).perform('material-load-out-rate.job-production-plan', {
       filter: {
-        'start-at-min': startOfDay(day, this.timeZoneId).toISOString(),
-        'start-at-max': endOfDay(day, this.timeZoneId).toISOString(),
+        // Not by the start, since a plan may have no time yet.
+        'start-on': day,
         'material-site': site.id,
         status: statusGroup('approved', 'complete', 'submitted', 'editing').text,
       },

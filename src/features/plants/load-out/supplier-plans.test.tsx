@@ -27,6 +27,19 @@ test("a supplier's day follows what becomes of its plans", async () => {
   await screen.findByText('No plans on this day');
 });
 
+test('a plan that has no start time yet counts at its plant, which says what it lacks', async () => {
+  await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/plans',
+    prepare({ db }) {
+      for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
+        if (plan.text('job-name') === 'Ridge Road Widening') plan.set({ 'start-time': null });
+    },
+  });
+
+  await screen.findAllByText(/once these plans are complete: Ridge Road Widening .*\(start time\)/);
+});
+
 test("a supplier without an active site does not ask for everybody's plans", async () => {
   const { demo } = await startApp({
     as: 'supplier',
