@@ -37,11 +37,13 @@ async function openedInTheEvening() {
   return { app, page, internet, pass, leave };
 }
 
-test('a page that was left open starts anew with the day, once its server is there', async () => {
+test("a page that was left open keeps the night's work, and starts anew after it, once its server is there", async () => {
   const { app, page, internet, pass } = await openedInTheEvening();
   app.use(IdleDetector).isUserIdle = true;
-  internet.respond = () => new Response('', { status: 502 });
+  await pass(4);
+  expect(page.reloadCount).toBe(0);
 
+  internet.respond = () => new Response('', { status: 502 });
   await pass(5);
   expect(page.reloadCount).toBe(0);
 

@@ -1,4 +1,5 @@
 import { isPresent, type Maybe } from '../values/presence';
+import { addDays, type Day, dayOf } from './day';
 import { inZone, type Instant } from './instant';
 import type { Zone } from './zone';
 
@@ -17,6 +18,13 @@ export function dayPartOfHour(hour: number): DayPart {
 
 export function dayPartOf(instant: Instant, zone: Zone): DayPart {
   return dayPartOfHour(inZone(instant, zone).hour);
+}
+
+/** The day whose work is under way. Until the night is over, that is the day on which it began. */
+export function workdayOf(instant: Instant, zone: Zone): Day {
+  const day = dayOf(instant, zone);
+
+  return inZone(instant, zone).hour < TIMES[0].startHour ? addDays(day, -1) : day;
 }
 
 export function isNightTime(instant: Maybe<Instant>, zone: Zone): boolean {
