@@ -359,6 +359,25 @@ test("an administrator's choice of another driver shows nothing of the first whi
   await card(/Collector Road/);
 });
 
+test('a driver is told of a shift that is put off, since it leaves the day', async () => {
+  const passMinute = controlTimers();
+  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Night Tie-in/);
+  await networkIdle();
+
+  const { db } = demo;
+  const [plan] = db.where('job-production-plans', {
+    'job-name': 'Night Tie-in',
+    'start-on': db.calendar.today,
+  });
+  const [shift] = plan?.many('job-schedule-shifts') ?? [];
+  shift?.set({ 'start-at': db.calendar.minutesAfter(24 * 60, shift.text('start-at')) });
+  await passMinute();
+
+  await waitFor(() => expect(screen.queryByRole('article', { name: /Night Tie-in/ })).toBeNull());
+  expect(flashTexts(app).join()).toMatch(/Night Tie-in was moved from Wed, Jun 10, .* to Thu, Jun 11, /);
+});
+
 test('an administrator who does not drive can look at a driver’s day', async () => {
   const { user, demo } = await startApp({ at: '/now' });
   const driver = liveShiftOf(demo.db).one('seller-operations-contact')?.text('name') ?? '';

@@ -56,7 +56,6 @@ type Summary = ReturnType<typeof summariesOf>[number];
 
 /** The day's hours shift by shift: where cards overlap, what is overtime, and what falls short of the minimums. */
 export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, reload }: DayViewProps) {
-  const { isAdmin, isMemberOfBranch } = useService(SessionUser);
   const queryAll = useService(QueryAll);
   const shifts = driverDay.tenderJobScheduleShifts;
   const ids = shifts.map(({ id }) => id).join(',');
@@ -113,7 +112,7 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
       {summaries.map((summary) => (
         <DayShiftCard key={summary.shift.shift.id} summary={summary} reload={reload} />
       ))}
-      <Shortfalls driverDay={driverDay} canManage={isAdmin || isMemberOfBranch} />
+      <Shortfalls driverDay={driverDay} />
     </div>
   );
 });
@@ -158,18 +157,20 @@ const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: A
   );
 });
 
-const Shortfalls = observer(function Shortfalls({
-  driverDay,
-  canManage,
-}: Pick<DayViewProps, 'driverDay'> & { canManage: boolean }) {
-  const { customerShortfallCalculationDetails: ofCustomer, brokerShortfallCalculationDetails: ofBroker } =
-    driverDay;
-  if (![...ofCustomer, ...ofBroker].some(hasShortfall)) return null;
+/** Each company sees its own side's. What the branch keeps lies between the two. */
+const Shortfalls = observer(function Shortfalls({ driverDay }: Pick<DayViewProps, 'driverDay'>) {
+  const { isMemberOfBranch, isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
+  const seesCustomer =
+    isManagerOfCustomer && driverDay.customerShortfallCalculationDetails.some(hasShortfall);
+  const seesTrucker = isManagerOfTrucker && driverDay.brokerShortfallCalculationDetails.some(hasShortfall);
+  if (!seesCustomer && !seesTrucker) return null;
+
+  const details = { driverDay, canManage: isMemberOfBranch };
 
   return (
     <Card title="Guaranteed Minimums">
-      <ShortfallDetails driverDay={driverDay} perspective="customer" canManage={canManage} />
-      <ShortfallDetails driverDay={driverDay} perspective="broker" canManage={canManage} />
+      {seesCustomer && <ShortfallDetails {...details} perspective="customer" />}
+      {seesTrucker && <ShortfallDetails {...details} perspective="broker" />}
     </Card>
   );
 });
