@@ -38,6 +38,18 @@ test.each([
   );
 });
 
+test('a plan without a start time has no place in the calendar, which says so', async () => {
+  await startApp({
+    at: CALENDAR,
+    prepare({ db }) {
+      for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
+        if (plan.text('job-name') === 'Ridge Road Widening') plan.set({ 'start-time': null });
+    },
+  });
+
+  expect(await screen.findByText(/^Not listed, for want of a start time/)).toHaveTextContent('Ridge Road');
+});
+
 test('what rented machines do is not asked of our own, and an absence over midnight covers both days', () => {
   expect(demandOnDay(DAY, ZONE, [need, rentedOut], [own, rented], []).isOverRequestedFromNonRented).toBe(
     false,

@@ -32,14 +32,17 @@ export interface PlanNarrowing {
 
 const allows = (chosen: string, value: Maybe<string>) => !chosen || value === chosen;
 
-/** Whether the crew calendar has a place for the plan. One without a start time has no place in a day. */
-export function isShown(plan: SchedulablePlan, by: PlanNarrowing): boolean {
+/** One without a start time has no place in the crew calendar's days. */
+export const hasTime = ({ startTime, jobSiteStartAt }: SchedulablePlan) =>
+  Boolean(startTime || jobSiteStartAt);
+
+/** Whether the plan is among those that the crew calendar is about. */
+export function isAmongPlans(plan: SchedulablePlan, by: PlanNarrowing): boolean {
   const { selectedWindow: window, crewType } = by;
 
   return (
     !plan.isTemplate &&
     plan.customerId === by.customerId &&
-    Boolean(plan.startTime || plan.jobSiteStartAt) &&
     !!plan.startOn &&
     by.startOn <= plan.startOn &&
     plan.startOn <= by.endOn &&
