@@ -16,7 +16,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
-import { dayOf, validDay } from '@lib/dates/day';
+import { type Day, dayOf, validDay } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
@@ -296,6 +296,10 @@ export class ApprovalsState extends ViewState<Props> {
     return this.pages.hasMore && !this.pages.isRunning;
   }
 
+  get firstDay(): Day {
+    return validDay(this.props.screen.startOn) ?? this.today;
+  }
+
   private get statuses(): string[] {
     return splitCommaList(this.props.screen.status);
   }
@@ -306,7 +310,7 @@ export class ApprovalsState extends ViewState<Props> {
 
   private get filter() {
     const { screen, branchId } = this.props;
-    const startOn = validDay(screen.startOn) ?? this.today;
+    const startOn = this.firstDay;
     const endOn = validDay(screen.endOn) ?? startOn;
 
     return {

@@ -80,6 +80,25 @@ async function openCards(status: string, values: readonly Values[] = []) {
   return { ...started, cards };
 }
 
+test('a card that is submitted ten days after its shift is one click away', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-cards',
+    prepare({ db }) {
+      const start = `${db.calendar.day(-10)}T13:00:00.000Z`;
+      for (const card of db.where('time-cards', { status: 'submitted' })) card.set({ status: 'approved' });
+      db.where('time-cards', { broker: 1 })
+        .at(-1)
+        ?.set({ status: 'submitted', 'start-at': start, 'end-at': start.replace('T13', 'T21') });
+    },
+  });
+
+  await screen.findByText(/^Time cards of earlier days wait/);
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  const [late] = demo.db.where('time-cards', { status: 'submitted' });
+  await screen.findByRole('checkbox', { name: `Select time card ${late?.id}` });
+});
+
 test('a refused approval stays ticked with its reason, and the others leave the dashboard', async () => {
   const { user, demo, cards } = await openCards('submitted');
   const toApprove = () =>

@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
 import { BRANCH } from '@session/navigation/perspectives';
@@ -14,6 +15,7 @@ import { ApprovalsState } from '../approvals-state';
 import { ApprovalsTable } from '../approvals-table';
 import { BulkActions } from '../bulk-actions';
 import { StatusDashboard } from '../dashboard/status-dashboard';
+import { EarlierCards } from '../earlier-cards';
 import { GenerationRow } from '../generation-row';
 import { showLastWeek, TimeCardsRoute } from './time-cards.route';
 
@@ -48,6 +50,12 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         tab={screen.timeCardStatusTab}
         setTab={(tab) => (screen.timeCardStatusTab = tab)}
       />
+      <EarlierCards
+        branchId={branchId}
+        before={state.firstDay}
+        onShow={(startOn, endOn) => assign(screen, { startOn, endOn, status: 'submitted' })}
+      />
+
       {state.invoiceGenerations.length > 0 && (
         <Card title="Invoice Generation" icon="invoice">
           <List aria-label="Invoice generations">
