@@ -47,6 +47,7 @@ export class FocusKeeper extends Service {
     { policy: 'restartable' },
     function* (origin: HTMLElement, ancestors: readonly Element[], before: ReadonlySet<Element>) {
       const pressed = document.activeElement;
+      const { top } = origin.getBoundingClientRect();
       const mostChecks = origin.closest('form') ? CHECKS_OF_FORM : CHECKS;
       // A select that adds what is chosen is blank before and after. A filter may only have become so.
       const wasBlank = 'blank' in origin.dataset;
@@ -73,7 +74,7 @@ export class FocusKeeper extends Service {
         // What comes in its place may still be on its way.
         if (isLost && lostChecks === CHECKS / 2) {
           const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
-          if (around) return around.querySelector<HTMLElement>(CONTROLS)?.focus();
+          if (around) return controlAt(top, around)?.focus({ preventScroll: true });
 
           const { button, place } = this.opener ?? {};
           const next = button?.isConnected
@@ -104,6 +105,13 @@ function nearestNewField(
     if (added) return added;
   }
   return undefined;
+}
+
+/** In a long list that is the next row's, not the first one's, to which the page would scroll. */
+function controlAt(top: number, around: Element): HTMLElement | undefined {
+  const controls = [...around.querySelectorAll<HTMLElement>(CONTROLS)];
+
+  return controls.find((control) => control.getBoundingClientRect().top >= top) ?? controls.at(-1);
 }
 
 function isInView(element: Element): boolean {
