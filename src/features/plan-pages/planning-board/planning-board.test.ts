@@ -5,13 +5,14 @@ import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { timeOf } from '@lib/dates/time-of-day';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { CHICAGO, DENVER } from '@testing/zones';
 import { Confirm } from '@ui/overlays/confirm';
-import { assert, expect, test } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { Board } from './board';
 import { LineupDuplication } from './copies/lineup-duplication';
 import type { Cargo } from './drops/cargo';
@@ -101,6 +102,26 @@ test('a plan without a start time leaves no truck behind on the old day', async 
 
   expect([rows[0]?.text('start-on'), card.startOn]).toEqual([THURSDAY, THURSDAY]);
   expect(messages()).toEqual([expect.stringContaining('It needs a start time')]);
+});
+
+test('whoever puts a plan off is told which drivers have checked in for it', async () => {
+  const { app, demo, rows, moves, card, messages } = await startBoard({});
+  vi.spyOn(app.use(NavHierarchy), 'today', 'get').mockReturnValue(THURSDAY);
+  const { db } = demo;
+  const job = rows[0]?.one('zombie-job');
+  const startAt = db.calendar.at(THURSDAY, '06:00');
+  db.add('service-events', {
+    kind: 'ready_to_work',
+    'tender-job-schedule-shift': db.add('tender-job-schedule-shifts', {
+      tender: db.add('broker-tenders', { job, buyer: 'Broker|1', seller: 'Trucker|1', status: 'accepted' }),
+      'job-schedule-shift': db.add('job-schedule-shifts', { job, 'start-at': startAt }),
+      'seller-operations-contact': 5,
+    }),
+  });
+
+  await moves.movePlanTask.perform(card, FRIDAY);
+
+  expect(messages()).toEqual([expect.stringContaining('before it was moved: Dale Kowalczyk. Call them.')]);
 });
 
 test('a plan that is moved to another day leaves its lineup', async () => {

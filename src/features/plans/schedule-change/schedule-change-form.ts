@@ -19,6 +19,7 @@ import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
+import { tellOfCheckIns } from './checked-in-drivers';
 import { ChosenStarts } from './chosen-starts';
 import { confirmLosses, noticeOfLosses } from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
@@ -142,6 +143,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   changeTask = task(this, { policy: 'drop' }, function* (): Flow {
     const movesOneThing = this.timeKind === 'shifts_only' || !!this.firstJobSiteStartAt;
     const message = successMessage(movesOneThing ? NOTHING_ELSE_MOVES : this.skips);
+    const { startOn } = this.plan;
     // The work goes on when the page is left, so that nothing is moved half way.
     const isDone = yield* this.warnOfRefusal(() => toTheEnd(this, () => this.changeInOrder()));
 
@@ -149,6 +151,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
       const notice = joinPresent([message, noticeOfLosses(this.losses)], '. ');
       yield* this.rescheduling.refresh();
       this.use(FlashMessages).success(notice);
+      if (!this.skipUpdateShifts) yield* tellOfCheckIns(this.plan, startOn);
     }
 
     this.props.afterChange?.(this.plan);

@@ -8,6 +8,7 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { tellOfCheckIns } from '@features/plans/schedule-change/checked-in-drivers';
 import { confirmLosses, namesOfLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { type Day, daysApart } from '@lib/dates/day';
@@ -88,7 +89,8 @@ export class PlanMoves extends BoardPart<Board> {
       return yield* trySave(plan, { startOn: day });
     }
 
-    const days = SECONDS_PER_DAY * daysApart(plan.startOn, day);
+    const formerDay = plan.startOn;
+    const days = SECONDS_PER_DAY * daysApart(formerDay, day);
     const values = {
       jobProductionPlan: plan,
       timeKind: 'both',
@@ -106,6 +108,7 @@ export class PlanMoves extends BoardPart<Board> {
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
+    yield* tellOfCheckIns(plan, formerDay);
     return true;
   }
 
