@@ -60,8 +60,11 @@ export class Attention extends Service {
     () => this.loadUnprocessedBatches(),
   );
 
-  readonly unprocessedInvoices: AttentionList<RecordOf<'broker-invoice'>> = new AttentionList(this, () =>
-    this.loadUnprocessedInvoices(),
+  /** One that was voided before the accounting had it is never offered for a batch. */
+  readonly unprocessedInvoices: AttentionList<RecordOf<'broker-invoice'>> = new AttentionList(
+    this,
+    () => this.loadUnprocessedInvoices(),
+    (invoice) => invoice.isBatchableFor('broker'),
   );
 
   /** A list that cannot be loaded says so in the panel, and otherwise keeps its last count. */

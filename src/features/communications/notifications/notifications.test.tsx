@@ -40,6 +40,11 @@ test('a customer’s manager has the batches and the invoices of that customer o
   expect(batches.map(({ id }) => id)).toContain(batch.id);
   expect(new Set(batches.map(({ customerId }) => customerId))).toEqual(new Set(['1']));
   expect(new Set(invoices.map(({ customerId }) => customerId))).toEqual(new Set(['1']));
+
+  expect(attention.unprocessedInvoices.count).toBe(invoices.length);
+  for (const { id } of invoices) demo.db.get('invoices', id).set({ status: 'voided' });
+  await attention.unprocessedInvoices.load();
+  expect(attention.unprocessedInvoices.count).toBe(0);
 });
 
 test("a trucker's dispatcher hears of no other company's shifts", async () => {
