@@ -1,3 +1,5 @@
+import { DEMO_USERS } from '@demo/demo-users';
+import { addMember } from '@demo/domains/people/members';
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
@@ -43,4 +45,20 @@ test.each([
 
   const incident = await store.find('incident.report.incident', '901', { include: INCIDENT_REPORT_INCLUDES });
   expect(incident.showLink.to).toBe(`browse.branches.show.${parent}.show.incidents.show`);
+});
+
+test('whoever is a customer and a trucker reads an incident of their own trucks on the trucker’s pages', async () => {
+  const { store, demo } = await startSession({
+    as: 'trucker',
+    prepare: ({ db }) => addMember(db.get('customers', 2), db.get('users', DEMO_USERS.trucker.id)),
+  });
+  const shift = demo.db
+    .all('tender-job-schedule-shifts')
+    .find((row) => row.one('accepted-trucker')?.id === '1');
+  const plan = shift?.one('job-schedule-shift.job-production-plan');
+  const about = { subject: shift, 'tender-job-schedule-shift': shift, 'job-production-plan': plan };
+  demo.db.add('safety-incidents', { id: 901, ...about, broker: 1 });
+
+  const incident = await store.find('incident.report.incident', '901', { include: INCIDENT_REPORT_INCLUDES });
+  expect(incident.showLink.to).toBe('browse.branches.show.truckers.show.shifts.show.incidents.show');
 });

@@ -95,7 +95,7 @@ export class ReportIncident extends lightCopy(
   get subjectLink(): LinkTarget | undefined {
     const page = this.host?.asSubject;
     const { isAdmin, membershipOptions: memberships } = this.use(SessionUser);
-    const ownPages = incidentSide(this) === 'trucker' ? TRUCKER : CUSTOMER;
+    const ownPages = incidentSide(this, this.truckerId) === 'trucker' ? TRUCKER : CUSTOMER;
     if (!page || !(isAdmin || memberships.hasAccessToAnyBroker || page.routeName.startsWith(ownPages)))
       return undefined;
 
@@ -115,7 +115,7 @@ export class ReportIncident extends lightCopy(
   /** A shift's incident has a page under the trucker's shift and one under the customer's plan, and neither side may open the other's. */
   private get host(): typeof this.subject {
     const { subject, subjectType, jobProductionPlan: plan, tenderJobScheduleShift: shift } = this;
-    const side = incidentSide(this);
+    const side = incidentSide(this, this.truckerId);
 
     if (side === 'trucker' && shift) return shift;
     if (side === 'customer' && subjectType === 'tender-job-schedule-shift' && plan) return plan;
