@@ -88,7 +88,9 @@ export class InvoiceListRoute extends Route {
     const customerId = this.params.customer_id;
     if (!id || !customerId || this.listName !== 'ovan') return;
 
-    const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter: { id } });
+    // Any other trucker's invoice tells what the branch pays.
+    const filter = { id, 'is-management-service-type': true };
+    const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter });
     if (!invoice?.customerIds.some((each) => Number(each) === Number(customerId))) return;
 
     // The number must not stay with the list, or every way back to it would lead here again.
