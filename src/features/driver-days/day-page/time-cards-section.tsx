@@ -159,10 +159,12 @@ const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: A
 
 /** Each company sees its own side's. What the branch keeps lies between the two. */
 const Shortfalls = observer(function Shortfalls({ driverDay }: Pick<DayViewProps, 'driverDay'>) {
-  const { isMemberOfBranch, isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
+  const { isMemberOfBranch, isMemberOfCustomer, isMemberOfTrucker } = useService(SessionUser);
   const seesCustomer =
-    isManagerOfCustomer && driverDay.customerShortfallCalculationDetails.some(hasShortfall);
-  const seesTrucker = isManagerOfTrucker && driverDay.brokerShortfallCalculationDetails.some(hasShortfall);
+    (isMemberOfBranch || isMemberOfCustomer) &&
+    driverDay.customerShortfallCalculationDetails.some(hasShortfall);
+  const seesTrucker =
+    (isMemberOfBranch || isMemberOfTrucker) && driverDay.brokerShortfallCalculationDetails.some(hasShortfall);
   if (!seesCustomer && !seesTrucker) return null;
 
   const details = { driverDay, canManage: isMemberOfBranch };
