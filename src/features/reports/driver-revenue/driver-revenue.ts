@@ -294,9 +294,16 @@ export class DriverRevenue extends ViewState<Props> {
     if (batch.length > 0) yield* load.call(this, batch);
   }
 
+  /** A driver sees nobody's shifts but their own and those of the drivers that they manage. */
+  private *visibleDriverIds(): Flow<string | undefined> {
+    return seesOnlyOwnDrivers(this, this.props) ? idsOf((yield* this.drivers.wait()) ?? []) : undefined;
+  }
+
   private *fetchVehicleDataByShiftDate(): Flow {
     const { startOn, endOn, truckerId: trucker, trailerId: trailer } = this.props;
     if (!trucker) return;
+
+    const drivers = yield* this.visibleDriverIds();
 
     yield* this.use(QueryAll).perform('driver-revenue-report.tender-job-schedule-shift', {
       filter: {
@@ -307,6 +314,7 @@ export class DriverRevenue extends ViewState<Props> {
         'shift-starts-before': addDays(endOn, 1),
         trucker,
         ...(trailer && { trailer }),
+        ...(drivers && { 'seller-operations-contact': drivers }),
       },
       include: SHIFT_INCLUDES,
       onPageLoad: (shifts) =>
@@ -321,12 +329,14 @@ export class DriverRevenue extends ViewState<Props> {
     const { truckerId: trucker, trailerId: trailer } = this.props;
     if (!trucker) return;
 
+    const driver = yield* this.visibleDriverIds();
     yield* this.use(QueryAll).perform('driver-revenue-report.time-card', {
       filter: {
         ...dayBounds('created-at', this.props, readersZone(this.use(Clock))),
         status: 'approved',
         trucker,
         ...(trailer && { trailer }),
+        ...(driver && { driver }),
       },
       include: CARD_INCLUDES,
       onPageLoad: (cards) => (this.timeCards = withNew(this.timeCards, cards)),
