@@ -3,8 +3,9 @@ import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { offerToMoveSegments } from './offer-to-move-segments';
 import { type Origin, originOf, type PlanMaterial, type PlanMaterialSite } from './plan-material';
 import { releaseSite } from './remove-material';
+import { tellOfSegments } from './tell-of-segments';
 
-type Former = Origin & { site: PlanMaterialSite | undefined };
+type Former = Origin & Pick<PlanMaterial, 'quantity'> & { site: PlanMaterialSite | undefined };
 
 /**
  * What a form's materials were before it changed them. The plan's sites and segments follow only once all are saved, as
@@ -16,7 +17,8 @@ export class MaterialChanges {
 
   /** Before a material is saved or deleted. */
   begin(material: PlanMaterial): void {
-    const former = { ...originOf(material), site: material.relatedJobProductionPlanMaterialSite };
+    const { quantity, relatedJobProductionPlanMaterialSite: site } = material;
+    const former = { ...originOf(material), quantity, site };
     this.former.set(material, [...(this.former.get(material) ?? []), former]);
   }
 
@@ -27,7 +29,10 @@ export class MaterialChanges {
         if (site) yield* releaseSite(plan, site, materialTypeId, next);
 
       const [first] = tries;
-      if (first && !material.isDeleted) yield* offerToMoveSegments(plan, first, material);
+      if (first && !material.isDeleted) {
+        yield* offerToMoveSegments(plan, first, material);
+        yield* tellOfSegments(plan, first.quantity, material);
+      }
       this.former.delete(material);
     }
   }

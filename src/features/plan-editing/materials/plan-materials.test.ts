@@ -7,6 +7,7 @@ import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startWithPlan } from '@testing/start-with-plan';
 import { Confirm } from '@ui/overlays/confirm';
 import { assert, describe, expect, it } from 'vitest';
@@ -110,6 +111,18 @@ describe('a plan’s materials', () => {
     await spawn(plan, () => form.save());
     expect(segments.map((segment) => segment.one('material-type')?.id)).toEqual(segments.map(() => former));
     expect(segments).not.toEqual([]);
+  });
+
+  it('says that the segments still place what a material was halved from', async () => {
+    const { app, plan, materials } = await startWithPlan();
+    const [material] = materials;
+    assert(material);
+
+    const form = new MaterialForm(app, { plan, material });
+    form.quantity = (material.quantity ?? 0) / 2;
+    await spawn(plan, () => form.save());
+
+    expect(flashTexts(app).join()).toContain('The plan’s segments still place 480 tons');
   });
 
   it('shows what the segments place of a material whose quantity is not known yet, or another', async () => {
