@@ -82,7 +82,10 @@ const Comments = observer(function Comments({ id }: PanelProps) {
       filter: { commentable: `TruckerShiftSet|${dayId}` },
       include: 'created-by',
     });
-    return sortBy(all, 'createdAt');
+    return sortBy(
+      all.filter((comment) => comment.isVisible),
+      'createdAt',
+    );
   });
   const { value = [] } = comments;
 
