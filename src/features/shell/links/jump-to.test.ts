@@ -83,23 +83,26 @@ test("a record's type and id lead to its page, and a type without a page says so
   expect(await screen.findByText('This link names nothing to open')).toBeTruthy();
 });
 
-test("a link to a time card leads a customer's approver, who may not see the trucker, to the customer's side", async () => {
-  const { router, networkIdle, visit, demo } = await startApp({
-    as: 'customer',
-    at: '/browse',
-    prepare({ db }) {
-      for (const row of db.where('customer-memberships', { user: 3 })) row.set({ kind: 'operations' });
-    },
-  });
-  const card = demo.db
-    .all('time-cards')
-    .find(
-      (each) => each.one('customer')?.id === '1' && each.one('accepted-customer-tender-job-schedule-shift'),
-    );
+test.each(['operations', 'manager'])(
+  "a link to a time card leads a customer's approver (%s) to the customer's side",
+  async (kind) => {
+    const { router, networkIdle, visit, demo } = await startApp({
+      as: 'customer',
+      at: '/browse',
+      prepare({ db }) {
+        for (const row of db.where('customer-memberships', { user: 3 })) row.set({ kind });
+      },
+    });
+    const card = demo.db
+      .all('time-cards')
+      .find(
+        (each) => each.one('customer')?.id === '1' && each.one('accepted-customer-tender-job-schedule-shift'),
+      );
 
-  await visit(`/jump-to?routeName=${TIME_CARD}&id=${card?.id}`);
-  await networkIdle();
-  expect(router.current?.path).toMatch(
-    new RegExp(`^/browse/branches/1/customers/1/shifts/\\d+/time-cards/${card?.id}$`),
-  );
-});
+    await visit(`/jump-to?routeName=${TIME_CARD}&id=${card?.id}`);
+    await networkIdle();
+    expect(router.current?.path).toMatch(
+      new RegExp(`^/browse/branches/1/customers/1/shifts/\\d+/time-cards/${card?.id}$`),
+    );
+  },
+);

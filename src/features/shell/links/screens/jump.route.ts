@@ -7,8 +7,8 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, settled } from '@core/tasks/waits';
 import { resourcePath, Server } from '@data/server/server';
+import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { MembershipOptions } from '@session/user/membership-options';
 import { SessionUser } from '@session/user/session-user';
 import type { JumpTarget } from '../jump-targets';
 
@@ -25,8 +25,11 @@ export abstract class JumpRoute extends Route {
 
       try {
         let { to, params } = yield* this.find(target, id);
-        if (target.elsewhere && !(yield* this.isOpen({ to, params })))
-          ({ to, params } = yield* this.find(target.elsewhere, id));
+        if (target.elsewhere && !(yield* this.isOpen({ to, params }))) {
+          const other = yield* this.find(target.elsewhere, id);
+          // A trucker that the customer hired itself may have no shift on the customer's side.
+          if (Object.values(other.params ?? {}).every(Boolean)) ({ to, params } = other);
+        }
 
         // The user may have set off elsewhere meanwhile.
         if (this.router.pending === transition) this.replaceWith(to, { params });
@@ -52,7 +55,17 @@ export abstract class JumpRoute extends Route {
   }
 
   private *isOpen(link: LinkTarget): Flow<boolean> {
-    if (this.use(SessionUser).user) yield* settled(this.use(MembershipOptions).wait());
-    return this.use(Admission).isOpen(link);
+    const { user, isAdmin, membershipOptions: memberships } = this.use(SessionUser);
+    if (user) yield* settled(memberships.wait());
+
+    // Which truckers a customer's managers may look at is known only on their pages. Their own side is theirs for sure.
+    const { branch_id, trucker_id } = link.params ?? {};
+    const isOutside =
+      !!trucker_id &&
+      !isAdmin &&
+      !memberships.isMemberOfBroker(String(branch_id)) &&
+      !isMemberOfOrganization(memberships.truckerMemberships, String(trucker_id));
+
+    return !isOutside && this.use(Admission).isOpen(link);
   }
 }
