@@ -97,15 +97,20 @@ export class SessionUser extends Rights {
 
   /**
    * A person's address and number, which every screen has from here. Where they are restricted, only one's own, and for a
-   * trucker's office those of its drivers.
+   * trucker's office those of its drivers. A customer calls a trucker's driver only where the branch wants that.
    */
   contactsOf(person: Maybe<Reachable>, truckerId?: Maybe<string>): Omit<Reachable, 'id'> {
     const isKnown =
       person?.id === this.userId ||
       ((!this.isDriver || this.isBrokerOrTruckerManager) &&
         isMemberOfOrganization(this.membershipOptions.truckerMemberships, truckerId));
+    const isWithheld =
+      !!truckerId &&
+      this.isMemberOfCustomer &&
+      !this.isMemberOfBranch &&
+      !this.branch?.canCustomersSeeDriverContactInformation;
 
-    return person && (isKnown || !this.isPeersContactInfoHidden) ? person : {};
+    return person && (isKnown || !(isWithheld || this.isPeersContactInfoHidden)) ? person : {};
   }
 
   get isPollingPaused(): boolean {

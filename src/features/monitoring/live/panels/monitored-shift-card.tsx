@@ -69,9 +69,9 @@ export const MonitoredShiftCard = observer(function MonitoredShiftCard({
         </>
       }
     >
-      {viewer.contactsOf(shift.sellerOperationsContact).mobileNumber && (
+      {viewer.contactsOf(shift.sellerOperationsContact, shift.acceptedTrucker?.id).mobileNumber && (
         <CardRow label="Phone">
-          <PhoneLink person={shift.sellerOperationsContact} />
+          <PhoneLink person={shift.sellerOperationsContact} truckerId={shift.acceptedTrucker?.id} />
         </CardRow>
       )}
       <CardRow label="Checked In">{time(checkIn?.occurredAt ?? shift.readyToWorkAt)}</CardRow>
