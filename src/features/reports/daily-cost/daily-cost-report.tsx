@@ -31,6 +31,7 @@ const ROW_HEIGHT = 320;
 /** What the managed shifts of some days cost, plan by plan. */
 export const DailyCostReport = observer(function DailyCostReport({ screen, broker, customer }: Props) {
   const formatter = useService(DateTimeFormatter);
+  const { canUserViewTruckerFinancials } = useService(FinancialRights);
   const [searchQuery, setSearchQuery] = useState('');
   const request = { ...daysOf(screen, formatter.readersToday()), broker, customer };
 
@@ -41,7 +42,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
       (screen.isHidingShiftsWithoutTimecard !== 'true' || timeCard) &&
       (screen.filterPlansByPrevailingWage !== 'true' || job?.jobProductionPlan?.isPrevailingWage),
   );
-  const rows = planRowsOf(shown).filter((row) => isFound(row, searchQuery));
+  const rows = planRowsOf(shown, canUserViewTruckerFinancials).filter((row) => isFound(row, searchQuery));
 
   return (
     <ReportPage

@@ -77,7 +77,7 @@ export function* loadDailyCost(
 }
 
 /** In the order of their first shifts. */
-export function planRowsOf(shifts: readonly Shift[]): JobProductionPlanRow[] {
+export function planRowsOf(shifts: readonly Shift[], showsTruckerAmounts = true): JobProductionPlanRow[] {
   const shiftsByRow = groupToMap(shifts, ({ job, jobSiteId }) =>
     job?.jobProductionPlanId ? `plan-${job.jobProductionPlanId}` : `site-${jobSiteId ?? ''}`,
   );
@@ -96,12 +96,12 @@ export function planRowsOf(shifts: readonly Shift[]): JobProductionPlanRow[] {
       shifts: own,
       foremanName: plan?.planner?.name ?? '',
       serviceTypeUnitOfMeasures: unitsOfJobs.find((units) => units.length > 0) ?? [],
-      costCodeRows: costCodeRowsOf(own),
+      costCodeRows: costCodeRowsOf(own, showsTruckerAmounts),
     };
   });
 }
 
-function costCodeRowsOf(shifts: readonly Shift[]): CostCodeRow[] {
+function costCodeRowsOf(shifts: readonly Shift[], showsTruckerAmounts: boolean): CostCodeRow[] {
   const rows = new Map<string, CostCodeRow>();
 
   for (const { timeCard } of shifts)
@@ -113,8 +113,10 @@ function costCodeRowsOf(shifts: readonly Shift[]): CostCodeRow[] {
       rows.set(id, {
         id,
         hours: row.hours + share * (timeCard?.totalHours ?? 0),
-        // The cost stands in for a revenue that is missing or zero.
-        subtotal: row.subtotal + share * (timeCard?.revenueAmount || timeCard?.costAmount || 0),
+        // The cost stands in for a revenue that is missing or zero, but for whoever may not know it.
+        subtotal:
+          row.subtotal +
+          share * (timeCard?.revenueAmount || (showsTruckerAmounts && timeCard?.costAmount) || 0),
       });
     }
 
