@@ -16,11 +16,10 @@ import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
 import { NearView } from '@ui/scrolling/near-view';
-import { RowSelection } from '@ui/selection/row-selection';
+import type { RowSelection } from '@ui/selection/row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { SelectBox } from '@ui/selection/select-box';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { createBatch } from './batch-actions';
 
 type Invoice = RecordOf<'invoice'>;
@@ -28,6 +27,7 @@ type Invoice = RecordOf<'invoice'>;
 interface Props {
   party: Party;
   batchableInvoices: readonly Invoice[];
+  selection: RowSelection<Invoice>;
   /** Reads the chosen invoices again, and leaves out those that may no longer be batched. */
   stillBatchable: (chosen: readonly Seen<Invoice>[]) => Flow<readonly Invoice[]>;
   onBatchCreate: (batchId: string) => void;
@@ -39,7 +39,7 @@ const ROW_HEIGHT = 65;
 
 /** Lets the user tick invoices, and makes a batch of them. A tick draws its own row and the bar again, and nothing else. */
 export function InvoiceBatchCreate(props: Props) {
-  const [selection] = useState(() => new RowSelection<Invoice>());
+  const { selection } = props;
 
   const rowsOf = (invoices: readonly Invoice[]) => (
     <List aria-label="Invoices" size="sm" isInset>
@@ -51,7 +51,7 @@ export function InvoiceBatchCreate(props: Props) {
 
   return (
     <>
-      <CreateBar {...props} selection={selection} />
+      <CreateBar {...props} />
       <Card>
         {chunk(props.batchableInvoices, GROUP_SIZE).map((group, index) => (
           <NearView
@@ -74,7 +74,7 @@ const CreateBar = observer(function CreateBar({
   stillBatchable,
   onBatchCreate,
   selection,
-}: Props & { selection: RowSelection<Invoice> }) {
+}: Props) {
   const store = useService(Store);
   const chosen = selection.among(batchableInvoices);
 

@@ -31,7 +31,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
-import { RowSelection } from '@ui/selection/row-selection';
+import type { RowSelection } from '@ui/selection/row-selection';
 import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
 import { expectPayable } from '../card-actions/expect-payable';
 import { CloseOuts } from './dashboard/close-out-lists';
@@ -61,6 +61,7 @@ interface Props {
   screen: Record<'startOn' | 'endOn' | 'status' | 'timeCardSearchQuery', string> & {
     filter: Record<string, unknown>;
   };
+  kept: { selection: RowSelection<ApprovalCard>; length: number };
 }
 
 /** Several people approve and bill, so each change goes by what its user saw. */
@@ -81,7 +82,7 @@ export class ApprovalsState extends ViewState<Props> {
   @tracked accessor explicitIsInvoiceableWhenApproved = false;
   @tracked accessor invoiceGenerations: readonly RecordOf<'invoice-generation'>[] = [];
 
-  readonly selection = new RowSelection<ApprovalCard>();
+  readonly selection = this.props.kept.selection;
 
   private readonly changes = new BulkRun<ApprovalCard>(this);
   private readonly store = this.use(Store);
@@ -90,10 +91,11 @@ export class ApprovalsState extends ViewState<Props> {
     ...CARD_QUERY,
     filter: this.filter,
     sort: 'start-at',
-    page: { limit: PAGE_SIZE },
+    page: { limit: Math.max(PAGE_SIZE, this.props.kept.length) },
   }));
 
   override setUp(): void {
+    this.onDestroy(() => (this.props.kept.length = this.pages.records.length));
     this.watch(
       () => this.filter,
       () => this.fetchTask.start(),
@@ -286,7 +288,10 @@ export class ApprovalsState extends ViewState<Props> {
 
   private readonly fetchTask = task(this, { policy: 'restartable' }, function* (): Flow {
     // Filters are often changed several at a time. The first load has nothing to wait for.
-    if (this.hasFetched) yield* sleep(FILTER_PAUSE_MS);
+    if (this.hasFetched) {
+      yield* sleep(FILTER_PAUSE_MS);
+      this.props.kept.length = 0;
+    }
     this.hasFetched = true;
 
     this.pages.start();

@@ -1,6 +1,7 @@
 import { assign } from '@core/reactive/assign';
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
+import type { Transition } from '@core/router/transition';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { addDays } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -9,6 +10,8 @@ import { fullWidth } from '@session/layout/container';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
+import { RowSelection } from '@ui/selection/row-selection';
+import type { ApprovalCard } from '../records/approval-card';
 import { INVOICE_STATES } from '../status-selection';
 
 const weekBefore = (today: string) => ({ startOn: addDays(today, -7), endOn: addDays(today, -1) });
@@ -60,4 +63,14 @@ export function showLastWeek(screen: TimeCardsScreen): void {
 export class TimeCardsRoute extends Route {
   override screen = this.screenState(TimeCardsScreen);
   override behaviours = [fullWidth()];
+
+  /** The ticks, and how many cards were listed, for whoever comes back from a card. */
+  readonly kept = { selection: new RowSelection<ApprovalCard>(), length: 0 };
+
+  override activate({ intent }: Transition): void {
+    if (intent === 'history') return;
+
+    this.kept.selection.clear();
+    this.kept.length = 0;
+  }
 }

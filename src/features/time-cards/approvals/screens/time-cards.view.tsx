@@ -21,7 +21,7 @@ import { showLastWeek, TimeCardsRoute } from './time-cards.route';
 
 export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
   const branchId = route.param('branch_id');
-  const state = useViewState(ApprovalsState, { branchId, screen });
+  const state = useViewState(ApprovalsState, { branchId, screen, kept: route.kept });
 
   return (
     <PageLayout
