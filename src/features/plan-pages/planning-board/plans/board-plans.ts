@@ -31,14 +31,20 @@ export class BoardPlans extends BoardPart<Board> {
     }),
   );
 
+  /** Once for each organization, or a default could never be cleared. */
   private readonly selectDefaultsTask = task(this, function* (): Flow {
-    const { screen } = this.board;
+    const { screen, owner } = this.board;
     const defaults = this.use(PlanFilterDefaults);
+    const organization = JSON.stringify(owner);
+    if (screen.organizationWithDefaults === organization) return;
 
     screen.selectedMaterialTypes ||= defaults.materialTypes.join(',');
 
     const unitIds = yield* defaults.businessUnitIds(this.use(NavHierarchy).branchId ?? '');
-    screen.selectedBusinessUnits ||= unitIds?.join(',') ?? '';
+    if (!unitIds) return;
+
+    screen.selectedBusinessUnits ||= unitIds.join(',');
+    screen.organizationWithDefaults = organization;
   });
 
   override setUp(): void {

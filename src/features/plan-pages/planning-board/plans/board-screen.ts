@@ -91,6 +91,8 @@ export class BoardScreen extends filteredScreen({
     ...IN_CLIENT,
   }),
 }) {
+  organizationWithDefaults = '';
+
   /** A customer's own board has no customers to choose among. */
   override get searchParams(): string[] {
     return super.searchParams.filter((name) => name !== 'selectedCustomerId' || !this.params.customer_id);
