@@ -38,18 +38,6 @@ test.each([
   );
 });
 
-test('a plan without a start time has no place in the calendar, which says so', async () => {
-  await startApp({
-    at: CALENDAR,
-    prepare({ db }) {
-      for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
-        if (plan.text('job-name') === 'Ridge Road Widening') plan.set({ 'start-time': null });
-    },
-  });
-
-  expect(await screen.findByText(/^Not listed, for want of a start time/)).toHaveTextContent('Ridge Road');
-});
-
 test('what rented machines do is not asked of our own, and an absence over midnight covers both days', () => {
   expect(demandOnDay(DAY, ZONE, [need, rentedOut], [own, rented], []).isOverRequestedFromNonRented).toBe(
     false,
@@ -90,8 +78,13 @@ async function startCalendar(path = '', prepare?: (laborer: Row) => void, filter
   return { ...started, requirement: () => started.demo.db.all('labor-requirements').at(-1) };
 }
 
-test('a laborer is dragged onto a requirement, and only onto one that they may fill', async () => {
-  const { user, requirement } = await startCalendar();
+test.each([
+  ['a laborer is dragged onto a requirement, and only onto one that they may fill', '07:00'],
+  ['a plan without a start time gets its crew on its day', null],
+])('%s', async (_, time) => {
+  const { user, requirement } = await startCalendar('', ({ db }) =>
+    db.where('job-production-plans', { 'job-name': 'Elm Court' })[0]?.set({ 'start-time': time }),
+  );
 
   await screen.findByRole('button', { name: 'Flagger on Elm Court: open' });
   await dragByKeys(user, 'Ann Reed', 'Assign Ann Reed to Elm Court');

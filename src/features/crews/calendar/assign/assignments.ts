@@ -39,6 +39,13 @@ const nameOf = (cargo: Cargo) =>
     ? (cargo.member.resources[0].nickname ?? 'Unnamed')
     : (cargo.requirement.resourceClassification?.name ?? 'Requirement');
 
+/** The first and the last. A plan without a start time needs its crew on its day. */
+function daysOf({ startOnEffective, endOnEffective, jobProductionPlan }: AssignableRequirement) {
+  const first = startOnEffective ?? jobProductionPlan?.startOn;
+
+  return [first, endOnEffective ?? first] as const;
+}
+
 /** Brings requirements together with the people and machines beside them. */
 export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   readonly drag = new Drag<Cargo>(nameOf);
@@ -159,7 +166,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
       const { isAssigned, jobProductionPlan: plan } = each;
       if (!isAssigned || !plan || isCalledOff(plan)) return false;
 
-      const { startOnEffective: first, endOnEffective: last = first } = each;
+      const [first, last] = daysOf(each);
       return first && last && first <= endOn && startOn <= last;
     });
     return new Set(working.map((each) => `${each.crewType}/${each.resource?.resourceIdentifier ?? ''}`));
@@ -247,10 +254,10 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   private get requirementsOnShow(): AssignableRequirement[] {
     const { startOn, endOn } = this.props.scheduler.props.screen.days;
 
-    return this.heldRequirements.filter(
-      ({ startOnEffective: first, endOnEffective: last }) =>
-        first && last && startOn <= first && last <= endOn,
-    );
+    return this.heldRequirements.filter((each) => {
+      const [first, last] = daysOf(each);
+      return first && last && startOn <= first && last <= endOn;
+    });
   }
 
   private get heldRequirements(): AssignableRequirement[] {

@@ -72,7 +72,12 @@ const PlanCrew = observer(function PlanCrew({
       title={<PlanLink plan={plan} />}
       subtitle={
         <Facts
-          of={[formatStartTime(plan), plan.jobNumber, plan.planner?.name, plan.businessUnit?.companyName]}
+          of={[
+            formatStartTime(plan) || 'No start time',
+            plan.jobNumber,
+            plan.planner?.name,
+            plan.businessUnit?.companyName,
+          ]}
         />
       }
       actions={

@@ -13,7 +13,7 @@ import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import type { CrewCalendarScreen } from '../calendar-screen';
-import { hasTime, isAmongPlans } from './shown-plans';
+import { isShown } from './shown-plans';
 
 const ATTEMPTS = 3;
 
@@ -71,14 +71,6 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
 
   /** By day, and earliest first. */
   @cached get plans(): CrewPlan[] {
-    return this.allPlans.filter(hasTime);
-  }
-
-  get plansWithoutTime(): CrewPlan[] {
-    return this.allPlans.filter((plan) => !hasTime(plan));
-  }
-
-  @cached private get allPlans(): CrewPlan[] {
     const { screen, customerId } = this.props;
     const { projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType } = screen;
     const choices = { projectManagerId, plannerId, businessUnit, colorHex, selectedWindow, crewType };
@@ -86,7 +78,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
 
     const plans = this.use(Store)
       .peekAll(CREW_PLAN)
-      .filter((plan) => plan.status !== 'abandoned' && isAmongPlans(plan, by));
+      .filter((plan) => plan.status !== 'abandoned' && isShown(plan, by));
 
     return sortBy(plans, 'startOn', 'startTime', 'label');
   }

@@ -5,8 +5,6 @@ interface SchedulablePlan {
   readonly isTemplate: Maybe<boolean>;
   readonly customerId: Maybe<string>;
   readonly startOn: Maybe<Day>;
-  readonly startTime: Maybe<string>;
-  readonly jobSiteStartAt: Maybe<Date>;
   readonly isNightJob: boolean;
   readonly projectManagerId: Maybe<string>;
   readonly plannerId: Maybe<string>;
@@ -32,12 +30,8 @@ export interface PlanNarrowing {
 
 const allows = (chosen: string, value: Maybe<string>) => !chosen || value === chosen;
 
-/** One without a start time has no place in the crew calendar's days. */
-export const hasTime = ({ startTime, jobSiteStartAt }: SchedulablePlan) =>
-  Boolean(startTime || jobSiteStartAt);
-
-/** Whether the plan is among those that the crew calendar is about. */
-export function isAmongPlans(plan: SchedulablePlan, by: PlanNarrowing): boolean {
+/** Whether the crew calendar has a place for the plan: on its day, also while it has no start time. */
+export function isShown(plan: SchedulablePlan, by: PlanNarrowing): boolean {
   const { selectedWindow: window, crewType } = by;
 
   return (

@@ -1,10 +1,8 @@
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
 import { CrewNav } from '@features/crews/navigation/crew-nav';
-import { PlanLink } from '@features/crews/schedules/plan-link';
 import { UnavailabilityDialog } from '@features/people/unavailabilities/unavailability-dialog';
 import { NotifyCrew } from '@features/plans/notify-crew/notify-crew';
-import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DragLayer } from '@ui/drag/drag-layer';
@@ -61,26 +59,13 @@ export const AssignView = observer(function AssignView() {
       }
     >
       <div className="flex items-start gap-4">
-        <div className="grid min-w-0 grow grid-cols-1 gap-4">
-          {scheduler.plansWithoutTime.length > 0 && (
-            <AlertBox tone="yellow" size="sm">
-              Not listed, for want of a start time:{' '}
-              {scheduler.plansWithoutTime.map((plan) => (
-                <span key={plan.id} className="mr-3">
-                  <PlanLink plan={plan} />
-                </span>
-              ))}
-            </AlertBox>
-          )}
+        <div className="min-w-0 grow">
           <LoadedItems
             from={scheduler.fetchJobProductionPlansTask}
             items={scheduler.plans}
             empty={emptyOrNoMatches(screen, {
               icon: 'crew',
-              title:
-                scheduler.plansWithoutTime.length > 0
-                  ? 'No other plan needs a crew on these days'
-                  : 'No plan needs a crew on these days',
+              title: 'No plan needs a crew on these days',
               description: 'Add labor and equipment to a plan, and it shows here.',
             })}
           >
