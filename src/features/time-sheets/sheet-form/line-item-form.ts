@@ -74,6 +74,9 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   readonly key = randomId();
 
+  /** As the form opened. A save changes the values of a saved line item. */
+  private readonly firstHours = { startAt: this.props.values.startAt, endAt: this.props.values.endAt };
+
   /** The ends that the start has passed, the earliest first, and where it took the last of them. */
   private passed: { ends: readonly Date[]; to: Date } | undefined;
 
@@ -100,9 +103,9 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
 
   /** Until somebody enters other hours. */
   get holdsPlannedHours(): boolean {
-    const { isPlanned, values } = this.props;
+    const { startAt, endAt } = this.firstHours;
 
-    return !!isPlanned && isSameValue(this.startAt, values.startAt) && isSameValue(this.endAt, values.endAt);
+    return !!this.props.isPlanned && isSameValue(this.startAt, startAt) && isSameValue(this.endAt, endAt);
   }
 
   get jobProductionPlanId(): Maybe<string> {
@@ -140,10 +143,12 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     this.startAt = startAt;
   };
 
-  /** The minutes worked, to which the break is added. */
+  /** The minutes worked, to which the break is added. "8.33" hours end on a whole minute. */
   readonly setDuration = (minutes: number | null): void => {
     this.endAt =
-      this.startAt && minutes !== null ? addMinutes(this.startAt, minutes + (this.breakMinutes ?? 0)) : null;
+      this.startAt && minutes !== null
+        ? addMinutes(this.startAt, Math.round(minutes) + (this.breakMinutes ?? 0))
+        : null;
   };
 
   /** Charges the line to a project's cost item, at once if that is held. Without one the cost code stays. */

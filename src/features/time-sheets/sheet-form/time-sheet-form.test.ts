@@ -6,8 +6,8 @@ import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { startSession } from '@testing/start-session';
 import { FormController } from '@ui/forms/form-controller';
-import { expect, test } from 'vitest';
-import type { LineItemValues, TimeSheetLineItemForm } from './line-item-form';
+import { assert, expect, test } from 'vitest';
+import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
 import { openTimeSheetForm, TimeSheetForm } from './time-sheet-form';
 
@@ -334,4 +334,29 @@ test('moving a start past the end, or copying to another day, keeps the duration
   expect(copy?.startAt).toEqual(addHours(at('16:30'), 24));
   expect(copy?.minutes).toBe(480);
   expect(copy?.isNew).toBe(true);
+});
+
+test('a typed duration of 8.33 hours ends on a whole minute', async () => {
+  const { form } = await startForm('07:00-15:00');
+
+  form.lineItems[0]?.setDuration(8.33 * 60);
+  expect(form.lineItems[0]?.endAt).toEqual(at('15:20'));
+});
+
+test('planned hours that were corrected are planned no more, also once they are saved', async () => {
+  const { app, form } = await startForm('07:00-15:00');
+  const saved = form.lineItems[0]?.timeSheetLineItem;
+  assert(saved);
+  const item = new TimeSheetLineItemForm(app, {
+    values: saved,
+    timeSheetLineItem: saved,
+    timeZoneId: form.timeZoneId,
+    isPlanned: true,
+  });
+  expect(item.holdsPlannedHours).toBe(true);
+
+  item.setDuration(420);
+  await spawn(app.use(Store), () => item.saveTo(saved.timeSheetId ?? ''));
+  expect(clockOf(saved.endAt)).toBe('14:00');
+  expect(item.holdsPlannedHours).toBe(false);
 });
