@@ -11,6 +11,8 @@ import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
 
+type Site = NonNullable<Plan['startSite']>;
+
 /** Moves the plan, and with it the shifts that start at the job site. Fails only when the plan itself is refused. */
 export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
   const progress = plan
@@ -37,8 +39,11 @@ export function* changeStartSite(plan: Plan, startSite: Plan['startSite']): Flow
   const former = yield* plan.load('startSite');
 
   yield* saveValues(plan, { startSite });
-  if (!former || !startSite) return;
+  if (former && startSite) yield* sendTrucks(plan, former, startSite);
+}
 
+/** The trucks that were to begin at one site begin at another. */
+export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, startSite: Site): Flow {
   const count = yield* moveShifts(
     plan,
     startSite,
@@ -80,7 +85,7 @@ function* offerDrivingMinutes(plan: Plan): Flow {
 /** Returns how many have moved, unless some were refused, which it tells. */
 function* moveShifts(
   plan: Plan,
-  startSite: Plan['startSite'],
+  startSite: Site,
   begins: (shift: RecordOf<'job-schedule-shift'>) => boolean,
 ): Flow<number> {
   const flashMessages = plan.use(FlashMessages);

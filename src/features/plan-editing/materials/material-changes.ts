@@ -1,9 +1,9 @@
 import type { Flow } from '@core/tasks/run';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { followQuantity } from './follow-quantity';
 import { offerToMoveSegments } from './offer-to-move-segments';
 import { type Origin, originOf, type PlanMaterial, type PlanMaterialSite } from './plan-material';
 import { releaseSite } from './remove-material';
-import { tellOfSegments } from './tell-of-segments';
 
 type Former = Origin & Pick<PlanMaterial, 'quantity'> & { site: PlanMaterialSite | undefined };
 
@@ -31,7 +31,7 @@ export class MaterialChanges {
       const [first] = tries;
       if (first && !material.isDeleted) {
         yield* offerToMoveSegments(plan, first, material);
-        yield* tellOfSegments(plan, first.quantity, material);
+        yield* followQuantity(plan, first.quantity, material);
       }
       this.former.delete(material);
     }

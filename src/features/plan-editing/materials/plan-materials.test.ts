@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { sumBy } from '@lib/numbers/statistics';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -113,16 +114,29 @@ describe('a plan’s materials', () => {
     expect(segments).not.toEqual([]);
   });
 
-  it('says that the segments still place what a material was halved from', async () => {
-    const { app, plan, materials } = await startWithPlan();
+  it.each([
+    ['one segment, which then places the half', 1, 240, ''],
+    ['two segments, whose shares the user must change', 2, 480, 'The plan’s segments still place 480 tons'],
+  ])('are halved with %s', async (_, count, tons, notice) => {
+    const { app, plan, materials, row, demo } = await startWithPlan();
     const [material] = materials;
     assert(material);
+    for (const segment of row.many('job-production-plan-segments')) segment.remove();
+    const segments = Array.from({ length: count }, () =>
+      demo.db.add('job-production-plan-segments', {
+        'job-production-plan': row,
+        'material-type': material.materialTypeId,
+        quantity: 480 / count,
+      }),
+    );
 
     const form = new MaterialForm(app, { plan, material });
-    form.quantity = (material.quantity ?? 0) / 2;
+    expect(material.quantity).toBe(480);
+    form.quantity = 240;
     await spawn(plan, () => form.save());
 
-    expect(flashTexts(app).join()).toContain('The plan’s segments still place 480 tons');
+    expect(sumBy(segments, (segment) => segment.number('quantity'))).toBe(tons);
+    expect(flashTexts(app).join()).toContain(notice);
   });
 
   it('shows what the segments place of a material whose quantity is not known yet, or another', async () => {
@@ -176,11 +190,14 @@ describe('a plan’s materials', () => {
     },
   );
 
-  it('takes the ordered trucks along to the plant from which everything comes now', async () => {
+  it.each([
+    ['with their plan', true],
+    ['where only they began there', false],
+  ])('take the ordered trucks along to another plant %s', async (_, isPlansOwn) => {
     const { app, plan, materials, demo, row } = await startWithPlan();
     for (const segment of row.many('job-production-plan-segments')) segment.remove();
     const startSite = `MaterialSite|${materials[0]?.materialSiteId ?? ''}`;
-    row.set({ '_start-site': startSite });
+    row.set({ '_start-site': isPlansOwn ? startSite : row.one('job-site')?.reference });
     const truck = demo.db.add('job-schedule-shifts', {
       job: row.one('zombie-job'),
       'start-site': startSite,
@@ -193,7 +210,8 @@ describe('a plan’s materials', () => {
       await spawn(plan, () => form.save());
     }
 
-    expect([row.one('start-site'), truck.one('start-site')]).toEqual([plant, plant]);
+    expect(row.one('start-site')).toBe(isPlansOwn ? plant : row.one('job-site'));
+    expect(truck.one('start-site')).toBe(plant);
   });
 
   it('are not offered while they cannot be had, but one that is planned already stays', async () => {

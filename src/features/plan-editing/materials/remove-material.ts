@@ -2,8 +2,9 @@ import type { Flow } from '@core/tasks/run';
 import { tryDelete } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
-import { changeStartSite } from '@features/plan-editing/locations/change-job-site';
+import { changeStartSite, sendTrucks } from '@features/plan-editing/locations/change-job-site';
 import { without } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
 import { savePlanSite } from './save-plan-site';
@@ -38,17 +39,15 @@ export function* releaseSite(
 
 /** Takes a site off the plan. Trucks that started there start at the one that replaces it, or else at the job site. */
 export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: PlanMaterial['materialSite']): Flow {
-  yield* stopStartingAt(plan, [site.materialSiteId], next);
+  yield* stopStartingAt(plan, site.materialSiteId, next);
   yield* tryDelete(site, { failureType: 'warning' });
 }
 
 /** Returns whether none is left. */
 export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
-  yield* stopStartingAt(
-    plan,
-    materials.map(({ materialSiteId }) => materialSiteId),
-  );
+  for (const siteId of uniq(materials.map(({ materialSiteId }) => materialSiteId)))
+    yield* stopStartingAt(plan, siteId);
 
   let isAllRemoved = true;
   for (const material of materials) if (!(yield* removeMaterial(plan, material))) isAllRemoved = false;
@@ -58,11 +57,17 @@ export function* removeAllMaterials(plan: Plan): Flow<boolean> {
 
 function* stopStartingAt(
   plan: Plan,
-  materialSiteIds: readonly Maybe<string>[],
+  materialSiteId: Maybe<string>,
   next?: PlanMaterial['materialSite'],
 ): Flow {
-  const startSite = yield* plan.load('startSite');
-  if (!startSite?.isA('material-site') || !materialSiteIds.includes(startSite.id)) return;
+  if (!materialSiteId) return;
 
-  yield* changeStartSite(plan, next?.canBeStartSite ? next : yield* plan.load('jobSite'));
+  const startSite = yield* plan.load('startSite');
+  const isPlansOwn = startSite?.isA('material-site') && startSite.id === materialSiteId;
+  const otherSite = isPlansOwn ? null : startSite;
+  const newSite = next?.canBeStartSite ? next : (otherSite ?? (yield* plan.load('jobSite')));
+
+  if (isPlansOwn) yield* changeStartSite(plan, newSite);
+  // Single trucks may begin elsewhere than their plan.
+  else if (newSite) yield* sendTrucks(plan, { id: materialSiteId, modelName: 'material-site' }, newSite);
 }

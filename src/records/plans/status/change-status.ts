@@ -53,6 +53,7 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
       plan
         .use(FlashMessages)
         .warning('The plan is back, but its trucks are still cancelled. Add new shifts for them.', {
+          label: plan.formattedJobName,
           sticky: true,
         });
   } catch (failure) {

@@ -140,14 +140,29 @@ test('trucking goes off only when all of its details are deleted', async () => {
   expect(row.many('job-production-plan-segments')).toEqual([]);
 });
 
-test('trucking stays on while trucks are ordered, since they would come all the same', async () => {
-  const { row, plan, addShift, notices } = await startWithPlan();
-  addShift();
+test('trucking that goes off cancels the trucks, but none that has worked', async () => {
+  const { demo, row, plan, addShift, answer } = await startWithPlan();
+  const shift = addShift();
+  const card = demo.db.add('time-cards', {
+    'tender-job-schedule-shift': demo.db.add('tender-job-schedule-shifts', {
+      'job-schedule-shift': shift,
+      tender: demo.db.add('broker-tenders', {
+        job: row.one('zombie-job'),
+        buyer: 'Broker|1',
+        seller: 'Trucker|1',
+        status: 'accepted',
+      }),
+    }),
+  });
 
-  await spawn(plan, () => setRequiresTrucking(plan, false));
+  await expect(spawn(plan, () => setRequiresTrucking(plan, false))).rejects.toThrow('has a time card');
+  expect([row.flag('requires-trucking'), shift.get('cancelled-at')]).toEqual([true, null]);
 
-  expect(row.flag('requires-trucking')).toBe(true);
-  expect(notices()).toEqual([expect.stringContaining('still has 1 shift')]);
+  card.remove();
+  const off = spawn(plan, () => setRequiresTrucking(plan, false));
+  await answer(true);
+  await off;
+  expect([row.flag('requires-trucking'), !!shift.get('cancelled-at')]).toEqual([false, true]);
 });
 
 test("a project brings its number, but leaves the plan's own name and manager", async () => {

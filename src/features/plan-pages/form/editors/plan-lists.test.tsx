@@ -1,4 +1,6 @@
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, test } from 'vitest';
 import { ReferenceData } from './reference-data';
@@ -78,4 +80,44 @@ test("a trailer's refused limit stays in the open dialog, and is not on the plan
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(/Up to 24 tons/);
   expect(link.get('explicit-material-transaction-tons-max')).toBe(24);
+});
+
+test('trucks that nobody was asked for take the new trailer class, and others are named', async () => {
+  const { app, show, user, demo, row, plan } = await startWithPlan();
+  for (const link of row.many('job-production-plan-trailer-classifications')) link.remove();
+  const [former, next] = demo.db.all('trailer-classifications');
+  demo.db.add('job-production-plan-trailer-classifications', {
+    'job-production-plan': row,
+    'trailer-classification': former,
+  });
+  const job = row.one('zombie-job');
+  const [open, offered] = [1, 2].map(() =>
+    demo.db.add('job-schedule-shifts', { job, 'trailer-classification': former }),
+  );
+  const linedUp = demo.db.add('lineup-job-schedule-shifts', {
+    lineup: 1,
+    'job-schedule-shift': open,
+    'trailer-classification': former,
+  });
+  demo.db.add('tender-job-schedule-shifts', {
+    'job-schedule-shift': offered,
+    tender: demo.db.add('broker-tenders', {
+      job,
+      buyer: 'Broker|1',
+      seller: 'Trucker|1',
+      status: 'offered',
+    }),
+  });
+  show(<TrailerClassifications plan={plan} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Edit trailer classification' }));
+  await pickOption(user, 'Trailer classification', next?.text('name') ?? '');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(flashTexts(app).join()).toMatch(/^Still ordered as .*: 1 shift of this plan/));
+  expect([open, linedUp, offered].map((each) => each?.one('trailer-classification'))).toEqual([
+    next,
+    next,
+    former,
+  ]);
 });

@@ -1,4 +1,5 @@
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
@@ -12,7 +13,8 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { type AcceptedClass, tellOfShiftsLeft, TrailerDialog, WITH_CLASSES } from './trailer-dialog';
+import { followTrailerClass } from './follow-trailer-class';
+import { type AcceptedClass, TrailerDialog, WITH_CLASSES } from './trailer-dialog';
 
 function limitsOf(row: AcceptedClass): string {
   const tons = row.explicitMaterialTransactionTonsMax ?? row.materialTransactionTonsMax;
@@ -34,6 +36,9 @@ export const TrailerClassifications = observer(function TrailerClassifications({
 
   const loading = useComputedTask(plan.id, () =>
     plan.reloadRelationship('jobProductionPlanTrailerClassifications', WITH_CLASSES),
+  );
+  const followTask = useTask((former: AcceptedClass['trailerClassification']) =>
+    followTrailerClass(plan, former),
   );
   const rows = loading.value ? plan.jobProductionPlanTrailerClassifications.filter((row) => !row.isNew) : [];
 
@@ -73,7 +78,7 @@ export const TrailerClassifications = observer(function TrailerClassifications({
                       />
                       <DeleteBtn
                         model={row}
-                        afterDestroy={() => tellOfShiftsLeft(plan, row.trailerClassification)}
+                        afterDestroy={() => followTask.start(row.trailerClassification)}
                       />
                     </>
                   }

@@ -5,34 +5,21 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
-import { countOf } from '@lib/text/pluralize';
-import type { Maybe } from '@lib/values/presence';
-import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
+import { followTrailerClass } from './follow-trailer-class';
 
 export type AcceptedClass = RecordOf<'job-production-plan-trailer-classification'>;
-type TrailerClass = RecordOf<'trailer-classification'>;
 
 export const WITH_CLASSES = {
   include: 'trailer-classification',
   meta: { job_production_plan_trailer_classification: 'trailer_classification_equivalents' },
 };
-
-/** The shifts keep the trailer with which they were ordered. */
-export function tellOfShiftsLeft(plan: PlanEditorProps['plan'], former: Maybe<TrailerClass>): void {
-  const left = plan.jobScheduleShifts.filter(
-    (shift) => !shift.cancelledAt && shift.trailerClassificationId === former?.id,
-  );
-  if (!former || left.length === 0) return;
-
-  const message = `Still ordered as ${former.name ?? 'before'}: ${countOf(left.length, 'shift')} of this plan.`;
-  plan.use(FlashMessages).warning(message, { sticky: true });
-}
 
 const optionalAmount = validates.number({ gt: 0, allowBlank: true });
 
@@ -64,7 +51,7 @@ export const TrailerDialog = observer(function TrailerDialog(
         values,
         WITH_CLASSES,
       );
-      if (former?.id !== values.trailerClassificationId) tellOfShiftsLeft(plan, former);
+      yield* followUp(plan, () => followTrailerClass(plan, former, values.trailerClassificationId));
     },
     afterSubmit: onClose,
   });

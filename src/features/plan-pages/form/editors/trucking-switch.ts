@@ -4,8 +4,12 @@ import { all, allSettled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { expectNoTimeCards } from '@features/shifts/cancelling/shift-canceller';
+import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
+import { liveShiftsOf, PlanShifts, withHolders } from '@features/shifts/plan-shifts/plan-shifts';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 
@@ -16,38 +20,40 @@ const TRUCKING_DETAILS = [
   'jobProductionPlanTrailerClassifications',
 ] as const;
 
-/** Trucking goes off only once its details are gone, and the user is asked for as long as any are left. */
+/** Trucking goes off only once its trucks and details are gone, and the user is asked for as long as any are left. */
 export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flow {
-  if (!requiresTrucking && (yield* hasShifts(plan))) return;
+  const planShifts = plan.use(PlanShifts);
 
   while (!requiresTrucking) {
+    yield* planShifts.fetchJobScheduleShiftsTask.perform(plan);
+    const shifts = withHolders(liveShiftsOf(plan));
+    expectNoTimeCards(compact([...shifts.values()].map(({ timeCardId }) => timeCardId)));
+
     const details = (yield* all(TRUCKING_DETAILS.map((name) => plan.load(name)))).flat();
-    if (details.length === 0) break;
+    if (shifts.size + details.length === 0) break;
 
     const isConfirmed = yield* plan.use(Confirm).ask({
       title: 'Turn trucking off?',
-      message: "This deletes the plan's segments, alarms, service types and trailer classifications.",
-      confirmLabel: 'Delete Trucking Details',
+      message: joinPresent(
+        [
+          shifts.size > 0 && `This cancels the plan's ${countOf(shifts.size, 'shift')}.`,
+          shifts.size > 0 && (yield* warningOfUnpaidWork(plan, shifts.keys())),
+          details.length > 0 &&
+            "This deletes the plan's segments, alarms, service types and trailer classifications.",
+        ],
+        ' ',
+      ),
+      confirmLabel: 'Turn Trucking Off',
       isDestructive: true,
     });
     if (!isConfirmed) return;
 
-    yield* removeAll(details, plan.use(FlashMessages));
+    if (shifts.size > 0) yield* planShifts.cancelTask.perform(plan, shifts);
+    // A truck that stays, such as one that was accepted meanwhile, needs them.
+    if (liveShiftsOf(plan).length === 0) yield* removeAll(details, plan.use(FlashMessages));
   }
 
   yield* saveValues(plan, { requiresTrucking });
-}
-
-/** Its trucks would still come, while nothing on the plan showed them any more. */
-function* hasShifts(plan: Plan): Flow<boolean> {
-  yield* plan.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
-
-  const { length } = liveShiftsOf(plan);
-  if (length > 0)
-    plan
-      .use(FlashMessages)
-      .warning(`The plan still has ${countOf(length, 'shift')}. Cancel them before you turn trucking off.`);
-  return length > 0;
 }
 
 function* removeAll(details: readonly BaseModel[], flashMessages: FlashMessages): Flow {

@@ -1,0 +1,49 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { countOf } from '@lib/text/pluralize';
+import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+/**
+ * After a plan has given up a trailer class, perhaps for another: trucks that were offered to nobody yet take the new one. For the
+ * others somebody has to speak with their truckers.
+ */
+export function* followTrailerClass(
+  plan: Plan,
+  former: Maybe<RecordOf<'trailer-classification'>>,
+  trailerClassificationId?: Maybe<string>,
+): Flow {
+  if (!former || isAccepted(plan, former.id)) return;
+
+  yield* plan.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
+  const shifts = liveShiftsOf(plan).filter((shift) => shift.trailerClassificationId === former.id);
+
+  const open = trailerClassificationId
+    ? shifts.filter(
+        (shift) => !shift.acceptedTruckerId && shift.offeredBrokerTenderJobScheduleShifts.length === 0,
+      )
+    : [];
+  const linedUp = compact(open.map((shift) => shift.lineupJobScheduleShift)).filter(
+    (each) => each.trailerClassificationId === former.id,
+  );
+  yield* trySave(open, { trailerClassificationId });
+  yield* trySave(linedUp, { trailerClassificationId });
+
+  const leftCount = shifts.length - open.length;
+  if (leftCount > 0)
+    plan
+      .use(FlashMessages)
+      .warning(`Still ordered as ${former.name ?? 'before'}: ${countOf(leftCount, 'shift')} of this plan.`, {
+        sticky: true,
+      });
+}
+
+function isAccepted(plan: Plan, classId: string): boolean {
+  return plan.jobProductionPlanTrailerClassifications.some(
+    (each) =>
+      each.trailerClassificationId === classId || each.trailerClassificationEquivalentIds.includes(classId),
+  );
+}
