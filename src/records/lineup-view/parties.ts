@@ -13,7 +13,7 @@ export class ViewCustomer extends lightCopy(
 export class ViewTrucker extends lightCopy(
   'lineup-view-only',
   'trucker',
-  ['companyName', 'isManaged', 'colorHex'],
+  ['companyName', 'isActive', 'isManaged', 'colorHex'],
   {
     manageDriverAssignmentAcknowledgement: boolean({ default: false }),
     isControlledByBroker: boolean({ default: false }),
@@ -21,7 +21,7 @@ export class ViewTrucker extends lightCopy(
   },
 ) {}
 
-export class ViewUser extends lightCopy('lineup-view-only', 'user', ['name']) {}
+export class ViewUser extends lightCopy('lineup-view-only', 'user', ['name', 'isSuspendedFromDriving']) {}
 
 export class ViewBusinessUnit extends lightCopy('lineup-view-only', 'business-unit', ['companyName']) {}
 

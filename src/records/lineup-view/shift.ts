@@ -139,7 +139,7 @@ export class ViewTrailerClassification extends lightCopy('lineup-view-only', 'tr
 
 export class ViewTractor extends lightCopy('lineup-view-only', 'tractor', ['number']) {}
 
-export class ViewTrailer extends lightCopy('lineup-view-only', 'trailer', ['number']) {}
+export class ViewTrailer extends lightCopy('lineup-view-only', 'trailer', ['number', 'inService']) {}
 
 export class ViewAttachment extends lightCopy('lineup-view-only', 'file-attachment', [
   'fileName',

@@ -7,7 +7,12 @@ const TYPE = 'driver-options-service.driver';
 const QUERY = {
   sort: 'name',
   include: 'trucker-memberships,trucker-memberships.organization',
-  fields: { users: 'name', 'trucker-memberships': 'organization', organizations: 'id', truckers: 'id' },
+  fields: {
+    users: 'name,is-suspended-from-driving',
+    'trucker-memberships': 'organization',
+    organizations: 'id',
+    truckers: 'id',
+  },
 };
 
 export class DriverOptions extends Service {

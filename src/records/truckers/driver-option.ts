@@ -1,4 +1,4 @@
-import { belongsTo, hasMany, meta, string } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, meta, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 
 /** The light copy of a user behind every driver picker. */
@@ -6,7 +6,12 @@ export class DriverOption extends lightCopy(
   'driver-options-service',
   'driver',
   [],
-  { name: string, truckerMemberships: hasMany('trucker-membership'), meta: meta<{ is_driver: boolean }>() },
+  {
+    name: string,
+    isSuspendedFromDriving: boolean,
+    truckerMemberships: hasMany('trucker-membership'),
+    meta: meta<{ is_driver: boolean }>(),
+  },
   { resource: 'user' },
 ) {
   get isDriver(): boolean {

@@ -41,7 +41,8 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
     day: spawn(owner, () => loadFleetDay(owner, truckerId, move)),
     offered: spawn(owner, () => orIfFailed(loadOffered(owner, truckerId, move), undefined)),
   });
-  const { shifts, drafts, isUnsure, ...rest } = engagementsOf('user', driverId, day);
+  const driver = owner.use(Store).peek('user', driverId) ?? { id: driverId };
+  const { shifts, drafts, isUnsure, ...rest } = engagementsOf('user', driver, day);
   const waiting = [...(offered ?? []), ...shownUnaccepted(owner)].filter((shift) => isOfMove(shift, move));
 
   return {

@@ -5,6 +5,7 @@ import { absencesOf } from '@features/shifts/assigning/engagements';
 import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
+import { unableOf } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import type { ViewShift } from '@records/lineup-view/shift';
@@ -37,7 +38,7 @@ class TruckerAbsences extends Service {
   }
 }
 
-/** Marks a shift whose driver, trailer or tractor is away. Mostly that is entered later: somebody calls in sick, or a truck breaks down. */
+/** Marks a shift whose driver or truck is away, or works no more. Mostly that is entered later: somebody calls in sick, or a truck breaks down. */
 export const AwayMarks = observer(function AwayMarks({
   shift,
   timeZoneId,
@@ -50,24 +51,30 @@ export const AwayMarks = observer(function AwayMarks({
 
   const { startAt, driverId, trucker, acceptedBrokerTenderJobScheduleShift: working } = shift;
   const endAt = shift.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
-  if (!startAt || !endAt || !trucker || endAt < clock.now() || !(driverId || working)) return null;
+  if (!startAt || !endAt || !trucker || endAt < clock.now()) return null;
 
   // Whoever may not ask who is away sees the shift all the same.
-  const entries = absences.on(dayOf(startAt, timeZoneId), trucker.id).value ?? [];
+  const entries =
+    driverId || working ? (absences.on(dayOf(startAt, timeZoneId), trucker.id).value ?? []) : [];
   const during = entries.filter(
     (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
   );
+  const driver = shift.isAccepted ? working?.sellerOperationsContact : shift.lineupJobScheduleShift?.driver;
 
-  return [
-    { name: 'Driver', away: absencesOf('user', driverId, during) },
-    { name: 'Trailer', away: absencesOf('trailer', working?.trailerId, during) },
-    { name: 'Tractor', away: absencesOf('tractor', working?.tractorId, during) },
-  ].map(
-    ({ name, away: [absence] }) =>
-      absence && (
-        <Badge key={name} tone="red">
-          {joinPresent([`${name} away`, absence.description], ': ')}
-        </Badge>
-      ),
-  );
+  const texts = [
+    ...unableOf({ Trucker: trucker, Driver: driver, Trailer: working?.trailer }),
+    ...[
+      { name: 'Driver', away: absencesOf('user', driverId, during) },
+      { name: 'Trailer', away: absencesOf('trailer', working?.trailerId, during) },
+      { name: 'Tractor', away: absencesOf('tractor', working?.tractorId, during) },
+    ].flatMap(({ name, away: [absence] }) =>
+      absence ? [joinPresent([`${name} away`, absence.description], ': ')] : [],
+    ),
+  ];
+
+  return texts.map((text) => (
+    <Badge key={text} tone="red">
+      {text}
+    </Badge>
+  ));
 });

@@ -95,6 +95,32 @@ test('a shift whose driver has called in sick says so', async () => {
   expect(wanted).toContain(shifts[rows().findIndex((row) => row.contains(marked))]);
 });
 
+test('shifts whose trucker or driver can work no more say so, and the trucker gets no others', async () => {
+  const { db, user, click, wanted } = await start(
+    (shift) => !truckerOf(shift),
+    (plan) => {
+      const trucker = plan.db.get('truckers', 2);
+      const [driver] = driversOf(trucker);
+      trucker.set({ 'is-active': false });
+      driver?.set({ 'is-suspended-from-driving': true });
+      plan
+        .many('job-schedule-shifts.lineup-job-schedule-shift')
+        .find((each) => !each.one('trucker'))
+        ?.set({ trucker, driver });
+    },
+  );
+  await screen.findByText('Driver suspended from driving');
+  await screen.findByText('Trucker no longer active');
+
+  await click('Assign Several');
+  await click('All Unassigned Shifts');
+  await click(`Assign ${wanted.length} shifts`);
+  await user.click(await screen.findByRole('combobox', { name: 'Trucker' }));
+  const offered = (await screen.findAllByRole('option')).map(({ textContent }) => textContent);
+  expect(offered).toContain(db.get('truckers', 1).text('company-name'));
+  expect(offered).not.toContain(db.get('truckers', 2).text('company-name'));
+});
+
 test('of several shifts that are assigned at once, each keeps its class, and a refused one does not look saved', async () => {
   const { demo, db, app, user, click, shifts, wanted, rows } = await start(
     (shift) => !truckerOf(shift),

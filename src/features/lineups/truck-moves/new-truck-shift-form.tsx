@@ -4,6 +4,7 @@ import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
+import { canWork } from '@lib/hauling/who-can-work';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
@@ -126,6 +127,7 @@ const TruckFields = observer(function TruckFields({ form, truck }: TruckFieldsPr
       <TruckerPicker
         {...form.fieldOf(truck, 'selectedTruckerId', { label: 'Trucker' })}
         onChange={truck.setTrucker}
+        only={canWork}
       />
       <Select<string>
         {...form.fieldOf(truck, 'selectedDriverId', { label: 'Driver' })}

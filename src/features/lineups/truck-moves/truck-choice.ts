@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { canWork } from '@lib/hauling/who-can-work';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -32,7 +33,7 @@ export class TruckChoice extends ViewState {
   }
 
   get driverOptions(): RecordOf<'user'>[] {
-    return sortBy(this.drivers.value ?? [], 'name');
+    return sortBy((this.drivers.value ?? []).filter(canWork), 'name');
   }
 
   get selectedDriver(): RecordOf<'user'> | undefined {
@@ -40,7 +41,7 @@ export class TruckChoice extends ViewState {
   }
 
   get trailerOptions(): Trailer[] {
-    const trailers = (this.trailers.value ?? []).filter(({ inService }) => inService);
+    const trailers = (this.trailers.value ?? []).filter(canWork);
     const wanted = this.selectedTrailerClassificationId;
 
     return wanted

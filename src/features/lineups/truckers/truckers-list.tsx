@@ -6,6 +6,7 @@ import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { gradeColor } from '@lib/colors/status-colors';
+import { canWork } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -105,6 +106,7 @@ class TruckersListState extends ViewState<Props> {
       this.links.value?.some((link) => link.customerId === customerId && link.truckerId === truckerId);
 
     return (this.truckers.value ?? [])
+      .filter(canWork)
       .filter((trucker) =>
         this.isBrokered ? trucker.isManaged || this.isShowingUnmanaged : isDirect(trucker.id),
       )

@@ -7,6 +7,7 @@ import {
   MaterialTypePicker,
 } from '@features/record-controls/pickers/material-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { canWork } from '@lib/hauling/who-can-work';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -59,7 +60,9 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
       }
     >
       <FormSection columns={2}>
-        {!customerId && <CustomerPicker {...form.field('customerId')} className="col-span-full" />}
+        {!customerId && (
+          <CustomerPicker {...form.field('customerId')} only={canWork} className="col-span-full" />
+        )}
         <OrderSiteSelect
           {...form.field('materialSiteId')}
           brokerId={brokerId}

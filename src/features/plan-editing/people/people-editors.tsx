@@ -2,6 +2,7 @@ import { DeveloperSelect } from '@features/organizations/developers/developer-se
 import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { canWork } from '@lib/hauling/who-can-work';
 import { Inspectors } from './inspectors';
 import { ProjectManager } from './project-manager';
 import { TeamMemberSelect } from './team-member-select';
@@ -15,7 +16,7 @@ export const peopleEditors: PlanEditor[] = [
     <DeveloperSelect {...field} isClearable />
   )),
   attributeRow('People', 'defaultTruckerId', { keywords: ['trucking company'] }, (field) => (
-    <TruckerPicker {...field} isClearable searchesServer />
+    <TruckerPicker {...field} only={canWork} isClearable searchesServer />
   )),
   { Editor: Inspectors, keywords: ['inspectors', 'people'] },
 ];

@@ -10,6 +10,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { addHours, addMinutes } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -68,7 +69,9 @@ export const CrewPlanDialog = observer(function CrewPlanDialog(props: Props) {
       isDismissable
       onClose={props.onCancel}
     >
-      {!props.customerId && <CustomerPicker label="Customer" value={customerId} onChange={setCustomerId} />}
+      {!props.customerId && (
+        <CustomerPicker label="Customer" value={customerId} onChange={setCustomerId} only={canWork} />
+      )}
       <FailedPart from={zone} />
     </Dialog>
   );

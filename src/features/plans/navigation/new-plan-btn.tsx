@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
+import { canWork } from '@lib/hauling/who-can-work';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
@@ -64,7 +65,7 @@ const CustomerDialog = observer(function CustomerDialog({ title, onChoose, onClo
 
   return (
     <FormDialog form={form} title={title} size="sm" submitLabel="Continue" onClose={onClose}>
-      <CustomerPicker {...form.field('customerId', { label: 'Customer' })} />
+      <CustomerPicker {...form.field('customerId', { label: 'Customer' })} only={canWork} />
     </FormDialog>
   );
 });

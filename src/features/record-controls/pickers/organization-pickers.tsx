@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import type { Maybe } from '@lib/values/presence';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { BranchOptions } from '@records/option-lists/branch-options';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 import { CustomerOptions } from '@records/option-lists/customer-options';
@@ -14,10 +14,6 @@ interface Controlled {
   isBranchControlled?: boolean;
 }
 
-/** Reports of past work need those that have left, and nobody should send them new work unawares. */
-const statusOf = ({ isActive }: { isActive: Maybe<boolean> }) =>
-  isActive === false ? 'Inactive' : undefined;
-
 export const BranchPicker = observer(function BranchPicker(props: PickerProps<'membership-options.broker'>) {
   const options = useService(BranchOptions);
 
@@ -26,6 +22,7 @@ export const BranchPicker = observer(function BranchPicker(props: PickerProps<'m
   );
 });
 
+/** For new work, pass `only={canWork}`. A report of past work needs also those who have left. */
 export const CustomerPicker = observer(function CustomerPicker(
   props: PickerProps<'customer-options-service.customer'> & InBranch & Controlled,
 ) {
@@ -38,12 +35,13 @@ export const CustomerPicker = observer(function CustomerPicker(
       model="customer-options-service.customer"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
-      descriptionOf={statusOf}
+      descriptionOf={whyUnable}
       whenNone={branchId ? 'No customers yet. The branch adds them under Customers.' : undefined}
     />
   );
 });
 
+/** For new work, pass `only={canWork}`. A report of past work needs also those who have left. */
 export const TruckerPicker = observer(function TruckerPicker(
   props: PickerProps<'trucker-options-service.trucker'> &
     InBranch &
@@ -66,7 +64,7 @@ export const TruckerPicker = observer(function TruckerPicker(
       model="trucker-options-service.trucker"
       from={props.isBranchControlled ? options.controlledByBranch(branchId) : options.forBranch(branchId)}
       labelOf="companyName"
-      descriptionOf={statusOf}
+      descriptionOf={whyUnable}
       whenNone={branchId ? 'No truckers yet. The branch adds them under Truckers.' : undefined}
       search={props.searchesServer ? search : undefined}
     />

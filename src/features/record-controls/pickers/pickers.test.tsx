@@ -1,5 +1,6 @@
 import { AssigneeSelect } from '@features/management/assignees/assignee-select';
 import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
+import { canWork } from '@lib/hauling/who-can-work';
 import { TruckerFilterBar } from '@spare/filters/trucker-filter-bar';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -129,14 +130,20 @@ test('a trucker that a colleague has just added is found by typing, and by "Add 
   expect(await screen.findByRole('option', { name: 'Aardvark Hauling' })).toBeVisible();
 });
 
-test('a trucker who has left is marked, since work may still be given to them', async () => {
+test('a trucker who has left is offered for a report, and not for new work', async () => {
   const { demo, show, user } = await startPiece();
   demo.db.add('truckers', { 'company-name': 'Zinc Hauling', broker: 1, 'is-active': false });
 
-  show(<TruckerPicker label="Trucker" branchId="1" value={null} onChange={() => {}} />);
+  const props = { label: 'Trucker', branchId: '1', value: null, onChange() {} };
+  const report = show(<TruckerPicker {...props} />);
   await user.click(screen.getByRole('combobox'));
-  await user.keyboard('Zinc');
-  await screen.findByRole('option', { name: /^Zinc Hauling.*Inactive/ });
+  await screen.findByRole('option', { name: /^Zinc Hauling.*No longer active/ });
+  report.unmount();
+
+  show(<TruckerPicker {...props} only={canWork} />);
+  await user.click(screen.getByRole('combobox'));
+  expect(await screen.findAllByRole('option')).not.toHaveLength(0);
+  expect(screen.queryByRole('option', { name: /^Zinc Hauling/ })).toBeNull();
 });
 
 test('in a new branch, a list without truckers says where they are added', async () => {

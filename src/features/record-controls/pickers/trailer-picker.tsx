@@ -1,4 +1,6 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
@@ -8,11 +10,16 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-type Props = ClearableProps<string> & { truckerId: string; driverId?: Maybe<string> };
+type Props = ClearableProps<string> & {
+  truckerId: string;
+  driverId?: Maybe<string>;
+  /** Narrows what is offered. The chosen one still shows. */
+  only?: (trailer: RecordOf<'trailer'>) => boolean;
+};
 
 /** One of a trucker's trailers. Those that the driver has pulled come first: the last one, then the most frequent. */
 export const TrailerPicker = observer(function TrailerPicker(props: Props) {
-  const { truckerId, driverId } = props;
+  const { truckerId, driverId, only } = props;
   const lists = useService(DriversAndTrailersForTrucker);
   const trailers = lists.trailersForTrucker(truckerId);
 
@@ -21,11 +28,13 @@ export const TrailerPicker = observer(function TrailerPicker(props: Props) {
     : null;
   const { previous, frequencies = [] } = driver?.meta.trailer_coassignment_statistics ?? {};
 
-  const all = (trailers.value ?? []).map((trailer) => ({
-    value: trailer.id,
-    label: trailer.number ?? 'No number',
-    description: trailer.inService ? trailer.trailerClassification?.name : 'Out of service',
-  }));
+  const all = (trailers.value ?? [])
+    .filter((trailer) => !only || only(trailer) || trailer.id === props.value)
+    .map((trailer) => ({
+      value: trailer.id,
+      label: trailer.number ?? 'No number',
+      description: whyUnable(trailer) ?? trailer.trailerClassification?.name,
+    }));
   const pulled = (ids: readonly unknown[], group: string) =>
     ids
       .flatMap((id) => all.filter(({ value }) => value === String(id)))

@@ -20,6 +20,7 @@ import {
 import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
+import { canWork } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -119,7 +120,7 @@ export class Fleet extends BoardPart<Board> {
 
   usualDrivers(trailer: FleetTrailer): FleetDriver[] {
     const entries = usualPartners(trailer.meta.driver_coassignment_statistics);
-    return compact(entries.map(({ id }) => this.driver(String(id))));
+    return compact(entries.map(({ id }) => this.driver(String(id)))).filter(canWork);
   }
 
   shiftsOf(kind: 'user' | 'trailer', id: string): FleetShift[] {
@@ -130,10 +131,9 @@ export class Fleet extends BoardPart<Board> {
 
   /** What keeps a driver or trailer busy on the day. */
   engagementsOf(kind: FleetKind, id: string): Engagements<Candidate> {
-    const suspended = this.knownDrivers.filter(({ isSuspendedFromDriving }) => isSuspendedFromDriving);
-    const suspendedIds = suspended.map((driver) => driver.id);
+    const resource = (kind === 'user' ? this.driver(id) : this.trailer(id)) ?? { id };
 
-    return engagementsOf(kind, id, { shifts: this.board.shifts.all, absences: this.absences, suspendedIds });
+    return engagementsOf(kind, resource, { shifts: this.board.shifts.all, absences: this.absences });
   }
 
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {

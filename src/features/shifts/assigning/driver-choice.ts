@@ -68,7 +68,7 @@ export class DriverChoice extends Choice<Options> {
         id: driver.id,
         label: driver.name ?? 'No name',
         detail: this.use(SessionUser).contactsOf(driver, this.options.value?.truckerId).mobileNumberFormatted,
-        engagements: engagementsOf('user', driver.id, day),
+        engagements: engagementsOf('user', driver, day),
         isKnown: recentDriverIds?.includes(driver.id),
       }));
   }

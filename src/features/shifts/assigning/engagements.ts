@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { whyUnable, type Worker } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
 
 export type Absence = RecordOf<'resource-unavailability'>;
@@ -17,8 +18,6 @@ type Manned = { readonly id: string } & Readonly<Record<(typeof FIELDS)[FleetKin
 export interface FleetDay<Shift> {
   readonly shifts: readonly Shift[];
   readonly absences: readonly Absence[];
-  /** The drivers who may not drive at all. */
-  readonly suspendedIds?: readonly string[];
   /** Some of it could not be read. */
   readonly isUnsure?: boolean;
 }
@@ -29,8 +28,8 @@ export interface Engagements<Shift> {
   /** The shifts for which it is only drafted so far. */
   readonly drafts: readonly Shift[];
   readonly absences: readonly Absence[];
-  /** From driving. */
-  readonly isSuspended?: boolean;
+  /** What keeps it from any work: "Suspended from driving". */
+  readonly obstacle?: string;
   /** There may be more. */
   readonly isUnsure?: boolean;
 }
@@ -38,22 +37,23 @@ export interface Engagements<Shift> {
 /** One meaning of "free", wherever somebody looks for a driver or a trailer. */
 export function engagementsOf<Shift extends Manned>(
   kind: FleetKind,
-  id: string,
-  { shifts, absences, suspendedIds, isUnsure }: FleetDay<Shift>,
+  resource: { readonly id: string } & Worker,
+  { shifts, absences, isUnsure }: FleetDay<Shift>,
 ): Engagements<Shift> {
   const [real, draft] = FIELDS[kind];
+  const { id } = resource;
 
   return {
     shifts: shifts.filter((shift) => shift[real] === id),
     drafts: shifts.filter((shift) => shift[real] !== id && shift[draft] === id),
     absences: absencesOf(kind, id, absences),
-    isSuspended: kind === 'user' && suspendedIds?.includes(id),
+    obstacle: whyUnable(resource),
     isUnsure,
   };
 }
 
-export function isFree({ shifts, drafts, absences, isSuspended }: Engagements<unknown>): boolean {
-  return !isSuspended && shifts.length === 0 && drafts.length === 0 && absences.length === 0;
+export function isFree({ shifts, drafts, absences, obstacle }: Engagements<unknown>): boolean {
+  return !obstacle && shifts.length === 0 && drafts.length === 0 && absences.length === 0;
 }
 
 export function absencesOf(

@@ -3,7 +3,6 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
-import { Fetch } from '@data/persistence/fetch';
 import type { Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
 import type { FleetDay } from './engagements';
@@ -26,16 +25,9 @@ export function* loadFleetDay(
   const { startAt } = time;
   if (!truckerId || !startAt) return { shifts: [], absences: [] };
 
-  const suspended = { 'having-trucker-membership-with': truckerId, 'is-suspended-from-driving': true };
-  const { shifts, absences, suspendedIds } = yield* all({
+  const { shifts, absences } = yield* all({
     shifts: spawn(owner, () => orIfFailed(loadShifts(startAt, truckerId), undefined)),
     absences: spawn(owner, () => orIfFailed(loadAbsences(owner, truckerId, time), undefined)),
-    suspendedIds: spawn(owner, () => orIfFailed(owner.use(Fetch).idsForFilter('user', suspended), undefined)),
   });
-  return {
-    shifts: shifts ?? [],
-    absences: absences ?? [],
-    suspendedIds,
-    isUnsure: !shifts || !absences || !suspendedIds,
-  };
+  return { shifts: shifts ?? [], absences: absences ?? [], isUnsure: !shifts || !absences };
 }

@@ -49,11 +49,11 @@ export class TrailerChoice extends Choice<Options> {
     const candidates = sortBy(trailers, 'numberInt')
       .filter((trailer) => validIds.length === 0 || validIds.includes(trailer.trailerClassificationId ?? ''))
       .filter((trailer) => trailer.matchesNumberOrTractorPlateNumber(words))
-      .map(({ id, number, trailerClassification, tractor }) => ({
-        id,
-        label: `Trailer ${number ?? ''}`,
-        detail: joinPresent([trailerClassification?.name, tractor?.plateNumber], ' · '),
-        engagements: engagementsOf('trailer', id, day),
+      .map((trailer) => ({
+        id: trailer.id,
+        label: `Trailer ${trailer.number ?? ''}`,
+        detail: joinPresent([trailer.trailerClassification?.name, trailer.tractor?.plateNumber], ' · '),
+        engagements: engagementsOf('trailer', trailer, day),
       }));
 
     return sortBy(candidates, ({ engagements }) => Number(isFree(engagements)));

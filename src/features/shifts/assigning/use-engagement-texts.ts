@@ -10,9 +10,9 @@ export function useEngagementTexts() {
   const formatDateTime = useFormatDateTime();
   const startOf = (shift: TimedShift) => formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) });
 
-  return ({ shifts, drafts, absences, isSuspended, isUnsure }: Engagements<TimedShift>): string[] =>
+  return ({ shifts, drafts, absences, obstacle, isUnsure }: Engagements<TimedShift>): string[] =>
     uniq([
-      ...(isSuspended ? ['Suspended from driving'] : []),
+      ...(obstacle ? [obstacle] : []),
       ...absences.map(({ description }) => joinPresent(['Away', description], ': ')),
       ...shifts.map((shift) => `Busy ${startOf(shift)}`),
       ...drafts.map((shift) => `Drafted ${startOf(shift)}`),

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
+import { canWork } from '@lib/hauling/who-can-work';
 import { countOf } from '@lib/text/pluralize';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -49,11 +50,17 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
           />
           {truckerId && (
             <>
-              <DriverPicker {...form.fieldOf(split, 'driverId')} truckerId={truckerId} isClearable />
+              <DriverPicker
+                {...form.fieldOf(split, 'driverId')}
+                truckerId={truckerId}
+                only={canWork}
+                isClearable
+              />
               <TrailerPicker
                 {...form.fieldOf(split, 'trailerId')}
                 truckerId={truckerId}
                 driverId={split.driverId}
+                only={canWork}
                 isClearable
               />
             </>

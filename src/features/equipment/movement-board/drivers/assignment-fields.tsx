@@ -1,6 +1,7 @@
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { FormController } from '@ui/forms/form-controller';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
@@ -33,6 +34,7 @@ export const AssignmentFields = observer(function AssignmentFields({ form, value
       <TruckerPicker
         {...trucker}
         branchId={branchId}
+        only={canWork}
         searchesServer
         isClearable
         onChange={(id) => {
@@ -45,12 +47,14 @@ export const AssignmentFields = observer(function AssignmentFields({ form, value
           <DriverPicker
             {...form.fieldOf(values, 'driverId', { label: 'Driver' })}
             truckerId={values.truckerId}
+            only={canWork}
             isClearable
           />
           <TrailerPicker
             {...form.fieldOf(values, 'trailerId', { label: 'Trailer' })}
             truckerId={values.truckerId}
             driverId={values.driverId}
+            only={canWork}
             isClearable
           />
           <Checkbox

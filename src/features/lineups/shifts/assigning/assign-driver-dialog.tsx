@@ -6,6 +6,7 @@ import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { engagementsOf } from '@features/shifts/assigning/engagements';
 import { loadFleetDay } from '@features/shifts/assigning/fleet-day';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -55,7 +56,7 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
 
   const { driverId } = form.model;
   const day = useComputedTask(lineupShift.truckerId, (truckerId) => loadFleetDay(panel, truckerId, shift));
-  const engagements = driverId && day.value && engagementsOf('user', driverId, day.value);
+  const engagements = driverId && day.value && engagementsOf('user', { id: driverId }, day.value);
 
   return (
     <FormDialog
@@ -67,6 +68,7 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
       <DriverPicker
         {...form.field('driverId')}
         truckerId={lineupShift.truckerId}
+        only={canWork}
         isClearable
         warning={engagements && describe(engagements).join(', ')}
       />

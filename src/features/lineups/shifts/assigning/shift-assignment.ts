@@ -10,6 +10,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { LineupTruckerAssignmentStats } from '@features/lineups/truckers/lineup-trucker-assignment-stats';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
+import { canWork } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { ViewLineup } from '@records/lineup-view/lineup';
@@ -109,7 +110,10 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
         (link) => link.truckerId === id && link.customerId === this.props.lineup.customerId,
       );
 
-    return brokerTruckers.filter(({ id }) => this.isBrokered || isDirect(id) || id === this.truckerId);
+    return brokerTruckers.filter(
+      (trucker) =>
+        trucker.id === this.truckerId || (canWork(trucker) && (this.isBrokered || isDirect(trucker.id))),
+    );
   }
 
   /** A refusal is flashed, and the other shifts are saved all the same. So it is with those that a colleague has seen to meanwhile. */

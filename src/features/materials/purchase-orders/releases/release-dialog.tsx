@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { pickByDate } from '@lib/dates/compare-dates';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
 import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -87,6 +88,7 @@ export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease,
       <TruckerPicker
         {...form.field('truckerId')}
         branchId={order.brokerId}
+        only={canWork}
         isClearable
         searchesServer
         isDisabled={isOnShift}

@@ -4,6 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { canWork } from '@lib/hauling/who-can-work';
 import { presence } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -66,7 +67,7 @@ export const NewLineupForm = observer(function NewLineupForm({
       title={timeLabel === 'day' ? 'New Day Lineup' : 'New Night Lineup'}
       description={formatDay(day, 'dddd, MMM D')}
     >
-      {isBranch && <CustomerPicker {...form.field('customerId', { label: 'Customer' })} />}
+      {isBranch && <CustomerPicker {...form.field('customerId', { label: 'Customer' })} only={canWork} />}
       <TextInput {...form.field('lineupName', { label: 'Name' })} takesFocus={!isBranch} />
     </FormDialog>
   );

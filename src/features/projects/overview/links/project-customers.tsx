@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { canWork } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
@@ -30,7 +31,7 @@ export const ProjectCustomers = observer(function ProjectCustomers({ projectId }
             {...adderProps}
             label="Add a customer"
             blankLabel="Add a customer"
-            only={({ id }) => links.every((link) => link.customerId !== id)}
+            only={(customer) => canWork(customer) && links.every((link) => link.customerId !== customer.id)}
           />
         )
       }

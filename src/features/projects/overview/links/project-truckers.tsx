@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { canWork } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
@@ -34,7 +35,7 @@ export const ProjectTruckers = observer(function ProjectTruckers({ projectId }: 
             {...adderProps}
             label="Add a trucker"
             blankLabel="Add a trucker"
-            only={({ id }) => links.every((link) => link.truckerId !== id)}
+            only={(trucker) => canWork(trucker) && links.every((link) => link.truckerId !== trucker.id)}
           />
         )
       }

@@ -1,6 +1,7 @@
 import { derived } from '@core/reactive/derived';
 import { LoadCount } from '@features/shift-pages/boards/load-count';
 import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
+import { unableOf } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -152,6 +153,11 @@ const Standing = observer(function Standing({ shift }: Props) {
         ) : (
           <Badge tone="yellow">Not acknowledged</Badge>
         ))}
+      {unableOf({ Driver: shift.sellerOperationsContact, Trailer: shift.trailer }).map((text) => (
+        <Badge key={text} tone="red">
+          {text}
+        </Badge>
+      ))}
       {fleet.absencesFrom(shift).map(({ absence: { id, startAt }, name }) => (
         <Badge key={id} tone="red">
           {name} away

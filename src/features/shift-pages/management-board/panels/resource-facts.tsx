@@ -20,7 +20,7 @@ export const Availability = observer(function Availability(props: { kind: 'user'
   const {
     absences: [away],
     drafts,
-    isSuspended,
+    obstacle,
   } = fleet.engagementsOf(props.kind, props.id);
 
   return (
@@ -30,7 +30,7 @@ export const Availability = observer(function Availability(props: { kind: 'user'
           {grade}
         </Badge>
       )}
-      {isSuspended && <Badge tone="red">Suspended</Badge>}
+      {obstacle && <Badge tone="red">{obstacle}</Badge>}
       {away && <Badge tone="red">{away.isPartialUnavailability ? 'Partly away' : 'Away'}</Badge>}
       {fleet.shiftsOf(props.kind, props.id).map((shift) => (
         <Badge key={shift.id}>{formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}</Badge>

@@ -1,3 +1,4 @@
+import { canWork } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Card } from '@ui/cards/card';
@@ -30,7 +31,7 @@ const Drivers = observer(function Drivers({ search }: ListProps) {
               id={driver.id}
               cargo={{ kind: 'driver', label: driver.name ?? 'Unnamed driver', driver }}
               offer={(cargo) => drops.onDriver(driver, cargo)}
-              isAway={!!fleet.resourceUnavailabilityForDay('user', driver.id)}
+              isAway={!canWork(driver) || !!fleet.resourceUnavailabilityForDay('user', driver.id)}
               aside={<Availability kind="user" id={driver.id} />}
             >
               <DriverFacts driver={driver} />

@@ -170,7 +170,7 @@ export class CandidateRelease extends lightCopy(FOLDER, 'material-purchase-order
   }
 }
 
-export class CandidateTrailer extends lightCopy(FOLDER, 'trailer', ['number'], {
+export class CandidateTrailer extends lightCopy(FOLDER, 'trailer', ['number', 'inService'], {
   tractor: belongsTo('tractor', INCLUDED),
   trailerClassification: belongsTo('trailer-classification', INCLUDED),
 }) {}
@@ -184,7 +184,9 @@ export class CandidateTrucker extends lightCopy(FOLDER, 'trucker', [
   'manageDriverAssignmentAcknowledgement',
 ]) {}
 
-export class CandidateUser extends lightCopy(FOLDER, 'user', ['name'], { mobileNumber: number }) {}
+export class CandidateUser extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving'], {
+  mobileNumber: number,
+}) {}
 export class CandidateTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
 export class CandidateClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
 export class CandidateCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}

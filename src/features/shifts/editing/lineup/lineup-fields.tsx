@@ -1,5 +1,6 @@
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { canWork } from '@lib/hauling/who-can-work';
 import { capitalize } from '@lib/text/casing';
 import { TRAILER_CLASSIFICATION_EQUIVALENT_TYPES } from '@records/lineups/lineup-job-schedule-shift';
 import type { FormController } from '@ui/forms/form-controller';
@@ -28,6 +29,7 @@ export const LineupFields = observer(function LineupFields({ form, placement }: 
       <TruckerPicker
         {...form.fieldOf(placement, 'truckerId')}
         blankLabel="Decide later"
+        only={canWork}
         hint={defaultTrucker?.companyName && `The plan's default is ${defaultTrucker.companyName}.`}
         isClearable
       />
