@@ -1,5 +1,5 @@
-// npm test [-- --crawl]
-// Runs everything, even after a failure, and ends with the totals of all test runners.
+// npm test [-- checks tests journeys crawl compared]
+// Runs these suites one after another, also after a failure, and ends with the totals of all. Without a name: the first three.
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { COMPARING_MODES, comparedCommand } from './steps/compared-command';
 import { runStaticChecks } from './steps/run-static-checks';
@@ -22,21 +22,24 @@ interface VitestReport {
 mkdirSync('.output', { recursive: true });
 const reports = mkdtempSync('.output/reports-');
 
-const steps = [...(await runStaticChecks()), await runStep('build', 'npm run -s build')];
+const suites: Record<string, () => Promise<Totals>> = {
+  checks: async () => {
+    const steps = [...(await runStaticChecks()), await runStep('build', 'npm run -s build')];
+    return { passed: 0, failed: steps.filter((hasPassed) => !hasPassed).length };
+  },
+  tests: () => runInVitest('tests', `vitest run ${process.env.CI ? '' : '--maxWorkers=50%'}`),
+  journeys: () => runInBrowser('journeys', '50%'),
+  crawl: () => runInBrowser('crawl', '75%'),
+  compared: () => runInVitest('compared', comparedCommand(COMPARING_MODES, '50%')),
+};
 
-const totals = [
-  { passed: 0, failed: steps.filter((hasPassed) => !hasPassed).length },
+const named = process.argv.slice(2);
+const unknown = named.filter((name) => !(name in suites));
+if (unknown.length > 0) throw new Error(`No such suite: ${unknown.join(', ')}`);
 
-  await runInVitest('tests', `vitest run ${process.env.CI ? '' : '--maxWorkers=50%'}`),
-  await runInBrowser('journeys', '50%'),
-
-  ...(process.argv.includes('--crawl')
-    ? [
-        await runInBrowser('crawl', '75%'),
-        await runInVitest('compared', comparedCommand(COMPARING_MODES, '50%')),
-      ]
-    : []),
-];
+const wanted = named.length > 0 ? named : ['checks', 'tests', 'journeys'];
+const totals: Totals[] = [];
+for (const [name, run] of Object.entries(suites)) if (wanted.includes(name)) totals.push(await run());
 rmSync(reports, { recursive: true });
 
 const sum = (key: keyof Totals) => totals.reduce((total, entry) => total + entry[key], 0);
