@@ -2,10 +2,10 @@ import type { Seen } from '@data/persistence/recheck';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, type ReactNode, useMemo, useState } from 'react';
+import { type ComponentProps, type ReactNode, useMemo } from 'react';
 import { ModeBar } from '../page/mode-bar';
-import { RowSelection } from '../selection/row-selection';
 import { SelectAllBox } from '../selection/select-all-box';
+import { useRowSelection } from '../selection/use-row-selection';
 import type { Column } from './column';
 import { DataTable } from './data-table';
 import { tickColumn } from './tick-column';
@@ -33,7 +33,7 @@ export const SelectableTable = observer(function SelectableTable<Item extends ob
   ...table
 }: Props<Item>) {
   const { rows } = table;
-  const [selection] = useState(() => new RowSelection<Item>());
+  const selection = useRowSelection<Item>(noun);
   const selected = selection.among(rows);
 
   // The same columns after each tick, so that no other row is drawn again.

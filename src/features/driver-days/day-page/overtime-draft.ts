@@ -7,13 +7,13 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { shareOvertime } from '@features/time-cards/day-gaps/overtime';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TimeCard } from '@records/time-cards/time-card';
 import type { ServiceTypeUnitOfMeasureQuantity } from '@records/units/service-type-unit-of-measure-quantity';
 import { RivalCheck } from '@ui/forms/rival-check';
-import { shareOvertime } from './overtime';
 
 const overtimeLineOf = (card: TimeCard): ServiceTypeUnitOfMeasureQuantity | undefined =>
   card.serviceTypeUnitOfMeasureQuantities.find(({ isNew, isOvertimeHour }) => !isNew && isOvertimeHour);

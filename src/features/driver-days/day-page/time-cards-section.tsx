@@ -9,6 +9,7 @@ import { mayReview } from '@features/time-cards/card-actions/change-time-card-st
 import { TimeCardActions } from '@features/time-cards/card-actions/time-card-actions';
 import { TimeChanges } from '@features/time-cards/card-actions/time-changes';
 import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
+import { type Overtime, overtimeOf, workedMinutes } from '@features/time-cards/day-gaps/overtime';
 import { ShortfallDetails } from '@features/time-cards/shortfalls/shortfall-details';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortShifts } from '@lib/hauling/sort-shifts';
@@ -35,7 +36,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DayOvertimeDialog } from './day-overtime-dialog';
 import type { DayViewProps } from './day-view-props';
-import { type Overtime, overtimeOf, workedMinutes } from './overtime';
 import { overtimeOn } from './overtime-draft';
 
 type Shift = RecordOf<'tender-job-schedule-shift'>;

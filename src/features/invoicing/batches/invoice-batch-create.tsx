@@ -19,6 +19,7 @@ import { NearView } from '@ui/scrolling/near-view';
 import type { RowSelection } from '@ui/selection/row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { SelectBox } from '@ui/selection/select-box';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { observer } from 'mobx-react-lite';
 import { createBatch } from './batch-actions';
 
@@ -27,7 +28,6 @@ type Invoice = RecordOf<'invoice'>;
 interface Props {
   party: Party;
   batchableInvoices: readonly Invoice[];
-  selection: RowSelection<Invoice>;
   /** Reads the chosen invoices again, and leaves out those that may no longer be batched. */
   stillBatchable: (chosen: readonly Seen<Invoice>[]) => Flow<readonly Invoice[]>;
   onBatchCreate: (batchId: string) => void;
@@ -39,7 +39,7 @@ const ROW_HEIGHT = 65;
 
 /** Lets the user tick invoices, and makes a batch of them. A tick draws its own row and the bar again, and nothing else. */
 export function InvoiceBatchCreate(props: Props) {
-  const { selection } = props;
+  const selection = useRowSelection<Invoice>();
 
   const rowsOf = (invoices: readonly Invoice[]) => (
     <List aria-label="Invoices" size="sm" isInset>
@@ -51,7 +51,7 @@ export function InvoiceBatchCreate(props: Props) {
 
   return (
     <>
-      <CreateBar {...props} />
+      <CreateBar {...props} selection={selection} />
       <Card>
         {chunk(props.batchableInvoices, GROUP_SIZE).map((group, index) => (
           <NearView
@@ -74,7 +74,7 @@ const CreateBar = observer(function CreateBar({
   stillBatchable,
   onBatchCreate,
   selection,
-}: Props) {
+}: Props & { selection: RowSelection<Invoice> }) {
   const store = useService(Store);
   const chosen = selection.among(batchableInvoices);
 

@@ -1,23 +1,20 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { sleep, all, failuresOf } from '@core/tasks/waits';
+import { all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { loadAllPages } from '@data/paging/load-all-pages';
-import { pagedModelTask } from '@data/paging/paged-model-task';
+import type { PagedModelTask } from '@data/paging/paged-model-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveAction } from '@data/persistence/save-action';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
-import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
-import { type Day, dayOf, validDay } from '@lib/dates/day';
-import { dayBounds } from '@lib/dates/day-ranges';
+import { dayOf } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
@@ -27,41 +24,22 @@ import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
-import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import type { RowSelection } from '@ui/selection/row-selection';
 import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
 import { expectPayable } from '../card-actions/expect-payable';
+import { CARD_QUERY } from './card-query';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
 import type { ApprovalCard } from './records/approval-card';
-import { matchesStatuses, statusFilterOf } from './status-selection';
-
-const FILTER_PAUSE_MS = 1000;
-const PAGE_SIZE = 50;
-
-export const SHIFT_META = {
-  job_schedule_shift: 'accepted_shift_assignment,job_production_plan_job_name,job_production_plan_job_number',
-};
-
-const CARD_QUERY = {
-  include: [
-    'customer,trucker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,invoices,file-attachments',
-    'time-card-status-changes.changed-by',
-    'service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',
-    'service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
-  ].join(','),
-  meta: SHIFT_META,
-} satisfies Query;
+import { matchesStatuses } from './status-selection';
 
 interface Props {
   branchId: string;
-  screen: Record<'startOn' | 'endOn' | 'status' | 'timeCardSearchQuery', string> & {
-    filter: Record<string, unknown>;
-  };
-  kept: { selection: RowSelection<ApprovalCard>; length: number };
+  screen: Record<'status' | 'timeCardSearchQuery', string>;
+  list: PagedModelTask<'time-card.approvals.time-card'>;
+  selection: RowSelection<ApprovalCard>;
 }
 
 /** Several people approve and bill, so each change goes by what its user saw. */
@@ -82,46 +60,19 @@ export class ApprovalsState extends ViewState<Props> {
   @tracked accessor explicitIsInvoiceableWhenApproved = false;
   @tracked accessor invoiceGenerations: readonly RecordOf<'invoice-generation'>[] = [];
 
-  readonly selection = this.props.kept.selection;
+  readonly selection = this.props.selection;
+  readonly list = this.props.list;
 
   private readonly changes = new BulkRun<ApprovalCard>(this);
   private readonly store = this.use(Store);
   private readonly zone = readersZone(this.use(Clock));
-  private readonly pages = pagedModelTask(this, 'time-card.approvals.time-card', () => ({
-    ...CARD_QUERY,
-    filter: this.filter,
-    sort: 'start-at',
-    page: { limit: Math.max(PAGE_SIZE, this.props.kept.length) },
-  }));
 
   override setUp(): void {
-    this.onDestroy(() => (this.props.kept.length = this.pages.records.length));
-    this.watch(
-      () => this.filter,
-      () => this.fetchTask.start(),
-    );
-
     // A search must see every page.
     this.watch(
-      () => Boolean(this.searchText) && this.canLoadMore,
-      (needsMore) => needsMore && this.pages.loadMore(),
+      () => Boolean(this.searchText) && this.list.hasMore && !this.list.isRunning,
+      (needsMore) => needsMore && this.list.loadMore(),
     );
-  }
-
-  get list(): PagedLoadable<ApprovalCard> {
-    const { pages, fetchTask } = this;
-    if (!fetchTask.isRunning) return pages;
-
-    const { loadMore, retry } = pages;
-    return {
-      value: undefined,
-      isLoading: true,
-      isLoadingMore: false,
-      errors: [],
-      hasMore: false,
-      loadMore,
-      retry,
-    };
   }
 
   get timeCards(): ApprovalCard[] {
@@ -204,12 +155,12 @@ export class ApprovalsState extends ViewState<Props> {
     if (ids.length === 0) return;
     yield* this.use(QueryAll).byIds('time-card.approvals.time-card', ids.map(String), CARD_QUERY);
     // Cards that have left the status asked for would shift the next page past others.
-    this.pages.reload();
+    this.list.reload();
   });
 
   /** Also those of the pages that are still to come. None when a page fails, so that a part never passes for all. */
   readonly selectAllTask = task(this, { policy: 'drop' }, function* (): Flow {
-    if (yield* loadAllPages(this.pages)) this.selection.tick(this.filteredTimeCards);
+    if (yield* loadAllPages(this.list)) this.selection.tick(this.filteredTimeCards);
   });
 
   readonly generateInvoicesTask = task(
@@ -284,27 +235,6 @@ export class ApprovalsState extends ViewState<Props> {
     );
   }
 
-  private hasFetched = false;
-
-  private readonly fetchTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    // Filters are often changed several at a time. The first load has nothing to wait for.
-    if (this.hasFetched) {
-      yield* sleep(FILTER_PAUSE_MS);
-      this.props.kept.length = 0;
-    }
-    this.hasFetched = true;
-
-    this.pages.start();
-  });
-
-  private get canLoadMore(): boolean {
-    return this.pages.hasMore && !this.pages.isRunning;
-  }
-
-  get firstDay(): Day {
-    return validDay(this.props.screen.startOn) ?? this.today;
-  }
-
   private get statuses(): string[] {
     return splitCommaList(this.props.screen.status);
   }
@@ -312,20 +242,4 @@ export class ApprovalsState extends ViewState<Props> {
   private get searchText(): string {
     return this.props.screen.timeCardSearchQuery.trim().toLowerCase();
   }
-
-  private get filter() {
-    const { screen, branchId } = this.props;
-    const startOn = this.firstDay;
-    const endOn = validDay(screen.endOn) ?? startOn;
-
-    return {
-      'approvable-by': this.use(SessionUser).userId,
-      ...statusFilterOf(this.statuses),
-      ...dayBounds('start-at', { startOn, endOn }, this.zone),
-      broker: branchId,
-      ...screen.filter,
-    };
-  }
-
-  private readonly today = this.use(DateTimeFormatter).today(this.zone);
 }

@@ -99,6 +99,33 @@ test('a card that is submitted ten days after its shift is one click away', asyn
   await screen.findByRole('checkbox', { name: `Select time card ${late?.id}` });
 });
 
+test('what the chosen cards lack is named beside the button, and the ticks outlast a look at it', async () => {
+  const { user, demo, router, visit } = await startApp({ as: 'planner', at: '/browse' });
+  const { db } = demo;
+  const { calendar } = db;
+  await visit(
+    `/browse/branches/1/time-cards?startOn=${calendar.day(-5)}&endOn=${calendar.today}&status=submitted`,
+  );
+  await user.click(await screen.findByRole('button', { name: /^Select All/ }));
+
+  // Five days ago a driver worked 12 hours, of which two cards claim a quarter twice and none the overtime.
+  await screen.findByRole('button', { name: '1 day with other overtime than worked' });
+  await screen.findByRole('button', { name: /below the minimum$/ });
+  const selected = screen.getByText(/^\d+ selected/).textContent;
+  await user.click(screen.getByRole('button', { name: '1 day with overlapping cards' }));
+  await user.click(await screen.findByRole('menuitem'));
+  await screen.findByRole('button', { name: 'Add Overtime' });
+
+  router.back();
+  await screen.findByText(selected);
+
+  // Opened anew, the page has nothing ticked.
+  await visit('/browse');
+  await visit(`/browse/branches/1/time-cards?startOn=${calendar.day(-5)}&endOn=${calendar.today}`);
+  await screen.findByRole('button', { name: /^Select All/ });
+  expect(screen.queryByText(/^\d+ selected/)).toBeNull();
+});
+
 test('a refused approval stays ticked with its reason, and the others leave the dashboard', async () => {
   const { user, demo, cards } = await openCards('submitted');
   const toApprove = () =>

@@ -9,6 +9,7 @@ import { ModeBar } from '@ui/page/mode-bar';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type ApprovalsState, cardsAsShown } from './approvals-state';
+import { CardGaps } from './card-gaps';
 import type { ApprovalCard } from './records/approval-card';
 
 const ACTIONS: { newStatus: string; suits: (card: Seen<ApprovalCard>) => boolean }[] = [
@@ -24,7 +25,6 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
   const [chosen, setChosen] = useState<{ newStatus: string; shown: ReturnType<typeof cardsAsShown> }>();
   const selected = state.selectedTimeCards;
   const toInvoice = selected.filter(({ isToBeBilled }) => isToBeBilled);
-  const unpricedCount = toInvoice.filter(({ lacksRate }) => lacksRate).length;
 
   return (
     <>
@@ -46,9 +46,6 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
               )
             );
           })}
-          {unpricedCount > 0 && (
-            <span className="text-danger-ink">{countOf(unpricedCount, 'card')} without a rate</span>
-          )}
           {toInvoice.length > 0 && (
             <>
               <Btn
@@ -65,6 +62,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
               />
             </>
           )}
+          <CardGaps state={state} />
         </ModeBar>
       )}
       {chosen && (

@@ -1,3 +1,4 @@
+import type { LinkTarget } from '@core/router/link-target';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
@@ -50,6 +51,16 @@ export const LAST_CHANGE_COLUMN: Column<ApprovalCard> = {
   cell: (card) => card.latestStatusChange && <LastChange card={card} />,
 };
 
+export const cardLink = (card: ApprovalCard): LinkTarget => ({
+  to: `${CUSTOMER}.shifts.show.time-cards.show`,
+  params: {
+    branch_id: card.brokerId ?? '',
+    customer_id: card.customerId ?? '',
+    shift_id: card.acceptedCustomerTenderJobScheduleShiftId ?? '',
+    time_card_id: card.id,
+  },
+});
+
 function TwoLines({ children, second }: { children: ReactNode; second: Maybe<string> }) {
   return (
     <div className="max-w-28 *:truncate sm:max-w-48">
@@ -63,17 +74,7 @@ const Driver = observer(function Driver({ card }: { card: ApprovalCard }) {
 
   return (
     <TwoLines second={joinPresent([trucker_company_name, tractor_number], ' · ')}>
-      <TextLink
-        to={`${CUSTOMER}.shifts.show.time-cards.show`}
-        params={{
-          branch_id: card.brokerId ?? '',
-          customer_id: card.customerId ?? '',
-          shift_id: card.acceptedCustomerTenderJobScheduleShiftId ?? '',
-          time_card_id: card.id,
-        }}
-      >
-        {driver_name || 'No driver'}
-      </TextLink>
+      <TextLink {...cardLink(card)}>{driver_name || 'No driver'}</TextLink>
     </TwoLines>
   );
 });

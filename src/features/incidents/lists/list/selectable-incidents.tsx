@@ -10,7 +10,7 @@ import type { ReportIncident } from '@records/incidents/report/report-incidents'
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
-import { RowSelection } from '@ui/selection/row-selection';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { SelectBox } from '@ui/selection/select-box';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -34,7 +34,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
   const { statuses, metadata } = useService(IncidentMetadata);
   const queryAll = useService(QueryAll);
   const [rowCount, setRowCount] = useState(ROWS_AT_A_TIME);
-  const [selection] = useState(() => new RowSelection<ReportIncident>());
+  const selection = useRowSelection<ReportIncident>();
   const [status, setStatus] = useState<string | null>(null);
 
   const selected = selection.among(incidents);

@@ -12,16 +12,9 @@ import { underscore } from '@lib/text/casing';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BATCHABLE_STATUSES } from '@records/invoices/invoice';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
-import { RowSelection } from '@ui/selection/row-selection';
 
 export class BatchableInvoicesRoute extends Route {
   override screen = this.screenState(InvoiceSearch);
-  /** Kept for whoever comes back from an invoice. */
-  readonly selection = new RowSelection<RecordOf<'invoice'>>();
-
-  override activate({ intent }: Transition): void {
-    if (intent !== 'history') this.selection.clear();
-  }
 
   override modelTask = modelTask(this, function* () {
     const type = this.screen.invoiceType;

@@ -45,7 +45,6 @@ export const BatchableInvoicesView = routeView(BatchableInvoicesRoute, ({ route,
           <InvoiceBatchCreate
             party={party}
             batchableInvoices={invoices}
-            selection={route.selection}
             stillBatchable={(chosen) => route.stillBatchable(chosen)}
             onBatchCreate={route.onBatchCreate}
           />

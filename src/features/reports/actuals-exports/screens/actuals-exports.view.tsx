@@ -8,7 +8,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Card } from '@ui/cards/card';
 import { PageLayout } from '@ui/page/page-layout';
-import { RowSelection } from '@ui/selection/row-selection';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -44,7 +44,7 @@ export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, model
 /** Puts the ticked plans through one of the branch's formatters, and lists the files that hold any of the plans. */
 const PlanExports = observer(function PlanExports(props: { brokerId: string; plans: readonly Plan[] }) {
   const { brokerId, plans } = props;
-  const [selection] = useState(() => new RowSelection<Plan>());
+  const selection = useRowSelection<Plan>();
   const [newest, setNewest] = useState<Export>();
   const selected = plans.filter((plan) => selection.has(plan));
 

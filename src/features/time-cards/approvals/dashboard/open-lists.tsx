@@ -21,8 +21,8 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { SHIFT_META } from '../approvals-state';
 import { DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from '../card-columns';
+import { SHIFT_META } from '../card-query';
 
 const NOTHING_OPEN = { icon: 'check', title: 'Nothing is open here', isCompact: true } as const;
 

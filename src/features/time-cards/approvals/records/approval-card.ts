@@ -18,7 +18,7 @@ export class ApprovalCard extends lightCopy(
   [
     'status', 'ticketNumber', 'startAt', 'endAt', 'downMinutes', 'addressTimeZoneId', 'totalHours',
     'explicitIsInvoiceableWhenApproved',
-    'broker', 'customer', 'trucker', 'jobScheduleShift', 'acceptedCustomerTenderJobScheduleShift',
+    'broker', 'customer', 'trucker', 'jobScheduleShift', 'acceptedCustomerTenderJobScheduleShift', 'tenderJobScheduleShift',
     'invoices', 'timeCardStatusChanges', 'timeCardApprovalAudit',
   ],
   {

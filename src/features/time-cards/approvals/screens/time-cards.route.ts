@@ -2,23 +2,32 @@ import { assign } from '@core/reactive/assign';
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import type { Transition } from '@core/router/transition';
+import { sleep } from '@core/tasks/waits';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
+import { splitCommaList } from '@lib/lists/membership';
+import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
 import { fullWidth } from '@session/layout/container';
+import { SessionUser } from '@session/user/session-user';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { RowSelection } from '@ui/selection/row-selection';
-import type { ApprovalCard } from '../records/approval-card';
-import { INVOICE_STATES } from '../status-selection';
+import { CARD_QUERY } from '../card-query';
+import { INVOICE_STATES, statusFilterOf } from '../status-selection';
+
+const FILTER_PAUSE_MS = 1000;
+const PAGE_SIZE = 50;
 
 const weekBefore = (today: string) => ({ startOn: addDays(today, -7), endOn: addDays(today, -1) });
 
 export class TimeCardsScreen extends filteredScreen(
   namedAsWritten({
-    timeCardSearchQuery: filters.search({ label: 'Search time cards', sentAs: false }),
+    timeCardSearchQuery: filters.search({ label: 'Search time cards', sentAs: false, isLocal: true }),
     startOn: filters.dayRange({
       label: 'Shift dates',
       end: 'endOn',
@@ -54,6 +63,10 @@ export class TimeCardsScreen extends filteredScreen(
   @queryParam({ replace: true }) accessor isShowingAttachments = false;
   @queryParam({ as: 'time-card-status', replace: true }) accessor isTimeCardStatusCardExpanded = false;
   @queryParam({ as: 'open', replace: true }) accessor timeCardStatusTab = 'summary';
+
+  get firstDay(): Day {
+    return validDay(this.startOn) ?? this.use(DateTimeFormatter).readersToday();
+  }
 }
 
 export function showLastWeek(screen: TimeCardsScreen): void {
@@ -64,13 +77,30 @@ export class TimeCardsRoute extends Route {
   override screen = this.screenState(TimeCardsScreen);
   override behaviours = [fullWidth()];
 
-  /** The ticks, and how many cards were listed, for whoever comes back from a card. */
-  readonly kept = { selection: new RowSelection<ApprovalCard>(), length: 0 };
+  private isNarrowing = false;
 
-  override activate({ intent }: Transition): void {
-    if (intent === 'history') return;
+  override beforeModel({ isQueryOnly }: Transition): void {
+    this.isNarrowing = isQueryOnly;
+  }
 
-    this.kept.selection.clear();
-    this.kept.length = 0;
+  override modelTask = pagedModelTask(this, 'time-card.approvals.time-card', function* () {
+    // Filters are often changed several at a time.
+    if (this.isNarrowing) yield* sleep(FILTER_PAUSE_MS);
+    this.isNarrowing = false;
+
+    return { ...CARD_QUERY, filter: this.filter, sort: 'start-at', page: { limit: PAGE_SIZE } };
+  });
+
+  private get filter() {
+    const { screen } = this;
+    const endOn = validDay(screen.endOn) ?? screen.firstDay;
+
+    return {
+      'approvable-by': this.use(SessionUser).userId,
+      ...statusFilterOf(splitCommaList(screen.status)),
+      ...dayBounds('start-at', { startOn: screen.firstDay, endOn }, readersZone(this.use(Clock))),
+      broker: this.param('branch_id'),
+      ...screen.filter,
+    };
   }
 }

@@ -9,6 +9,7 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { PageLayout } from '@ui/page/page-layout';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { ApprovalsState } from '../approvals-state';
@@ -17,11 +18,13 @@ import { BulkActions } from '../bulk-actions';
 import { StatusDashboard } from '../dashboard/status-dashboard';
 import { EarlierCards } from '../earlier-cards';
 import { GenerationRow } from '../generation-row';
+import type { ApprovalCard } from '../records/approval-card';
 import { showLastWeek, TimeCardsRoute } from './time-cards.route';
 
 export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
   const branchId = route.param('branch_id');
-  const state = useViewState(ApprovalsState, { branchId, screen, kept: route.kept });
+  const selection = useRowSelection<ApprovalCard>();
+  const state = useViewState(ApprovalsState, { branchId, screen, selection, list: route.modelTask });
 
   return (
     <PageLayout
@@ -52,7 +55,7 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
       />
       <EarlierCards
         branchId={branchId}
-        before={state.firstDay}
+        before={screen.firstDay}
         onShow={(startOn, endOn) => assign(screen, { startOn, endOn, status: 'submitted' })}
       />
 

@@ -11,7 +11,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
-import { RowSelection } from '@ui/selection/row-selection';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { FailedPart } from '@ui/states/failed-part';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -27,7 +27,7 @@ interface Props {
 /** Puts the ticked sheets through one of the branch's formatters, and lists the files that hold any of the sheets. */
 export const SheetExports = observer(function SheetExports({ brokerId, timeSheets }: Props) {
   const queryAll = useService(QueryAll);
-  const [selection] = useState(() => new RowSelection<TimeSheet>());
+  const selection = useRowSelection<TimeSheet>();
   const [newest, setNewest] = useState<Export>();
   const ids = timeSheets.map(({ id }) => id).join(',');
   const exported = useComputedTask([ids, newest?.id], function* (): Flow<readonly TimeSheet[]> {
