@@ -366,6 +366,61 @@ test('a clone gets scopes and adjustments of its own, and so does a copy by the 
   expectCopyFor(3);
 });
 
+test("a price that rose in July and a holiday's are renewed for the next season, each for its own days", async () => {
+  const { user, db, agreement } = await openAgreement((_, night) => {
+    const addRate = (name: string, price: number, scope: object) =>
+      night.db.add('rates', {
+        name,
+        rated: night.one('rated'),
+        status: 'active',
+        'price-per-unit': price,
+        'service-type-unit-of-measure': night.one('service-type-unit-of-measure'),
+        'shift-scope': night.db.add('shift-scopes', { organization: 'Broker|1', ...scope }),
+      });
+    const at = (day: string) => `${day}T18:00:00.000Z`;
+
+    addRate('Hour until July', 112, { 'start-at-max': at('2026-06-30') });
+    addRate('Hour', 118, { 'start-at-min': at('2026-07-01'), 'start-at-max': at('2026-12-31') });
+    addRate('Thanksgiving', 150, { 'start-at-min': at('2026-11-26'), 'start-at-max': at('2026-11-27') });
+    addRate('Old Hand', 130, { 'driver-ids': [1] });
+    return '/clone';
+  });
+  const enter = async (period: string, limit: string, day: string) => {
+    const input = (await group(period)).getByLabelText(`${limit} shift start: date`);
+    await user.clear(input);
+    await user.type(input, `${day}{Tab}`);
+  };
+
+  await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
+  await screen.findByText(/^Old Hand is for certain drivers/);
+  await pickOption(user, /^Trucker/, db.get('truckers', 1).text('company-name'));
+  await user.click(await screen.findByRole('checkbox', { name: 'Old Hand' }));
+
+  await user.click(screen.getByRole('checkbox', { name: 'Hour until July' }));
+  await enter('Rates · Jul 1, 2026 – Dec 31, 2026', 'Earliest', '2027-01-01');
+  await click(user, 'Clone Agreement');
+  await screen.findByText('Must be after the earliest start');
+  await enter('Rates · Jul 1, 2026 – Dec 31, 2026', 'Latest', '2027-12-31');
+  await enter('Rates · Nov 26, 2026 – Nov 27, 2026', 'Latest', '2027-11-26');
+  await enter('Rates · Nov 26, 2026 – Nov 27, 2026', 'Earliest', '2027-11-25');
+  await click(user, 'Clone Agreement');
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  const copy = db.all('rate-agreements').at(-1);
+  const periods = copy?.many('rates').map((rate) => {
+    const scope = rate.one('shift-scope');
+    return [
+      rate.text('name'),
+      scope?.text('start-at-min').slice(0, 10),
+      scope?.text('start-at-max').slice(0, 10),
+    ];
+  });
+  expect(periods).toHaveLength(agreement.many('rates').length - 2);
+  expect(periods).toContainEqual(['Hour', '2027-01-01', '2027-12-31']);
+  expect(periods).toContainEqual(['Thanksgiving', '2027-11-25', '2027-11-26']);
+  expect(periods).toContainEqual(['Night paving', '', '']);
+});
+
 test('a constraint is added with a scope of the two parties, and deleted again', async () => {
   const { user, visit, db, address } = await openAgreement(() => '/driver-day-time-card-constraints/new');
 

@@ -8,7 +8,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { scopedPerspective } from '@session/perspectives/scoped-perspective';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
-import { FormSection } from '@ui/forms/form-section';
+import { FormGrid, FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -18,13 +18,12 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { describeNarrowing } from '../rates/narrowing';
-import { type RateCopy, RatesCopyForm, type RatesCopyProps } from './rates-copy-form';
+import { describeNarrowing, describePeriod } from '../rates/narrowing';
+import { type RateCopy, type RatePeriod, RatesCopyForm, type RatesCopyProps } from './rates-copy-form';
 import { useOrganizationsLike } from './use-organizations';
 
 export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
   const navigate = useNavigate();
-  const { branchTimeZoneId } = useService(NavHierarchy);
   const { perspective, labelPerspective } = scopedPerspective(props.party);
   const organizations = useOrganizationsLike(props.party);
   const model = useViewState(RatesCopyForm, props);
@@ -38,13 +37,11 @@ export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
       }),
   });
 
-  const time = { timeZoneId: branchTimeZoneId, blankMeridiem: 'AM', isClearable: true } as const;
-
   return (
     <Form form={form} submitLabel="Clone Agreement" onCancel={() => navigate('~rate-agreements.show')}>
       <FormSection
         title="New Agreement"
-        description="It gets the rates below. A date entered here replaces theirs. Constraints are not cloned."
+        description="It gets the rates below, for the dates that stand above them. Constraints are not cloned."
         columns={2}
       >
         <Select<string>
@@ -54,25 +51,65 @@ export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
           isDisabled={form.isSubmitting || Boolean(model.agreement)}
         />
         <TextInput {...form.field('name')} />
-        <DateTimeInput {...form.field('minStart', { label: 'Earliest shift start' })} {...time} />
-        <DateTimeInput {...form.field('maxStart', { label: 'Latest shift start' })} {...time} isUpperLimit />
         <Switch {...form.field('activateOnSave', { label: 'Activate when saved' })} />
       </FormSection>
 
-      {model.rates.length > 0 && (
-        <FormSection title="Rates">
-          {model.rates.map((copy) => (
-            <RateCopyFields key={copy.sourceRate.id} form={form} copy={copy} />
-          ))}
-        </FormSection>
-      )}
+      {model.periods.map((period) => (
+        <PeriodFields key={period.copies[0]?.sourceRate.id} {...{ form, model, period }} />
+      ))}
     </Form>
   );
 });
 
-const RateCopyFields = observer(function RateCopyFields({ form, copy }: { form: HostForm; copy: RateCopy }) {
+interface PeriodProps {
+  form: HostForm;
+  model: RatesCopyForm;
+  period: RatePeriod;
+}
+
+const PeriodFields = observer(function PeriodFields({ form, model, period }: PeriodProps) {
+  const { branchTimeZoneId } = useService(NavHierarchy);
+  const time = {
+    timeZoneId: branchTimeZoneId,
+    blankMeridiem: 'AM',
+    isClearable: true,
+    isDisabled: form.isSubmitting || period.copies.some(({ newRate }) => newRate),
+  } as const;
+  const title = joinPresent(['Rates', describePeriod(period.source)], ' · ');
+
+  return (
+    <fieldset aria-label={title} className="min-w-0">
+      <FormSection title={title}>
+        <FormGrid>
+          <DateTimeInput {...form.fieldOf(period, 'minStart', { label: 'Earliest shift start' })} {...time} />
+          <DateTimeInput
+            {...form.fieldOf(period, 'maxStart', { label: 'Latest shift start' })}
+            {...time}
+            isUpperLimit
+          />
+        </FormGrid>
+        {period.copies.map((copy) => (
+          <RateCopyFields key={copy.sourceRate.id} {...{ form, model, copy }} />
+        ))}
+      </FormSection>
+    </fieldset>
+  );
+});
+
+const RateCopyFields = observer(function RateCopyFields({
+  form,
+  model,
+  copy,
+}: Omit<PeriodProps, 'period'> & { copy: RateCopy }) {
   const { label, shiftScope, adjustments, status } = copy.sourceRate;
   const isDisabled = form.isSubmitting || Boolean(copy.newRate);
+
+  if (model.staysBehind(copy))
+    return (
+      <p className="border-t pt-4 text-ink-muted">
+        {`${label} is for certain drivers or shifts, and is not cloned for another company.`}
+      </p>
+    );
 
   return (
     <fieldset
@@ -82,7 +119,7 @@ const RateCopyFields = observer(function RateCopyFields({ form, copy }: { form: 
       <Checkbox
         {...form.fieldOf(copy, 'isIncluded', { label })}
         isDisabled={isDisabled}
-        // After a year, several are mostly called alike.
+        // Several may be called alike.
         hint={joinPresent(
           [status !== 'active' && formatKey(status), describeNarrowing(copy.sourceRate)],
           ' · ',

@@ -7,6 +7,8 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import type { Rate } from '@records/rates/rate';
 import type { RateAgreement } from '@records/rates/rate-agreement';
@@ -21,6 +23,33 @@ export interface RatesCopyProps {
   rates: readonly Rate[];
   party: Party;
   branch: RecordOf<'broker'>;
+}
+
+/** The dates that some of the rates share. They are taken over, until the user enters others. */
+export class RatePeriod {
+  @tracked accessor minStart: Date | null;
+  @tracked accessor maxStart: Date | null;
+  readonly copies: readonly RateCopy[];
+
+  readonly validations: Validations = validations(this, () => ({
+    maxStart: validates.inline(
+      () =>
+        !this.minStart ||
+        !this.maxStart ||
+        this.minStart < this.maxStart ||
+        'Must be after the earliest start',
+    ),
+    copies: validates.hasMany(),
+  }));
+
+  constructor(
+    readonly source: Maybe<ShiftScope>,
+    rates: readonly Rate[],
+  ) {
+    this.minStart = source?.startAtMin ?? null;
+    this.maxStart = source?.startAtMax ?? null;
+    this.copies = rates.map((rate) => new RateCopy(rate));
+  }
 }
 
 export class RateCopy {
@@ -51,12 +80,15 @@ interface UnfinishedCopy {
 export class RatesCopyForm extends ViewState<RatesCopyProps> {
   @tracked accessor organizationId: string | null = null;
   @tracked accessor name = this.props.source.name ?? '';
-  @tracked accessor minStart: Date | null = null;
-  @tracked accessor maxStart: Date | null = null;
   @tracked accessor activateOnSave = true;
   @tracked accessor agreement: RateAgreement | undefined;
 
-  readonly rates = this.props.rates.map((rate) => new RateCopy(rate));
+  readonly periods: readonly RatePeriod[] = sortBy(
+    [...groupToMap(this.props.rates, ({ shiftScope }) => datesOf(shiftScope)).values()].map(
+      (rates) => new RatePeriod(rates[0].shiftScope, rates),
+    ),
+    'minStart',
+  );
 
   /** The scopes and rates of copies that were begun and not finished. */
   readonly #unfinished = new Map<RateCopy, UnfinishedCopy>();
@@ -65,30 +97,21 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
   readonly validations: Validations = validations(this, () => ({
     organizationId: validates.presence(),
-    maxStart: [
-      validates.inline(
-        () =>
-          !this.minStart ||
-          !this.maxStart ||
-          this.minStart < this.maxStart ||
-          'Must be after the earliest start',
-      ),
-      // Such a rate would apply to no shift at all, and nobody would be told.
-      validates.inline(
-        () =>
-          !this.rates.some((copy) => this.isOver(copy)) ||
-          'Some rates end before the earliest start. Enter a new end, or leave them out.',
-      ),
-    ],
-    rates: validates.hasMany(),
+    periods: validates.hasMany(),
   }));
 
-  /** Whether a copied rate would keep an end that lies before its new start. */
-  private isOver({ isIncluded, copyShiftScopes, sourceRate }: RateCopy): boolean {
-    const end = sourceRate.shiftScope?.startAtMax;
+  /** A rate for some of a company's shifts or drivers would be one for all of another company's. */
+  staysBehind({ sourceRate: { shiftScope }, copyShiftScopes }: RateCopy): boolean {
+    const { party } = this.props;
 
     return (
-      isIncluded && copyShiftScopes && !!this.minStart && !this.maxStart && !!end && end <= this.minStart
+      copyShiftScopes &&
+      this.organizationId !== null &&
+      this.organizationId !== party.id &&
+      Boolean(
+        shiftScope?.tenderJobScheduleShiftIds.length ||
+        (party.isA('trucker') && shiftScope?.driverIds.length),
+      )
     );
   }
 
@@ -122,10 +145,11 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
     const agreement = (this.agreement ??= yield* this.createAgreement());
 
-    for (const copy of this.rates) {
-      if (!copy.newRate) yield* this.takeBack(copy);
-      if (copy.isIncluded) yield* this.saveCopy(copy, agreement);
-    }
+    for (const period of this.periods)
+      for (const copy of period.copies) {
+        if (!copy.newRate) yield* this.takeBack(copy);
+        if (copy.isIncluded && !this.staysBehind(copy)) yield* this.saveCopy(copy, period, agreement);
+      }
 
     return yield* saveValues(agreement, {
       name: this.name,
@@ -159,7 +183,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     begun.rate = undefined;
   }
 
-  private *saveCopy(copy: RateCopy, agreement: RateAgreement): Flow {
+  private *saveCopy(copy: RateCopy, period: RatePeriod, agreement: RateAgreement): Flow {
     const begun = this.#unfinished.get(copy) ?? (yield* this.begin(agreement));
     this.#unfinished.set(copy, begun);
 
@@ -172,8 +196,8 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
       ...begun.scope.clearedCriteria,
       ...begun.ownCriteria,
       ...(copy.copyShiftScopes && sourceScope?.criteria),
-      ...(this.minStart && { startAtMin: this.minStart }),
-      ...(this.maxStart && { startAtMax: this.maxStart }),
+      startAtMin: period.minStart,
+      startAtMax: period.maxStart,
     });
     if (!copy.copyAdjustments) for (const adjustment of rate.adjustments) adjustment.rollback();
 
@@ -181,3 +205,6 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     copy.newRate = rate;
   }
 }
+
+const datesOf = (scope: Maybe<ShiftScope>) =>
+  [scope?.startAtMin, scope?.startAtMax].map((at) => at?.getTime()).join();

@@ -7,8 +7,10 @@ import { MaterialTypePicker } from '@features/record-controls/pickers/material-p
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { compact, type Maybe } from '@lib/values/presence';
 import type { Rate } from '@records/rates/rate';
 import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-card-constraint';
+import type { ShiftScope } from '@records/shift-scopes/shift-scope';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 
@@ -71,15 +73,25 @@ export const NarrowingRows = observer(function NarrowingRows({ of }: { of: Narro
   );
 });
 
+/** "Jul 1, 2025 – Dec 31, 2025", or nothing where a rate holds at any time. */
+export function describePeriod(scope: Maybe<ShiftScope>): string {
+  if (!scope) return '';
+
+  const [from, until] = [scope.startAtMin, scope.startAtMax].map((at) => formatInZone(at, 'll', scope.zone));
+  if (from && until) return `${from} – ${until}`;
+
+  return (from && `From ${from}`) || (until && `Until ${until}`) || '';
+}
+
 /** "Tri-Axle · Jul 1, 2025 – Dec 31, 2025 · 2 criteria", or nothing when it applies to every shift. */
 export function describeNarrowing({ trailerClassifications, materialTypes, shiftScope }: Narrowed): string {
-  const days = shiftScope
-    ? [shiftScope.startAtMin, shiftScope.startAtMax].map((at) => formatInZone(at, 'll', shiftScope.zone))
-    : [];
-  const count = shiftScope ? CRITERION_INPUTS.filter(({ isSet }) => isSet(shiftScope)).length : 0;
-  const others = count - days.filter(Boolean).length;
   const names = [...trailerClassifications, ...materialTypes].map(({ name }) => name);
-  const period = days.some(Boolean) && days.join(' – ').trim();
+  const criteria = shiftScope ? CRITERION_INPUTS.filter(({ isSet }) => isSet(shiftScope)) : [];
+  const dates = compact([shiftScope?.startAtMin, shiftScope?.startAtMax]);
+  const count = criteria.length - dates.length;
 
-  return joinPresent([...names, period, others > 0 && countOf(others, 'criterion', 'criteria')], ' · ');
+  return joinPresent(
+    [...names, describePeriod(shiftScope), count > 0 && countOf(count, 'criterion', 'criteria')],
+    ' · ',
+  );
 }

@@ -10,9 +10,9 @@ import type { ReportIncident } from '@records/incidents/report/report-incidents'
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
-import { useRowSelection } from '@ui/selection/use-row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { SelectBox } from '@ui/selection/select-box';
+import { useRowSelection } from '@ui/selection/use-row-selection';
 import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
