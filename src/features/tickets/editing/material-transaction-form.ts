@@ -9,7 +9,7 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
-import { followOnTimeCards } from '@features/tickets/statuses/billed-loads';
+import { BilledLoads } from '@features/tickets/statuses/billed-loads';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
@@ -24,7 +24,6 @@ import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 import { futureProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { followUp } from '@ui/forms/follow-up';
 import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
 import type { FormMaterial, FormPhoto, FormShift, FormSite, FormTicket } from './records/ticket-forms';
@@ -234,12 +233,10 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     if (lacksPhoto && uploads.list.length === 0)
       throw new Error('Add a photo of the paper ticket before you submit it.');
 
-    const quantityBefore = this.records.quantity?.quantity;
+    const { quantity, unitOfMeasureId } = this.records.quantity ?? {};
     const ticket = yield* this.records.save(this.values);
-    if (ticket.status === 'accepted' && this.quantity !== quantityBefore)
-      yield* followUp(this, () =>
-        followOnTimeCards(this, this.props.shift?.id, [ticket.status, ticket.status]),
-      );
+    if (this.quantity !== quantity || this.unitOfMeasureId !== unitOfMeasureId)
+      this.use(BilledLoads).followTask.start(this.props.shift?.id, [ticket.status, ticket.status]);
 
     const isAttached = yield* uploads.attachTo(ticket);
     if (!isAttached)

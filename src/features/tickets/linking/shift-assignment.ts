@@ -12,6 +12,7 @@ import { metaQuery } from '@data/server/meta-query';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
+import { BilledLoads } from '@features/tickets/statuses/billed-loads';
 import { saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -165,8 +166,10 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.errors = errors;
     if (errors.length > 0) return this.props.onShiftAssignmentError?.(errors);
 
-    if (assignments.every(({ isProcessed }) => isProcessed))
+    if (assignments.every(({ isProcessed }) => isProcessed)) {
       this.use(FlashMessages).success(`Successfully linked to shift #${shiftId}`);
+      this.use(BilledLoads).followTask.start(shiftId, [null, 'submitted']);
+    }
     this.selectShift('');
     this.comment = '';
     yield* followUp(this, this.props.afterChange);
@@ -242,7 +245,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   }
 
   private *unlink(ticket: Ticket): Flow {
-    if (ticket.status === 'submitted' || ticket.status === 'accepted')
+    const { status } = ticket;
+    if (status === 'submitted' || status === 'accepted')
       yield* saveTicketAction(
         ticket,
         'rejected',
@@ -250,5 +254,6 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       );
 
     yield* ticket.setTenderJobScheduleShiftTask.perform();
+    this.use(BilledLoads).followTask.start(this.props.tenderJobScheduleShiftId, [status, null]);
   }
 }

@@ -1,14 +1,20 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import { TripMoves } from '@features/tickets/trips/trip-moves';
+import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
-import { changeStatus } from './ticket-status';
+import { changeStatus, type Ticket } from './ticket-status';
+
+const change = (status: 'rejected' | 'accepted') => (ticket: Ticket) =>
+  spawn(ticket, () => changeStatus(ticket, status, null));
 
 test.each([
-  ['rejects a load', 'accepted', 'rejected'],
-  ['accepts a load late', 'submitted', 'accepted'],
-] as const)('whoever %s is told of the invoices on which its shift is billed', async (_, before, after) => {
+  ['rejects a load', 'accepted', change('rejected')],
+  ['accepts a load late', 'submitted', change('accepted')],
+  ['deletes a load', 'submitted', (ticket: Ticket) => ticket.use(TripMoves).deleteTransaction(ticket)],
+] as const)('whoever %s is told of the invoices on which its shift is billed', async (_, before, act) => {
   const { app, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices' });
   const invoice = demo.db.all('trucker-invoices')[0];
   const row = invoice?.one('time-cards.tender-job-schedule-shift.material-transactions');
@@ -22,10 +28,11 @@ test.each([
     ?.set({ 'service-type-unit-of-measure': unit });
 
   const ticket = await app.use(Store).find('material-transaction', row.id, { include: 'trip' });
-  await spawn(ticket, () => changeStatus(ticket, after, null));
+  await act(ticket);
 
-  expect(row.text('status')).toBe(after);
-  expect(flashTexts(app)).toEqual([
-    expect.stringMatching(new RegExp(`billed on .*invoice #${invoice?.id}\\b`)),
-  ]);
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual([
+      expect.stringMatching(new RegExp(`billed on .*invoice #${invoice?.id}\\b`)),
+    ]),
+  );
 });

@@ -1,6 +1,7 @@
-import type { Owner } from '@core/services/owner';
+import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import { isCountedTicket } from '@lib/hauling/tickets';
@@ -11,6 +12,7 @@ import { standingInvoices } from '@records/invoices/standing-invoices';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { SessionUser } from '@session/user/session-user';
+import { followUp } from '@ui/forms/follow-up';
 
 const CARDS: IncludeTree = [
   { 'time-cards': ['invoices', { 'service-type-unit-of-measure-quantities': STUOM_INCLUDES }] },
@@ -22,35 +24,45 @@ const isBilledByLoads = (card: RecordOf<'time-card'>) =>
       quantity && UOM_OPTIONS.some((unit) => unitOfMeasure?.name?.startsWith(unit)),
   );
 
+const isCounted = (status: Maybe<string>) =>
+  typeof status === 'string' && isCountedTicket({ status, isVoided: false });
+
 /**
- * A ticket's status can change what its shift is paid, so its time cards are read again. What is billed already does not follow:
- * the office is told of it when a load counts no longer, or again, and when one is accepted late or corrected.
+ * A load can change what its shift is paid, so the shift's time cards are read again. What is billed already does not follow:
+ * the office is told of it.
  */
-export function* followOnTimeCards(
-  owner: Pick<Owner, 'use'>,
-  shiftId: Maybe<string>,
-  [before, after]: readonly [Maybe<string>, Maybe<string>],
-): Flow {
-  const [wasCounted, isCounted] = [before, after].map((status) =>
-    isCountedTicket({ status, isVoided: false }),
-  );
-  const store = owner.use(Store);
-  if (!shiftId) return;
-  const isBillable = after === 'accepted';
-  if ((wasCounted === isCounted && !isBillable) || !owner.use(SessionUser).isMemberOfBranch) {
-    store.peek('tender-job-schedule-shift', shiftId)?.reloadHasManyTask.start('timeCards');
-    return;
-  }
+export class BilledLoads extends Service {
+  /**
+   * For a ticket's change of status, or its new figures in the same one. Without a status it was not on the shift before, or is
+   * no more. Nobody waits for this: start it once the ticket is saved.
+   */
+  readonly followTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (shiftId: Maybe<string>, [before, after]: readonly [Maybe<string>, Maybe<string>]): Flow {
+      if (!shiftId) return;
 
-  const shift = yield* store.find('tender-job-schedule-shift', shiftId, { reload: true, include: CARDS });
-  const invoices = uniq(
-    shift.timeCards.filter(isBilledByLoads).flatMap((card) => standingInvoices(card.invoices)),
+      // A load may have waited for its acceptance while its shift was billed.
+      const isBillChanged = isCounted(before) !== isCounted(after) || after === 'accepted';
+      if (isBillChanged && this.use(SessionUser).isMemberOfBranch)
+        yield* followUp(this, () => this.tellOfInvoices(shiftId));
+      else this.use(Store).peek('tender-job-schedule-shift', shiftId)?.reloadHasManyTask.start('timeCards');
+    },
   );
-  if (invoices.length === 0) return;
 
-  owner
-    .use(FlashMessages)
-    .warning(
-      `The loads of this shift are billed on ${invoices.map(({ id }) => `invoice #${id}`).join(' and ')}. See whether that still holds.`,
+  private *tellOfInvoices(shiftId: string): Flow {
+    const shift = yield* this.use(Store).find('tender-job-schedule-shift', shiftId, {
+      reload: true,
+      include: CARDS,
+    });
+    const invoices = uniq(
+      shift.timeCards.filter(isBilledByLoads).flatMap((card) => standingInvoices(card.invoices)),
     );
+    if (invoices.length === 0) return;
+
+    const numbers = invoices.map(({ id }) => `invoice #${id}`).join(' and ');
+    const message = `The loads of this shift are billed on ${numbers}. See whether that still holds.`;
+    const flashes = this.use(FlashMessages);
+    if (!flashes.queue.some((shown) => shown.message === message)) flashes.warning(message);
+  }
 }

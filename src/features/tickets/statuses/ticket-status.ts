@@ -9,7 +9,7 @@ import {
 } from '@records/tickets/material-transaction-status';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
-import { followOnTimeCards } from './billed-loads';
+import { BilledLoads } from './billed-loads';
 
 export type Ticket = RecordOf<'material-transaction'>;
 
@@ -64,7 +64,5 @@ export function* changeStatus(ticket: Ticket, status: ReachableTicketStatus, com
   yield* followUp(ticket, () => ticket.reload());
 
   ticket.reloadHasManyTask.start('materialTransactionStatusChanges');
-  yield* followUp(ticket, () =>
-    followOnTimeCards(ticket, ticket.trip?.tenderJobScheduleShiftId, [before, ticket.status]),
-  );
+  ticket.use(BilledLoads).followTask.start(ticket.trip?.tenderJobScheduleShiftId, [before, ticket.status]);
 }

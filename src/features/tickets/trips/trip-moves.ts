@@ -4,6 +4,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { BilledLoads } from '@features/tickets/statuses/billed-loads';
 import { saveTicketAction, type Ticket } from '@features/tickets/statuses/ticket-status';
 import { followUp } from '@ui/forms/follow-up';
 
@@ -30,11 +31,12 @@ export class TripMoves extends Service {
 
   private *delete(ticket: Ticket): Flow {
     yield* ticket.reload({ include: INCLUDES });
-    const { trip } = ticket;
+    const { trip, status } = ticket;
     const wasAlone = trip?.materialTransactions.every((other) => other === ticket);
 
     yield* saveValues(ticket, { trip: null }, { include: 'trip' });
     yield* ticket.destroyRecord();
+    this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
     if (trip && wasAlone) yield* trip.destroyRecord();
   }
 

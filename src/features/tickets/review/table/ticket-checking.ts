@@ -7,7 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
-import { followOnTimeCards } from '@features/tickets/statuses/billed-loads';
+import { BilledLoads } from '@features/tickets/statuses/billed-loads';
 import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
 import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { Clock } from '@platform/clock/clock';
@@ -91,7 +91,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     this.comment = '';
     yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
 
-    yield* followUp(ticket, () => followOnTimeCards(this, shiftOf(ticket)?.id, [before, status]));
+    this.use(BilledLoads).followTask.start(shiftOf(ticket)?.id, [before, status]);
   }
 
   private *load() {
