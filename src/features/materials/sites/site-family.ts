@@ -9,6 +9,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
 import type { MaterialSite } from '@records/sites/material-site';
 
 const INCLUDES = [
@@ -71,31 +72,39 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
 
   /** The plant brings along what it makes and how it works, as they are where it produces now. */
   *addLocation(site: MaterialSite, isProductive: boolean): Flow {
-    const { productive, root } = this;
-    const previous = productive ?? root;
-    if (previous) {
-      const plant = yield* this.use(Store).find('material-site', previous.id, {
-        reload: true,
-        include: 'supply-material-types,dump-material-types',
-      });
-      takeAlong(plant, site);
-    }
+    const { productive } = this;
+    const plant = yield* this.loadPlant();
+    if (plant) takeAlong(plant, site);
 
     yield* site.save();
-    if (isProductive) yield* moveProduction(productive, site);
+    if (isProductive) yield* moveProduction(productive, site, plant);
   }
 
   /** The move goes on when the page is left, or the plant would produce nowhere. */
   readonly makeProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     const { productive } = this;
+    const plant = yield* this.loadPlant();
 
-    yield* toTheEnd(this, () => moveProduction(productive, site));
+    yield* toTheEnd(this, () => moveProduction(productive, site, plant));
     this.site.reload();
   });
 
   readonly unsetProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     if (yield* trySave(site, { isProductive: false })) this.site.reload();
   });
+
+  /** Where it produces or, while it does so nowhere, the plant itself. */
+  private *loadPlant(): Flow<MaterialSite | undefined> {
+    const location = this.productive ?? this.root;
+
+    return (
+      location &&
+      (yield* this.use(Store).find('material-site', location.id, {
+        reload: true,
+        include: 'supply-material-types.material-mix-designs,dump-material-types',
+      }))
+    );
+  }
 
   readonly togglePortableTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { root } = this;
@@ -126,10 +135,29 @@ function takeAlong(plant: MaterialSite, site: MaterialSite): void {
 }
 
 /** The old location stops before the new one begins, so that two never produce at once. */
-function* moveProduction(from: MaterialSite | undefined, to: MaterialSite): Flow {
+function* moveProduction(
+  from: MaterialSite | undefined,
+  to: MaterialSite,
+  plant: MaterialSite | undefined,
+): Flow {
   const isFree = !from || (yield* trySave(from, { isProductive: false }));
+  if (!isFree) return;
 
+  if (yield* trySave(to, { isProductive: true })) yield* bringMixes(plant, to);
   // A refused move leaves the plant producing where it was.
-  if (isFree && !(yield* trySave(to, { isProductive: true })) && from)
-    yield* trySave(from, { isProductive: true });
+  else if (from) yield* trySave(from, { isProductive: true });
+}
+
+/** Each type is mixed as before, unless it has a design of its own at the new location. */
+function* bringMixes(plant: MaterialSite | undefined, to: MaterialSite): Flow {
+  const now = to.use(Clock).now();
+
+  const designs = (plant?.supplyMaterialTypes ?? []).flatMap(({ materialMixDesigns }) => {
+    const current = materialMixDesigns.filter(({ endAt }) => !endAt || endAt > now);
+    const at = (site: MaterialSite | undefined) =>
+      current.filter(({ materialSiteIds }) => site && materialSiteIds.includes(site.id));
+
+    return at(to).length > 0 ? [] : at(plant);
+  });
+  yield* trySave(designs, ({ materialSiteIds }) => ({ materialSiteIds: [...materialSiteIds, to.id] }));
 }

@@ -28,7 +28,7 @@ export const SiteToggles = observer(function SiteToggles({ site }: { site: Mater
       <CardBody className="grid gap-4 sm:grid-cols-2">
         <Switch
           label="Active"
-          hint="New plans are offered active sites only. Those that have this one keep it."
+          hint="Plans are offered active sites only."
           value={site.isActive}
           onChange={() => saveTask.start({ operatingStatus: site.isActive ? 'inactive' : 'active' })}
         />

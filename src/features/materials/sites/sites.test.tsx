@@ -82,6 +82,21 @@ test("a supplier's sites are narrowed by material with one request", async () =>
   expect(added).toHaveLength(1);
 });
 
+test('whoever switches a site off sees which coming plans still go there', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${SITES}/1/info` });
+  const { db } = demo;
+  const ahead = db
+    .all('job-production-plans')
+    .find((plan) => plan.text('status') === 'approved' && plan.text('start-on') > db.calendar.today);
+  ahead?.set({ 'job-name': 'Left Behind' });
+  db.add('job-production-plan-material-sites', { 'job-production-plan': ahead, 'material-site': 1 });
+
+  expect(screen.queryByText('Coming plans still go here')).toBeNull();
+  await user.click(await screen.findByRole('switch', { name: /^Active/ }));
+  await screen.findByText('Coming plans still go here');
+  await screen.findByRole('link', { name: /Left Behind/ });
+});
+
 test('a portable plant can be switched off before it has any location', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
@@ -153,9 +168,14 @@ test('a portable plant produces at its new location as it did, although the page
   const [millings] = demo.db.where('material-types', { name: 'Millings' });
   old?.set({
     'dump-material-types': [millings],
+    'supply-material-types': [millings],
     'is-ticket-maker': true,
     'material-transaction-integration': true,
     'plan-requires-site-specific-material-types': true,
+  });
+  const design = demo.db.add('material-mix-designs', {
+    'material-type': millings,
+    'material-site-ids': [Number(old?.id)],
   });
   await visit(`${SITES}/${old?.one('parent')?.id}/portable-sites`);
 
@@ -173,6 +193,7 @@ test('a portable plant produces at its new location as it did, although the page
   );
   const [moved] = demo.db.where('material-sites', { name: 'Gilberts Yard' });
   expect(moved?.many('dump-material-types')).toEqual([millings]);
+  await waitFor(() => expect(design.get('material-site-ids')).toEqual([Number(old?.id), Number(moved?.id)]));
   for (const name of [
     'is-ticket-maker',
     'material-transaction-integration',

@@ -22,13 +22,14 @@ import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
+import { PlansLeftBehind } from '../plans-left-behind';
 import { SiteFamily } from '../site-family';
 
 export const PortableSitesView = observer(function PortableSitesView() {
   const family = useViewState(SiteFamily, { siteId: useParam('material_site_id') });
   const canEdit = useService(SessionUser).isManagerOfMaterialSupplier;
   const newLocation = useNewRecord('material-site');
-  const { root, children, highlightedSite } = family;
+  const { root, children, productive, highlightedSite } = family;
 
   return (
     <PageLayout
@@ -62,6 +63,13 @@ export const PortableSitesView = observer(function PortableSitesView() {
                 />
               </CardBody>
             </Card>
+
+            {productive && (
+              <PlansLeftBehind
+                at={children.filter((site) => site !== productive)}
+                title="Coming plans still go to former locations"
+              />
+            )}
 
             <Card title="Locations">
               {highlightedSite && <ShowAddressMap model={highlightedSite} />}

@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteDayChart } from '@features/hauling/charts/production/material-site-day-chart';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { PlansLeftBehind } from '@features/materials/sites/plans-left-behind';
 import { SiteToggles } from '@features/materials/sites/site-toggles';
 import { MaterialSummary } from '@features/tickets/material-summary/material-summary';
 import { SessionUser } from '@session/user/session-user';
@@ -35,6 +36,7 @@ export const SiteInfoView = routeView(SiteInfoRoute, ({ route, screen }) => (
         </Card>
         <MaterialSummary key={screen.day} materialSiteId={site.id} date={screen.day} />
         {route.use(SessionUser).isManagerOfMaterialSupplier && <SiteToggles site={site} />}
+        {!site.isActive && <PlansLeftBehind at={[site]} title="Coming plans still go here" />}
         <Card title="Details">
           <CardAddressRow latitude={site.addressLatitude} longitude={site.addressLongitude}>
             {site.address}
