@@ -5,6 +5,7 @@ import { validations, type Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -73,10 +74,23 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     const hasReleases = this.selectedFlow === 'releases';
     const { transactionAtMin: from, transactionAtMax: until } = this;
 
+    const { order } = this.props;
+    const tied =
+      order?.releases.filter((release) => release.isAssignedToShift && release.status !== 'redeemed') ?? [];
+    const suitsShifts = (key: 'materialSiteId' | 'materialTypeId') =>
+      validates.inline(
+        () =>
+          tied.length === 0 ||
+          this[key] === order?.[key] ||
+          `Already on shifts: ${countOf(tied.length, 'release')}. See whether they still suit.`,
+        { isWarning: true },
+      );
+
     return {
       customerId: validates.presence(),
       materialSupplierId: validates.presence(),
-      materialTypeId: validates.presence(),
+      materialSiteId: suitsShifts('materialSiteId'),
+      materialTypeId: [validates.presence(), suitsShifts('materialTypeId')],
       quantity: [validates.presence(), validates.number({ gt: 0 })],
       unitOfMeasureId: validates.presence(),
       transactionAtMax: validates.inline(

@@ -167,7 +167,7 @@ test("a trucker's free releases load only once the list is opened", async () => 
 });
 
 test('matching shifts are asked for once for an order, and again for another day or customer', async () => {
-  const { app, demo } = await startPiece();
+  const { app, clock, demo } = await startPiece();
   const service = app.use(ShiftsMatchingRelease);
   const { today } = demo.db.calendar;
   const first = { releaseId: '1', purchaseOrderId: '1', startAtMin: today, startAtMax: today };
@@ -185,6 +185,13 @@ test('matching shifts are asked for once for an order, and again for another day
   }
 
   expect(service.releases).toHaveLength(1);
+
+  // Trucks are added meanwhile.
+  const last = { ...first, customerId: '1' };
+  const before = demo.requests.length;
+  clock.advance(60_000);
+  await service.fetchJobScheduleShiftsMatchingRelease.perform(last);
+  expect(demo.requests.length - before).toBe(1);
 });
 
 test('a release is given to a trucker, corrected and deleted, but not once it is redeemed', async () => {
@@ -270,6 +277,22 @@ test('another supplier brings no material along, although the materials have not
 
   draft.setSupplier('999');
   expect(draft.materialTypeId).toBeNull();
+});
+
+test('whoever changes the site of an order hears of its releases that shifts have already', async () => {
+  const { app, demo, store } = await startSession({ as: 'planner' });
+  demo.db.add('material-purchase-order-releases', {
+    'purchase-order': 1,
+    status: 'approved',
+    'tender-job-schedule-shift': demo.db.all('tender-job-schedule-shifts')[0],
+  });
+  const order = await store.find('material-purchase-order', '1', { include: 'releases' });
+  const draft = new OrderDraft(app, { order, brokerId: '1' });
+  const site = draft.validations.attr('materialSiteId');
+  expect(site.warningMessages).toEqual([]);
+
+  draft.setSupplier(order.materialSupplierId, '999');
+  expect(site.warningMessages).toEqual([expect.stringMatching(/^Already on shifts: \d/)]);
 });
 
 test('a token that is typed while the supplier is loading stays', async () => {

@@ -19,8 +19,8 @@ import { forecastState } from './forecast-state';
 
 const LOOK_AGAIN_MS = 5000;
 
-/** A forecast may end this part of its reach early, or it would be too short as soon as it is there. */
-const LEEWAY = 0.05;
+/** A forecast may end this part of its reach early. Each one is kept for good, and all are loaded again with every look. */
+const LEEWAY = 0.25;
 
 const CHANGE_INCLUDES = [
   'material-site',
