@@ -79,6 +79,11 @@ export function tonsOf(quantities: readonly Quantity[]): number {
   return quantityIn('Ton', quantities);
 }
 
+/** By which a ticket is listed: its tons or, for a load that nobody weighed, whatever it was counted in. */
+export function listedQuantity<Q extends Quantity>(quantities: readonly Q[]): Q | undefined {
+  return quantities.find((quantity) => tonsOf([quantity])) ?? quantities[0];
+}
+
 export function unitOfMeasureQuantityTotal(
   tickets: readonly TicketWithQuantities[],
   unitName: string,

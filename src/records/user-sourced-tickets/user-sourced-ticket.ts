@@ -2,7 +2,7 @@ import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { Masking } from '@data/masking/masking';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
-import { isInvalidatedStatus, tonsOf } from '@lib/hauling/tickets';
+import { isInvalidatedStatus, listedQuantity, tonsOf } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -82,10 +82,7 @@ export class UserSourcedTicket extends lightCopy(
 
   /** Of `shownQuantity`. */
   get unitOfMeasure(): UserSourcedQuantity['unitOfMeasure'] | undefined {
-    const quantities = this.materialUnitOfMeasureQuantities;
-    const inTons = quantities.find((quantity) => tonsOf([quantity]));
-
-    return (inTons ?? quantities[0])?.unitOfMeasure;
+    return listedQuantity(this.materialUnitOfMeasureQuantities)?.unitOfMeasure;
   }
 
   get materialTypeDisplayName(): Maybe<string> {

@@ -20,7 +20,12 @@ export class PrecapMaterial extends lightCopy(FOLDER, 'job-production-plan-mater
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
   materialType: belongsTo('material-type', { sync: true }),
   materialSite: belongsTo('material-site', { sync: true }),
+  unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
 }) {
+  get unit(): string {
+    return this.unitOfMeasure?.name ?? 'Ton';
+  }
+
   get project(): Labelled {
     return this.jobProductionPlan?.project ?? NO_PROJECT;
   }
@@ -79,6 +84,8 @@ export class PrecapMaterialType extends lightCopy(FOLDER, 'material-type', [
   'baseQualifiedName',
   'displayName',
 ]) {}
+
+export class PrecapUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name']) {}
 
 export class PrecapProject extends lightCopy(FOLDER, 'project', ['name'], {
   projectManager: belongsTo('user', { sync: true }),

@@ -43,7 +43,7 @@ export class PrecapRoute extends Route {
     return yield* this.use(QueryAll).perform('precap.job-production-plan-material-type', {
       filter: { 'job-production-plan': planIds.join(',') },
       include:
-        'job-production-plan.customer,job-production-plan.project.project-manager,job-production-plan.planner,material-type,material-site.material-supplier',
+        'job-production-plan.customer,job-production-plan.project.project-manager,job-production-plan.planner,material-type,unit-of-measure,material-site.material-supplier',
       meta: { job_production_plan: 'contacts' },
     });
   });

@@ -3,11 +3,13 @@ import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { pluralize } from '@lib/text/pluralize';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
+import { unitTotals } from '@ui/tables/unit-totals';
 import { observer } from 'mobx-react-lite';
 import { GROUPINGS, isGrouping } from '../groupings';
 import type { PrecapMaterial } from '../records/precap-records';
@@ -37,18 +39,31 @@ const Quantities = observer(function Quantities({
   groupBy: string;
 }) {
   const grouping = GROUPINGS[isGrouping(groupBy) ? groupBy : 'material'];
-  const total = sumBy(rows, 'quantity');
-  const groups = [...groupToMap(rows, grouping.key).values()].map((group, index) => ({
-    id: String(index),
-    name: grouping.name(group[0]) || 'Unknown',
-    quantity: sumBy(group, 'quantity'),
-    planCount: plansOf(group),
+  // Loads and cubic yards are no tons.
+  const units = [...groupToMap(rows, ({ unit }) => unit)].map(([unit, ofUnit]) => ({
+    unit,
+    total: sumBy(ofUnit, 'quantity'),
+    groups: [...groupToMap(ofUnit, grouping.key).values()],
   }));
+  const groups = units.flatMap(({ unit, total, groups: ofUnit }) =>
+    ofUnit.map((group, index) => ({
+      id: `${unit} ${index}`,
+      name: grouping.name(group[0]) || 'Unknown',
+      quantity: sumBy(group, 'quantity'),
+      unit,
+      share: total > 0 ? sumBy(group, 'quantity') / total : null,
+      planCount: plansOf(group),
+    })),
+  );
 
   return (
     <>
       <Figures>
-        <CardCell label="Planned Quantity">{formatNumber(total, { precision: 0 })}</CardCell>
+        {units.map(({ unit, total }) => (
+          <CardCell key={unit} label={`Planned ${pluralize(unit)}`}>
+            {formatNumber(total, { precision: 0 })}
+          </CardCell>
+        ))}
         <CardCell label="Plans">{String(plansOf(rows))}</CardCell>
       </Figures>
       <DataTable
@@ -59,13 +74,9 @@ const Quantities = observer(function Quantities({
         columns={[
           { header: grouping.label, key: 'name', value: ({ name }) => name },
           { header: 'Plans', type: 'number', value: ({ planCount }) => planCount },
-          { header: 'Quantity', type: 'number', value: ({ quantity }) => quantity, total: 'sum' },
-          {
-            header: 'Share',
-            type: 'number',
-            value: ({ quantity }) => (total > 0 ? quantity / total : null),
-            format: { type: 'percentage' },
-          },
+          { header: 'Quantity', type: 'number', value: ({ quantity }) => quantity, total: unitTotals },
+          { header: 'Unit', value: ({ unit }) => unit },
+          { header: 'Share', type: 'number', value: ({ share }) => share, format: { type: 'percentage' } },
         ]}
       />
     </>

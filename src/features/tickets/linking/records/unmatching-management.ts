@@ -1,5 +1,6 @@
 import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { listedQuantity } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 
 const UNMATCHED = 'unmatching-management';
@@ -21,14 +22,24 @@ export class UnmatchedTicket extends lightCopy(
     return sumBy(this.materialUnitOfMeasureQuantities, 'quantity');
   }
 
+  get amount() {
+    const { quantity, unitOfMeasure } = listedQuantity(this.materialUnitOfMeasureQuantities) ?? {};
+    return { quantity, unit: unitOfMeasure?.name };
+  }
+
   get materialTypeDisplayName() {
     return this.meta.material_type_display_name;
   }
 }
 
-export class UnmatchedQuantity extends lightCopy(UNMATCHED, 'material-unit-of-measure-quantity', [
-  'quantity',
-]) {}
+export class UnmatchedQuantity extends lightCopy(
+  UNMATCHED,
+  'material-unit-of-measure-quantity',
+  ['quantity'],
+  { unitOfMeasure: belongsTo('unit-of-measure', { sync: true }) },
+) {}
+
+export class UnmatchedUnit extends lightCopy(UNMATCHED, 'unit-of-measure', ['name']) {}
 
 export class UnmatchedRawTicket extends lightCopy(UNMATCHED, 'raw-material-transaction', [
   'haulerType',

@@ -1,12 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { areAllMatchesVerified } from '@features/tickets/photo-texts/ticket-value-matcher';
-import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
-import { sumBy } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';
-import { joinPresent } from '@lib/text/join';
-import { pluralize } from '@lib/text/pluralize';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -18,8 +14,9 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { StatusBadge } from '@ui/status/status-badge';
 import type { Column } from '@ui/tables/column';
 import { SelectableTable } from '@ui/tables/selectable-table';
+import { unitTotals } from '@ui/tables/unit-totals';
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, type ReactNode, useMemo, useState } from 'react';
+import { type ComponentProps, useMemo, useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
 import { Corrections, correctedRecordsOf } from './corrections';
 import { CostCodeDialog } from './cost-code-dialog';
@@ -29,18 +26,6 @@ import { ticketColumns } from './ticket-columns';
 const EXPANDED_COLUMNS = 'expandedMaterialTransactionColumnList';
 const PHONE_COLUMNS = new Set(['Ticket', 'Quantity']);
 const FIGURE = { type: 'number', format: { precision: 2 }, total: 'sum' } as const;
-
-/** Each unit has a sum of its own, since loads and cubic yards are no tons. */
-function totalQuantity(tickets: readonly UserSourcedTicket[]): ReactNode {
-  const sums = [...groupToMap(tickets, ({ unitOfMeasure }) => unitOfMeasure?.name ?? '')].map(
-    ([unit, ofUnit]) => ({ unit, sum: sumBy(ofUnit, 'shownQuantity') }),
-  );
-  if (sums.length === 1) return sums[0]?.sum;
-
-  return sums.map(({ unit, sum }) => (
-    <div key={unit}>{joinPresent([formatNumber(sum, FIGURE.format), pluralize(unit)], ' ')}</div>
-  ));
-}
 
 interface Props {
   tickets: readonly UserSourcedTicket[];
@@ -94,7 +79,14 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
     ...FIGURE,
     value: (ticket) => ticket.quantity,
     cell: ({ shownQuantity }) => formatNumber(shownQuantity, FIGURE.format),
-    total: totalQuantity,
+    total: (tickets) =>
+      unitTotals(
+        tickets.map(({ shownQuantity, unitOfMeasure }) => ({
+          quantity: shownQuantity,
+          unit: unitOfMeasure?.name,
+        })),
+        FIGURE.format,
+      ),
   },
   'Diverted Tons': { ...FIGURE, value: (ticket) => ticket.diversion?.divertedTons, cell: undefined },
   Shift: {
