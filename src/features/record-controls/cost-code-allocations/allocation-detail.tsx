@@ -1,10 +1,12 @@
+import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
 import { roundTo } from '@lib/numbers/arithmetic';
-import { toNumber } from '@lib/numbers/parse-number';
+import { Device } from '@platform/shell/device';
 import { Btn } from '@ui/buttons/btn';
+import { readTypedNumber } from '@ui/inputs/read-typed-number';
 import { TextInput } from '@ui/inputs/text-input';
 import { useHeldText } from '@ui/inputs/use-held-text';
 import { observer } from 'mobx-react-lite';
@@ -23,6 +25,7 @@ interface Props {
 
 export const AllocationDetail = observer(function AllocationDetail(props: Props) {
   const { detail, totalDurationMinutes: total, onChange, onRemove } = props;
+  const { hasDecimalComma } = useService(Device);
   const label = useRecord('cost-code', detail.costCodeId)?.label ?? 'Cost code';
 
   return (
@@ -35,7 +38,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
           label={`Percentage of ${label}`}
           suffix="%"
           value={String(roundTo(detail.percentage * 100, 2))}
-          read={percentIn}
+          read={(text) => percentIn(text, hasDecimalComma)}
           formWanted="Enter 0 to 100"
           onChange={onChange}
         />
@@ -55,8 +58,8 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
 });
 
 /** Null for text that is no percentage of a whole: a slip such as "600" would otherwise give one code everything. */
-function percentIn(text: string): number | null {
-  const percent = toNumber(text);
+function percentIn(text: string, hasDecimalComma: boolean): number | null {
+  const percent = readTypedNumber(text, hasDecimalComma) ?? null;
   return percent !== null && percent >= 0 && percent <= 100 ? percent : null;
 }
 

@@ -39,19 +39,21 @@ export function* fetchSuggestedShifts(app: App, ticketId: string): Flow<readonly
   return scope.tenderJobScheduleShifts;
 }
 
-/** The other shifts of this shift's driver, from five days before today to two days after it. */
+/** The other shifts of this shift's driver, from five days before it (or before today, if it is ahead) to two days after it. */
 export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shift[]> {
   const shift = yield* app.use(Store).find('tender-job-schedule-shift', shiftId);
   const { sellerOperationsContactId, startAt } = shift;
   if (!sellerOperationsContactId || !startAt) return [];
+
+  const [day, today] = [dayOf(startAt, zoneOf(shift)), app.use(DateTimeFormatter).today(zoneOf(shift))];
 
   return yield* app.use(QueryAll).perform('tender-job-schedule-shift', {
     filter: {
       cancelled: 'false',
       'related-tender-status': 'accepted',
       'seller-operations-contact': sellerOperationsContactId,
-      'shift-starts-before': addDays(dayOf(startAt, zoneOf(shift)), DAYS_AHEAD),
-      'shift-starts-after': addDays(app.use(DateTimeFormatter).today(zoneOf(shift)), -DAYS_BACK),
+      'shift-starts-before': addDays(day, DAYS_AHEAD),
+      'shift-starts-after': addDays(day < today ? day : today, -DAYS_BACK),
       'not-id': shiftId,
     },
     sort: '-start-at,-updated_at',

@@ -130,6 +130,16 @@ it("offers the plan's working shifts, and rejects an accepted ticket to unlink i
   );
 });
 
+it("offers the driver's other shifts of that time for a shift of last month", async () => {
+  const { app, demo } = await startPiece({ as: 'operations' });
+  const [shift, other] = [0, 1].map((index) => liveShiftOf(demo.db, index));
+  other?.set({ 'seller-operations-contact': shift?.one('seller-operations-contact') });
+  for (const each of [shift, other]) each?.set({ 'start-at': demo.db.calendar.at(-30) });
+
+  const offered = await spawn(app.use(Store), () => fetchDriverShifts(app, shift?.id ?? ''));
+  expect(offered.map(({ id }) => id)).toContain(other?.id);
+});
+
 it.each(['Link to Shift', 'Unlink Shift'])(
   'leaves a ticket where a colleague has put it meanwhile: %s',
   async (name) => {

@@ -3,6 +3,7 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { readingOf } from '@demo/domains/tickets/readings';
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -11,7 +12,8 @@ import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
-import { expect, it } from 'vitest';
+import readWorkbook from 'read-excel-file/universal';
+import { expect, it, vi } from 'vitest';
 import { isUserSourced, TICKET_TYPE } from './listed-ticket';
 import { ticketColumns } from './table/ticket-columns';
 import { TicketTable } from './table/ticket-table';
@@ -151,6 +153,31 @@ it.each([
 ])('lists tickets that are %s from %s on, where no days are chosen', (showTransactionStatuses, startOn) => {
   const filters = { ...SUBMITTED, showTransactionStatuses };
   expect(effectiveDays(filters, '2026-06-10')).toEqual({ startOn, endOn: '2026-06-10' });
+});
+
+it('says how many older tickets were sent back, leads to them, and exports only those of the chosen trucker', async () => {
+  const { app, user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const source = liveShiftOf(db).one('seller-operations-contact');
+  const [ticket] = [-40, -31].map((days) =>
+    addLiveTicket(db, 'rejected', { source, 'transaction-at': db.calendar.at(days) }),
+  );
+
+  const listing = `/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`;
+  await visit(`${listing}?showTransactionStatuses=rejected`);
+  await screen.findByText('2 older tickets wait, too.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await screen.findByRole('button', { name: `Details of ticket ${ticket?.text('ticket-number')}` });
+  expect(screen.queryByText(/older/)).toBeNull();
+
+  const download = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
+  await visit(`${listing}?showTransactionStatuses=rejected&startOn=2000-01-01&trucker=0`);
+  await screen.findByText('No such tickets');
+  await user.click(screen.getByRole('button', { name: 'Export' }));
+  await waitFor(() => expect(download).toHaveBeenCalled());
+  const file = download.mock.calls[0]?.[0];
+  const [sheet] = file ? await readWorkbook(await file.arrayBuffer()) : [];
+  expect(sheet?.data).toHaveLength(1);
 });
 
 it('asks for nothing when there is no ticket to ask about', async () => {

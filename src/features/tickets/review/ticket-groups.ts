@@ -46,7 +46,12 @@ export function groupOf(groups: readonly [Group, ...Group[]], key: string): Grou
   return groups.find(({ value }) => value === key) ?? groups[0];
 }
 
-/** Without dates, today's tickets are listed, and of those that somebody still has to see to, the last month's. */
+/** Whether somebody still has to see to such tickets. */
+export function isOpenGroup(key: string): boolean {
+  return !['accepted', 'all'].includes(key);
+}
+
+/** Without dates, today's tickets are listed, and of the open ones the last month's. */
 export function effectiveDays(
   {
     startOn,
@@ -55,8 +60,7 @@ export function effectiveDays(
   }: Record<'startOn' | 'endOn' | 'showTransactionStatuses', string>,
   today: Day,
 ): { startOn: Day; endOn: Day } {
-  const isOpen = !['accepted', 'all'].includes(showTransactionStatuses);
-  const usualStart = isOpen ? addDays(today, -OPEN_DAYS_BACK) : today;
+  const usualStart = isOpenGroup(showTransactionStatuses) ? addDays(today, -OPEN_DAYS_BACK) : today;
   return {
     startOn: validDay(startOn) ?? usualStart,
     endOn: validDay(endOn) ?? today,

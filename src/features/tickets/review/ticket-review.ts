@@ -13,7 +13,7 @@ import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourc
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
 import type { Choices } from './table/choices';
-import { effectiveDays, groupOf, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';
+import { effectiveDays, groupOf, isOpenGroup, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';
 import { TicketLoader } from './ticket-loader';
 import { TimezoneFetcher } from './timezone-fetcher';
 
@@ -85,6 +85,14 @@ export class TicketReview extends ViewState<Props> {
 
   get isSearching(): boolean {
     return Object.values(this.search).some((text) => text.trim());
+  }
+
+  /** Where the list has its usual first day, although what is older may wait as well. */
+  get olderWaiting() {
+    const { startOn, showTransactionStatuses } = this.props.filters;
+    if (startOn || this.isSearching || !this.timeZoneId || !isOpenGroup(showTransactionStatuses)) return null;
+
+    return { filter: this.scope, firstDay: this.days.startOn, zone: this.timeZoneId };
   }
 
   /** What the last search found goes at once, since it would pass for what this one finds. */

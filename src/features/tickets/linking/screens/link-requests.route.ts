@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { readersZone } from '@lib/dates/zone';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -22,13 +22,20 @@ export class LinkRequestsRoute extends Route {
     return {
       ...ASSIGNMENTS_QUERY,
       filter: {
-        broker: this.branchId,
-        'enable-link-invoiced': true,
+        ...this.scope,
         'is-processed': status === 'all' ? undefined : status === 'processed',
-        ...dayBounds('created-at', period, readersZone(this.use(Clock))),
+        ...dayBounds('created-at', period, this.zone),
       },
     };
   });
+
+  get scope() {
+    return { broker: this.branchId, 'enable-link-invoiced': true };
+  }
+
+  get zone(): Zone {
+    return readersZone(this.use(Clock));
+  }
 
   get branchId(): string | undefined {
     return this.params.branch_id;

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { OlderWaiting } from '@features/record-controls/older-waiting/older-waiting';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { FilterControl } from '@ui/filters/filter-control';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -29,6 +30,17 @@ export const LinkRequestsView = routeView(LinkRequestsRoute, ({ route, screen, m
       </div>
     }
   >
+    {screen.status === 'unprocessed' && !screen.startOn && (
+      <OlderWaiting
+        noun="request"
+        of={['material-transaction-shift-assignments', 'created-at']}
+        filter={{ ...route.scope, 'is-processed': false }}
+        firstDay={screen.period.startOn}
+        zone={route.zone}
+        onShow={(earliestDay) => (screen.startOn = earliestDay)}
+      />
+    )}
+
     <LoadedList
       aria-label="Requests"
       from={modelTask}

@@ -4,6 +4,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
 import { dayBounds } from '@lib/dates/day-ranges';
+import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -45,18 +46,26 @@ export class UnmatchedTicketsRoute extends Route {
   override screen = this.screenState(UnmatchedTicketsScreen);
 
   override modelTask = modelTask(this, function* (): Flow<readonly UnmatchedTicket[]> {
-    const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
-    const zone = this.use(NavHierarchy).timeZoneId;
+    // Its zone cuts the days.
+    yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return yield* this.use(QueryAll).perform('unmatching-management.material-transaction', {
       filter: {
-        broker: branch.id,
-        status: 'unmatched',
-        ...dayBounds('transaction-at', this.screen.period, zone),
+        ...this.scope,
+        ...dayBounds('transaction-at', this.screen.period, this.zone),
       },
-      include: 'material-supplier.broker,material-site,material-unit-of-measure-quantities,source',
+      include:
+        'material-supplier.broker,material-site,material-unit-of-measure-quantities.unit-of-measure,source',
       meta: metaQuery('material-transaction', 'material_type_display_name'),
       sort: 'transaction-at',
     });
   });
+
+  get scope() {
+    return { broker: this.param('branch_id'), status: 'unmatched' };
+  }
+
+  get zone(): Zone {
+    return this.use(NavHierarchy).timeZoneId;
+  }
 }

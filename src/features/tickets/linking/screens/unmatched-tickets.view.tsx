@@ -1,5 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import type { Seen } from '@data/persistence/recheck';
+import { OlderWaiting } from '@features/record-controls/older-waiting/older-waiting';
+import { formatNumber } from '@lib/numbers/format-number';
 import { presence } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -8,13 +10,14 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { SelectableTable } from '@ui/tables/selectable-table';
+import { unitTotals } from '@ui/tables/unit-totals';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { UnmatchedTicket } from '../records/unmatching-management';
 import { ShiftAssignmentDialog } from '../shift-assignment-dialog';
 import { rawTicketOf, UnmatchedTicketsRoute } from './unmatched-tickets.route';
 
-export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, modelTask }) => {
+export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ route, screen, modelTask }) => {
   const { rawHaulerType } = screen;
   const tickets = modelTask.value?.filter(
     (ticket) => !rawHaulerType || rawTicketOf(ticket)?.haulerType === rawHaulerType,
@@ -27,6 +30,16 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, 
       icon="material-transaction"
       toolbar={<ListFilters screen={screen} />}
     >
+      {!screen.startOn && (
+        <OlderWaiting
+          noun="ticket"
+          of={['material-transactions', 'transaction-at']}
+          filter={route.scope}
+          firstDay={screen.period.startOn}
+          zone={route.zone}
+          onShow={(earliestDay) => (screen.startOn = earliestDay)}
+        />
+      )}
       <LoadedItems
         from={modelTask}
         items={tickets}
@@ -42,6 +55,7 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, 
   );
 });
 
+const TWO_DECIMALS = { precision: 2 };
 const ticketNumberOf = (ticket: UnmatchedTicket) => ticket.ticketNumber;
 
 const UnmatchedTable = observer(function UnmatchedTable({
@@ -91,9 +105,14 @@ const UnmatchedTable = observer(function UnmatchedTable({
           header: 'Quantity',
           isWideOnly: true,
           type: 'number',
-          format: { precision: 2 },
-          total: 'sum',
+          format: TWO_DECIMALS,
+          total: (all) =>
+            unitTotals(
+              all.map(({ amount }) => amount),
+              TWO_DECIMALS,
+            ),
           value: (ticket) => ticket.quantitySum,
+          cell: ({ amount }) => formatNumber(amount.quantity, TWO_DECIMALS),
         },
       ]}
       bulkActions={(selected, clear) => <LinkAction {...{ selected, clear, reload }} />}

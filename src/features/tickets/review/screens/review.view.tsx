@@ -1,9 +1,11 @@
 import { routeView } from '@core/router/route-view';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
+import { OlderWaiting } from '@features/record-controls/older-waiting/older-waiting';
 import { formatKey } from '@lib/labels/key-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { PageLayout } from '@ui/page/page-layout';
@@ -32,15 +34,16 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
     [...choiceKeys, 'status' as const].some((key) => screen[key]),
   );
   const [salesCustomerId, setSalesCustomerId] = useState<string | null>(null);
+  const isChosen = (ticket: UserSourcedTicket) =>
+    passesChoices(ticket, screen) && (!salesCustomerId || rawSalesCustomerOf(ticket) === salesCustomerId);
+
   const exportTask = useTask({ policy: 'drop' }, function* () {
-    yield* exportTickets(route.app, yield* review.ticketsToExport(), hiddenColumns);
+    const tickets = yield* review.ticketsToExport();
+    yield* exportTickets(route.app, tickets.filter(isChosen), hiddenColumns);
   });
 
   const { loading, materialTransactions: all } = review;
-  const tickets = all.filter(
-    (ticket) =>
-      passesChoices(ticket, screen) && (!salesCustomerId || rawSalesCustomerOf(ticket) === salesCustomerId),
-  );
+  const tickets = all.filter(isChosen);
 
   return (
     <PageLayout
@@ -90,6 +93,15 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
             onChange={setSalesCustomerId}
           />
         </div>
+      )}
+
+      {review.olderWaiting && (
+        <OlderWaiting
+          {...review.olderWaiting}
+          noun="ticket"
+          of={['material-transactions', 'transaction-at']}
+          onShow={(earliestDay) => (screen.startOn = earliestDay)}
+        />
       )}
 
       {review.waitsForConsent && !review.isSearching ? (

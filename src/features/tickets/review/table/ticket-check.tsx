@@ -5,7 +5,6 @@ import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
 import { ExtractedValue } from '@features/tickets/photo-texts/extracted-value';
 import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
-import { Device } from '@platform/shell/device';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import type {
   UserSourcedQuantity,
@@ -19,14 +18,13 @@ import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
-import { readTypedNumber } from '@ui/inputs/read-typed-number';
+import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { ImageViewer } from '@ui/media/image-viewer';
 import { TextLink } from '@ui/navigation/text-link';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
 import type { Corrections } from './corrections';
 import { SameNumberNotice } from './same-number';
@@ -146,24 +144,18 @@ const QuantityMatch = observer(function QuantityMatch({
   entry: UserSourcedQuantity;
   isDisabled: boolean;
 }) {
-  const { hasDecimalComma } = useService(Device);
-  const [typed, setTyped] = useState('');
   const { quantity } = entry;
-
-  /** "20,45" is no number, and least of all 2045. */
-  const read = (text: string) => readTypedNumber(text, hasDecimalComma) ?? null;
 
   return (
     <>
-      <TextInput
+      <NumberInput
         label={`Quantity (${entry.unitOfMeasure?.name?.toLowerCase() ?? 'no unit'})`}
         isDisabled={isDisabled}
-        value={read(typed) === (quantity ?? null) ? typed : String(quantity ?? '')}
+        value={quantity}
         error={Number(quantity) > 0 ? undefined : 'Enter a number above 0'}
-        onChange={(text) => {
-          setTyped(text);
-          entry.quantity = read(text);
-        }}
+        onChange={(typed) => (entry.quantity = typed)}
+        // What was there before is not what the user means now.
+        onWithdraw={() => (entry.quantity = null)}
       />
       <ExtractedValue isNumber attachments={ticket.fileAttachments} value={quantity} />
     </>
