@@ -91,7 +91,7 @@ export function* loadShiftsWaitingForDispatch(
 
   return yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
     filter: { lineup: lineupIds.join(','), is_ready_to_dispatch: true, without_lineup_dispatch_shift: true },
-    include: 'lineup,trucker,job-schedule-shift',
+    include: 'lineup,trucker,job-schedule-shift.job.job-production-plan',
     meta: SHIFT_META,
   });
 }

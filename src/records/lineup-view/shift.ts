@@ -2,6 +2,7 @@ import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
+import { isCalledOff } from '../plans/status/is-called-off';
 import { formerOffer, standingOffer } from '../shifts/offer-to-trucker';
 import type { ViewTrucker } from './parties';
 
@@ -102,9 +103,17 @@ export class ViewLineupShift extends lightCopy(
 ) {
   /** The next dispatch of its lineup will take it. Load it with its planned shift: one whose shift is gone went with it. */
   get isWaitingForDispatch(): boolean {
+    if (!this.isReadyToDispatch || this.hasLineupDispatchShift) return false;
     const shift = this.use(Store).peek('lineup-view-only.job-schedule-shift', this.jobScheduleShiftId);
 
-    return this.isReadyToDispatch && !this.hasLineupDispatchShift && !!shift && !shift.cancelledAt;
+    return !!shift && !shift.cancelledAt && !this.isCalledOff;
+  }
+
+  /** Its plan was scrapped, say, after the shift had been made ready. The server would order the truck all the same. */
+  get isCalledOff(): boolean {
+    const plan = this.jobScheduleShift?.job?.jobProductionPlan;
+
+    return !!plan && isCalledOff(plan);
   }
 
   /** What to write to give it to another trucker, or to none: its driver does not come along. */

@@ -73,6 +73,8 @@ export function OptionList<Value>(props: Props<Value>) {
 
   const isSearchedHere = !onSearch;
   const offersCreate = !!onCreate && !isLoading;
+  const noOptionsText = offersCreate ? 'Type a name to add one' : 'Nothing to choose from';
+  const noneText = text ? 'No matches' : noOptionsText;
   const otherTitle = useOtherTitles(isSearchable && isSearchedHere ? options : []);
   const shown = useMemo(
     () => (isSearchedHere ? matchingOptions(options, text, otherTitle) : options),
@@ -199,7 +201,7 @@ export function OptionList<Value>(props: Props<Value>) {
       {/* The offer to create must not hide that the search failed. */}
       {(rows.length === 0 || (shown.length === 0 && props.emptyText)) && (
         <output className="block px-3 pt-3 pb-5 text-center text-sm text-ink-subtle">
-          {isLoading ? 'Loading…' : (props.emptyText ?? (text ? 'No matches' : 'Nothing to choose from'))}
+          {isLoading ? 'Loading…' : (props.emptyText ?? noneText)}
         </output>
       )}
       {props.footer?.(shown)}

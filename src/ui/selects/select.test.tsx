@@ -88,6 +88,15 @@ describe('Select', () => {
     expect(onCreate).toHaveBeenCalledWith('plant 40');
   });
 
+  it('says that a name can be typed where there is nothing yet', async () => {
+    const { user } = renderKit(
+      <Select label="Site" options={[]} value={null} onChange={() => {}} onCreate={() => {}} />,
+    );
+
+    await user.click(trigger());
+    expect(screen.getByText('Type a name to add one')).toBeVisible();
+  });
+
   it('draws a long list only round the chosen option', async () => {
     const options = Array.from({ length: 5000 }, (_, value) => ({ value, label: `Truck ${value}` }));
     const { user } = renderKit(<Select label="Site" options={options} value={4000} onChange={() => {}} />);

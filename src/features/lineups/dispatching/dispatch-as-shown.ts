@@ -43,9 +43,8 @@ export function dispatchAsShown(
 
 function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: DispatchChoices): Flow<boolean> {
   const lineupIds = uniq(compact([...offered.values()].map(({ lineupId }) => lineupId)));
-  const waiting = (yield* loadShiftsWaitingForDispatch(owner, lineupIds)).filter(
-    (shift) => shift.isWaitingForDispatch,
-  );
+  const ready = yield* loadShiftsWaitingForDispatch(owner, lineupIds);
+  const waiting = ready.filter((shift) => shift.isWaitingForDispatch);
 
   const news = whatIsNew(offered, waiting);
   if (news && waiting.length === 0) {
@@ -69,6 +68,8 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
     return isMeant && (yield* dispatch(owner, asOffered(waiting), choices));
   }
 
+  if (!(yield* holdBack(ready.filter((shift) => shift.isCalledOff)))) return false;
+
   const dispatches = uniq(waiting.map(({ lineupId }) => lineupId)).map((lineupId) =>
     owner.use(Store).create('lineup-dispatch', { lineupId }),
   );
@@ -85,8 +86,8 @@ export function* dispatchNewShifts(
   lineupShiftIds: readonly string[],
   choices: Partial<DispatchChoices>,
 ): Flow<boolean> {
-  const waiting = yield* loadShiftsWaitingForDispatch(owner, [lineupId]);
-  const others = waiting.filter((shift) => shift.isWaitingForDispatch && !lineupShiftIds.includes(shift.id));
+  const ready = yield* loadShiftsWaitingForDispatch(owner, [lineupId]);
+  const others = ready.filter((shift) => shift.isWaitingForDispatch && !lineupShiftIds.includes(shift.id));
 
   const isWanted =
     others.length === 0 ||
@@ -97,11 +98,15 @@ export function* dispatchNewShifts(
       confirmLabel: 'Send All',
       cancelLabel: 'Not Yet',
     }));
-  if (!isWanted) return false;
+  if (!isWanted || !(yield* holdBack(ready.filter((shift) => shift.isCalledOff)))) return false;
 
   yield* saveValues(owner.use(Store).create('lineup-dispatch'), { ...choices, lineupId });
   return true;
 }
+
+/** A dispatch takes all that is ready, so these must no longer be. */
+export const holdBack = (shifts: readonly ViewLineupShift[]): Run<boolean> =>
+  trySave(shifts, { isReadyToDispatch: false });
 
 function whatIsNew(offered: Offered, waiting: readonly ViewLineupShift[]): string {
   const added = waiting.filter(({ id }) => !offered.has(id));

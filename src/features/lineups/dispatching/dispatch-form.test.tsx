@@ -1,7 +1,12 @@
+import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { uniqBy } from '@lib/lists/uniq';
+import { loadShiftsWaitingForDispatch } from '@records/lineup-view/queries';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { Confirm } from '@ui/overlays/confirm';
+import { observer } from 'mobx-react-lite';
 import { afterEach, expect, test, vi } from 'vitest';
 import { DispatchForm } from './dispatch-form';
 
@@ -75,4 +80,41 @@ test('whoever leaves during the countdown is told that nothing was dispatched', 
 
   await waitFor(() => expect(flashTexts(app).join()).toContain('Nothing was dispatched'));
   expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
+});
+
+test('no truck is ordered for a plan that was scrapped after its shifts were ready, nor for one that is held back', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { user, demo, store, show } = await startPiece({ as: 'operations' });
+  const { db } = demo;
+  const planOf = (row: Row) => row.one('job-schedule-shift.job.job-production-plan');
+  const linedUp = db
+    .all('lineup-job-schedule-shifts')
+    .filter(
+      (row) => !row.one('lineup-dispatch-shift') && !row.one('job-schedule-shift')?.get('cancelled-at'),
+    );
+  const ready = uniqBy(linedUp, planOf).slice(0, 3);
+  const lineup = ready[0]?.one('lineup');
+  for (const row of ready) row.set({ lineup });
+  for (const row of linedUp) row.set({ 'is-ready-to-dispatch': ready.includes(row) });
+  const [good, scrapped, unapproved] = ready;
+  for (const row of ready) planOf(row)?.set({ status: 'approved' });
+  planOf(unapproved as Row)?.set({ status: 'editing' });
+
+  const load = spawn(store, () => loadShiftsWaitingForDispatch(store, [lineup?.id ?? '']));
+  const shifts = await load;
+  const Form = observer(() => (
+    <DispatchForm waiting={shifts.filter((shift) => shift.isWaitingForDispatch)} afterDispatch={() => {}} />
+  ));
+  show(<Form />);
+  await user.click(screen.getByRole('button', { name: 'Hold Back' }));
+  await user.click(await screen.findByRole('button', { name: 'Dispatch 2 shifts' }));
+  planOf(scrapped as Row)?.set({ status: 'scrapped' });
+  await vi.advanceTimersByTimeAsync(3000);
+  await user.click(await screen.findByRole('button', { name: 'Dispatch' }));
+
+  await waitFor(() => expect(good?.one('lineup-dispatch-shift')).toBeTruthy());
+  expect([scrapped, unapproved].map((row) => row?.one('lineup-dispatch-shift'))).toEqual([
+    undefined,
+    undefined,
+  ]);
 });

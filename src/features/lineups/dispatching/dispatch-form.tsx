@@ -15,11 +15,12 @@ import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { asOffered, dispatchAsShown, type Offered } from './dispatch-as-shown';
+import { asOffered, dispatchAsShown, holdBack, type Offered } from './dispatch-as-shown';
 
 const COUNTDOWN_SECONDS = 3;
 const LEFT_TOO_SOON = 'Nothing was dispatched, because you left before the countdown had ended.';
@@ -77,6 +78,8 @@ class DispatchFormState extends ViewState<Props> {
   });
 }
 
+const planOf = (shift: ViewLineupShift) => shift.jobScheduleShift?.job?.jobProductionPlan;
+
 /** For a card. The countdown has a button of its own to call it off, so a double click dispatches once. */
 export const DispatchForm = observer(function DispatchForm(props: Props) {
   const form = useViewState(DispatchFormState, props);
@@ -85,18 +88,32 @@ export const DispatchForm = observer(function DispatchForm(props: Props) {
   const readyLabel =
     count === 0 ? 'No shifts ready' : joinPresent(['Dispatch', count && countOf(count, 'shift')], ' ');
 
-  const plans = uniq(compact(props.waiting?.map((shift) => shift.jobScheduleShift?.job?.jobProductionPlan)));
-  const onHold = plans.filter((plan) => plan.isOnHold);
-  // It may have been scrapped, or be changed again, after its shifts were made ready.
-  const unapproved = plans.filter((plan) => !plan.isApproved);
+  // Either may have come after its shifts were made ready, or be known to whoever made them so.
+  const doubtful = [
+    { why: 'On hold', shifts: props.waiting?.filter((shift) => planOf(shift)?.isOnHold) },
+    { why: 'Not approved', shifts: props.waiting?.filter((shift) => planOf(shift)?.isApproved === false) },
+  ];
 
   return (
     <CardBody className="grid grid-cols-1 gap-3">
-      {onHold.length > 0 && (
-        <AlertBox icon="pause">On hold, but ready to go out: {onHold.map(formatJobName).join(', ')}</AlertBox>
-      )}
-      {unapproved.length > 0 && (
-        <AlertBox>Not approved, but ready to go out: {unapproved.map(formatJobName).join(', ')}</AlertBox>
+      {doubtful.map(
+        ({ why, shifts = [] }) =>
+          shifts.length > 0 && (
+            <AlertBox
+              key={why}
+              icon="pause"
+              actions={
+                <ClickTaskButton size="sm" onClick={() => holdBack(shifts)}>
+                  Hold Back
+                </ClickTaskButton>
+              }
+            >
+              {why}, but ready to go out:{' '}
+              {uniq(compact(shifts.map(planOf)))
+                .map(formatJobName)
+                .join(', ')}
+            </AlertBox>
+          ),
       )}
       <TextArea label="Comment" value={form.comment} onChange={(text) => (form.comment = text ?? '')} />
 

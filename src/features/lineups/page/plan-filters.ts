@@ -2,6 +2,7 @@ import { splitCommaList } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import type { ViewPlan } from '@records/lineup-view/plan';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 
 export const WITH_FOREMEN = 'with-foremen';
 export const WITHOUT_FOREMEN = 'without-foremen';
@@ -56,9 +57,9 @@ export function matchesFilters(plan: ViewPlan, filters: PlanFilters): boolean {
   );
 }
 
-/** A search finds accepted plans too. */
+/** A search finds accepted plans too. One that was called off may still have its trucks. */
 export function isDisplayed(plan: ViewPlan, search: string, shouldShowAcceptedShifts: boolean): boolean {
   if (search.trim()) return containsText(plan.jobName, search) || containsText(plan.jobNumber, search);
 
-  return shouldShowAcceptedShifts || !plan.areAllShiftsAccepted;
+  return shouldShowAcceptedShifts || !plan.areAllShiftsAccepted || isCalledOff(plan);
 }

@@ -11,8 +11,9 @@ export type Cargo = { label: string } & (
   | { kind: 'shift'; shift: Candidate }
 );
 
-export const suits = (trailer: FleetTrailer, shift: Candidate): boolean =>
-  shift.trailerClassificationIds.includes(trailer.trailerClassificationId ?? '');
+/** Any will do where neither the lineup nor the plan names a class. */
+export const suits = (trailer: FleetTrailer, { trailerClassificationIds: ids }: Candidate): boolean =>
+  ids.length === 0 || ids.includes(trailer.trailerClassificationId ?? '');
 
 /** What each target does with each cargo. `name` is how the user is told which target it is. */
 export class Drops extends BoardPart<Board> {

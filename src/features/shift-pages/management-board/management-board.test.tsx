@@ -48,16 +48,28 @@ function cardAt(time: string) {
   return within(handle.closest('li') as HTMLElement);
 }
 
-test('a trailer that is out of service is not offered', async () => {
-  await startApp({
+test('a trailer that is out of service is not offered, and any other will do where no class is asked for', async () => {
+  const { user } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/shifts/management?perspective=trailers',
-    prepare: ({ db }) => db.where('trailers', { number: '1001' })[0]?.set({ 'in-service': false }),
+    prepare({ db }) {
+      db.where('trailers', { number: '1001' })[0]?.set({ 'in-service': false });
+      for (const row of db.all('lineup-job-schedule-shifts')) row.set({ 'trailer-classification': null });
+      for (const row of db.all('tender-job-schedule-shifts'))
+        row.set({ 'lineup-trailer-classification': null });
+      for (const row of db.all('job-production-plan-trailer-classifications')) row.remove();
+    },
   });
 
   const trailers = await screen.findByRole('list', { name: 'Trailers' });
   expect(trailers).toHaveTextContent('Trailer 1002');
   expect(trailers).not.toHaveTextContent('Trailer 1001');
+
+  const [slot] = await screen.findAllByRole('button', { name: 'Add trailer' });
+  await user.click(slot as HTMLElement);
+  const choices = within(await screen.findByRole('dialog'));
+  await choices.findByText('1002');
+  expect(choices.queryByText('Other class')).toBeNull();
 });
 
 test('drafts leave the real fields alone until confirmed, but for a trailer that is dragged along', async () => {

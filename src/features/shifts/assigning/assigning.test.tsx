@@ -449,11 +449,12 @@ test('both the trailer and a shift of the past get the tractor although the page
 });
 
 describe('a queued assignment', () => {
-  async function queue({ autoAcceptTender = false, hasDriver = true } = {}) {
+  async function queue({ autoAcceptTender = false, hasDriver = true, hasTrailer = false } = {}) {
     freezeTime();
     const piece = await start();
     const offer = piece.offer(40, 'offered');
     const [driver] = piece.drivers;
+    const [trailer] = piece.trucker.many('trailers');
     const jobScheduleShiftId = offer.one('job-schedule-shift')?.id ?? '';
     const storage = piece.app.use(UiStorage);
 
@@ -466,6 +467,7 @@ describe('a queued assignment', () => {
       jobScheduleShiftId,
       truckerId: piece.trucker.id,
       driverId: hasDriver ? driver.id : null,
+      trailerId: hasTrailer ? trailer?.id : null,
       autoAcceptTender,
     });
     await pass();
@@ -475,6 +477,7 @@ describe('a queued assignment', () => {
       ...piece,
       offer,
       driver,
+      trailer,
       storage,
       stored,
       pass,
@@ -522,6 +525,16 @@ describe('a queued assignment', () => {
     expect([stored(), next?.one('seller-operations-contact')]).toEqual([[], undefined]);
   });
 
+  test('leaves the trailer that the trucker has chosen', async () => {
+    const { trucker, driver, trailer, offer, assigned, pass } = await queue({ hasTrailer: true });
+    const own = addTrailer(trucker, offer.one('lineup-trailer-classification'));
+    offer.one('tender')?.set({ status: 'accepted' });
+    offer.set({ trailer: own });
+    await pass(5000);
+    expect(trailer).not.toBe(own);
+    expect([assigned(), offer.one('trailer')]).toEqual([driver, own]);
+  });
+
   test('is dropped once the trucker has put somebody else on the shift', async () => {
     const { app, drivers, offer, assigned, stored, pass } = await queue();
     offer.one('tender')?.set({ status: 'accepted' });
@@ -529,6 +542,16 @@ describe('a queued assignment', () => {
     await pass(5000);
     expect([assigned(), stored()]).toEqual([drivers[1], []]);
     expect(flashTexts(app)).toEqual([`The trucker has put ${drivers[1].text('name')} on the shift.`]);
+  });
+
+  test('is dropped once the shift is over, and no trucker has accepted it', async () => {
+    const { app, db, offer, stored, pass } = await queue();
+    offer.one('job-schedule-shift')?.set({
+      'start-at': db.calendar.at(-1, '10:00'),
+      'end-at': db.calendar.at(-1, '14:00'),
+    });
+    await pass(5000);
+    expect([stored(), flashTexts(app)]).toEqual([[], ['The shift is over, and no trucker has accepted it.']]);
   });
 
   test('assigns nobody once another tab has taken it out', async () => {

@@ -9,11 +9,13 @@ import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { addHours } from '@lib/dates/instant';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
 
@@ -137,21 +139,28 @@ export class AsyncDriverAssigner extends Service {
     const accepted = standing.find(({ tender }) => tender?.isAccepted);
     const offer =
       accepted ?? (entry.autoAcceptTender && standing.find(({ tender }) => tender?.status === 'offered'));
-    if (!offer) return false;
+    if (!offer) {
+      const endAt = shift.endAt ?? (shift.startAt && addHours(shift.startAt, USUAL_SHIFT_HOURS));
+      return (
+        !!endAt &&
+        endAt < this.use(Clock).now() &&
+        this.#giveUp(entry, 'The shift is over, and no trucker has accepted it.')
+      );
+    }
 
     if (!accepted) yield* saveValues(store.create('tender-acceptance', { tender: offer.tender }));
 
     const { driverId, trailerId } = entry;
     // Whoever accepts late has often manned the shift, and it may be under way.
-    if (offer.driver)
-      return (
-        offer.driver.id === driverId ||
-        this.#giveUp(entry, `The trucker has put ${offer.driver.name ?? 'another driver'} on the shift.`)
+    if (driverId && offer.driver && offer.driver.id !== driverId)
+      return this.#giveUp(
+        entry,
+        `The trucker has put ${offer.driver.name ?? 'another driver'} on the shift.`,
       );
 
     const truck = {
-      ...(driverId && { sellerOperationsContactId: driverId }),
-      ...(trailerId && { trailerId }),
+      ...(driverId && !offer.driver && { sellerOperationsContactId: driverId }),
+      ...(trailerId && !offer.trailerId && { trailerId }),
     };
     if (!isEmptyObject(truck)) yield* saveValues(offer, truck);
 

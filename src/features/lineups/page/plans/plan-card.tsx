@@ -4,6 +4,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewPlan } from '@records/lineup-view/plan';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
@@ -104,7 +105,9 @@ const Progress = observer(function Progress({ plan }: Props) {
       {plan.status !== 'approved' && <StatusBadge status={plan.status} />}
       {rejectedCount > 0 && <Badge tone="red">{rejectedCount} rejected</Badge>}
       {openCount > 0 && <Badge tone="orange">{openCount} without a trucker</Badge>}
-      <Badge>{shiftCount > 0 ? `${acceptanceCount} of ${shiftCount} accepted` : 'No shifts'}</Badge>
+      <Badge tone={isCalledOff(plan) && acceptanceCount > 0 ? 'red' : undefined}>
+        {shiftCount > 0 ? `${acceptanceCount} of ${shiftCount} accepted` : 'No shifts'}
+      </Badge>
     </>
   );
 });
