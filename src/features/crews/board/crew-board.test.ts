@@ -3,6 +3,7 @@ import { AppContext } from '@core/services/use-service';
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
+import { addMove } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { zoneOf } from '@demo/domains/plans/plan-times';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
@@ -834,6 +835,11 @@ test('whoever holds a place is taken off it, not for somebody whom a draft would
 test('a dry run says nothing of choices that were made after it began, and an applied shift shows all the same', async () => {
   const { app, board, demo, db, start, planRow, planOf } = await startBoard();
   planRow.set({ project: db.get('projects', 1) });
+  const machine = db.add('equipment-requirements', {
+    'job-production-plan': planRow,
+    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+  });
+  const move = addMove(machine, '2031-06-05T07:00:00.000Z');
   await start();
   const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
   shift.setUp();
@@ -854,6 +860,7 @@ test('a dry run says nothing of choices that were made after it began, and an ap
   await applied;
   expect(shift.buildChangeSetTask.serverErrors).toEqual([]);
   expect(planOf(planRow).startOn).toBe(FRIDAY);
+  expect(move.text('origin-at-min')).toBe('2031-06-06T07:00:00.000Z');
 });
 
 test('a color is set on the plans, and taken off them only when that is asked for', async () => {

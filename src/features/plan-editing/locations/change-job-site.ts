@@ -5,6 +5,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { redirectMachineMoves } from '@features/plan-editing/movements/redirect-machine-moves';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -25,6 +26,7 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
 
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
     yield* followUp(plan, () => forgetRoutes(plan));
+    yield* redirectMachineMoves(plan, jobSite);
     yield* offerDrivingMinutes(plan);
 
     const count = yield* moveShifts(plan, jobSite, (shift) => shift.startSiteType === 'JobSite');

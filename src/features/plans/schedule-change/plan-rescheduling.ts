@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { allSettled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { dayOf } from '@lib/dates/day';
@@ -81,6 +82,7 @@ export class PlanRescheduling {
       { ...values, offsetSeconds, jobProductionPlanId: plan.id },
       { include: [INCLUDE] },
     );
+    if (!values.skipPersistence) yield* takeMachineMovesAlong(plan, change);
 
     return change;
   }

@@ -1,11 +1,12 @@
-import type { Values } from '@demo/database/row';
+import type { Row, Values } from '@demo/database/row';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
+import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addDays } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
-import { expect, test, vi } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { ScheduleChangeForm } from './schedule-change-form';
 import { stepsFor, successMessage } from './schedule-change-rules';
 
@@ -292,3 +293,38 @@ test.each([
     if (!after) expect([row.text('start-on'), row.text('start-time')]).toEqual(['2026-11-02', '06:00']);
   },
 );
+
+test("the moves that bring a plan's machines go along, unless they have begun", async () => {
+  const { demo, row, form, messages } = await startForm({ 'start-time': '07:00' });
+  const { db } = demo;
+  const { calendar } = db;
+  const day = row.text('start-on');
+  const [paver] = db.where('equipment-classifications', { name: 'Paver' });
+  const moveOf = (machine: Row) =>
+    addMove(
+      db.add('equipment-requirements', {
+        'job-production-plan': row,
+        'resource-classification': paver,
+        resource: machine,
+        'is-validating-overlapping': false,
+      }),
+      calendar.at(day, '02:00'),
+    );
+  const [waiting, underWay] = db.all('equipments').slice(0, 2).map(moveOf);
+  assert(waiting && underWay);
+  db.add('equipment-movement-stop-completions', {
+    stop: stopsOf(addTrip([underWay]))[0],
+    'completed-at': calendar.now,
+  });
+  const window = (move: Row) => [move.text('origin-at-min'), move.text('destination-at-max')].map(Date.parse);
+  const before = [waiting, underWay].map(window);
+
+  form.starts.setMaterialSiteStartAt(new Date(calendar.at(addDays(day, 2), '08:00')));
+  await form.changeTask.perform();
+
+  const later = 49 * 3_600_000;
+  expect([waiting, underWay].map(window)).toEqual([before[0]?.map((at) => at + later), before[1]]);
+  expect(messages()).toEqual([
+    'The schedule was changed (including all related trucker shifts and crew requirements)',
+  ]);
+});

@@ -6,6 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { type Day, daysApart } from '@lib/dates/day';
@@ -73,7 +74,7 @@ export class DateChangeAction extends ChangeAction {
     for (const requirement of this.nullifiedResourceCrewRequirements)
       yield* trySave(requirement, { isValidatingOverlapping: false }, { failureType: 'warning' });
 
-    if (this.offsetSeconds !== 0) yield* this.schedule(false);
+    if (this.offsetSeconds !== 0) yield* takeMachineMovesAlong(this.plan, yield* this.schedule(false));
   }
 
   /** A colleague's move of the same plan is told once. Whoever tries again then means this one. */

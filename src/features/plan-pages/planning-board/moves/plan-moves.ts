@@ -8,6 +8,7 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { tellOfCheckIns } from '@features/plans/schedule-change/checked-in-drivers';
 import { confirmLosses, namesOfLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
@@ -104,7 +105,9 @@ export class PlanMoves extends BoardPart<Board> {
 
     const losses = yield* namesOfLostPlaces(dryRun);
     if (losses.length > 0 && !(yield* mayLose(losses))) return false;
-    if (!(yield* trySave(create(false)))) return false;
+    const change = create(false);
+    if (!(yield* trySave(change))) return false;
+    yield* takeMachineMovesAlong(plan, change);
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());

@@ -1,0 +1,38 @@
+import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
+import { flashTexts } from '@testing/flash-texts';
+import { startSession } from '@testing/start-session';
+import { assert, expect, test } from 'vitest';
+
+test("a plan's machines are brought to its new job site, and one that is on a trip is named", async () => {
+  const { app, demo, store } = await startSession();
+  const { db } = demo;
+  const row = addPlan(db.get('job-sites', 1), {});
+  const [paver] = db.where('equipment-classifications', { name: 'Paver' });
+  const moveOf = (machine: Row) =>
+    addMove(
+      db.add('equipment-requirements', {
+        'job-production-plan': row,
+        'resource-classification': paver,
+        resource: machine,
+        'is-validating-overlapping': false,
+      }),
+      db.calendar.now,
+    );
+  const [waiting, onTrip] = db.all('equipments').slice(0, 2).map(moveOf);
+  assert(waiting && onTrip);
+  addTrip([onTrip]);
+  const formerSite = onTrip.one('destination');
+  const plan = await store.find('job-production-plan', row.id, { include: 'start-site' });
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+
+  expect(waiting.one('destination')?.text('name')).toBe(db.get('job-sites', 2).text('name'));
+  expect(onTrip.one('destination')).toBe(formerSite);
+  expect(flashTexts(app)).toContainEqual(
+    `Still planned for the former job site: ${onTrip.one('equipment')?.text('nickname')} | ${onTrip.one('equipment')?.text('external-equipment-id')}. Change the moves on the equipment board.`,
+  );
+});

@@ -1,0 +1,34 @@
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+
+export type MachineMove = RecordOf<'equipment-movement-requirement'>;
+
+const INCLUDE = ['inbound', 'outbound'].flatMap((way) =>
+  ['equipment', 'inbound-requirement', 'stop-requirements.stop.stop-completion'].map(
+    (part) => `${way}-movement-requirement.${part}`,
+  ),
+);
+
+/**
+ * The lowboy moves that bring a plan's machines and take them away, unless they have begun. One that brings a machine on to another
+ * plan is that plan's.
+ */
+export function* openMachineMoves(owner: Pick<Owner, 'use'>, planId: string): Flow<MachineMove[]> {
+  const needs = yield* owner.use(QueryAll).perform('equipment-requirement', {
+    filter: { 'job-production-plan': planId },
+    include: INCLUDE,
+    only: ({ jobProductionPlanId }) => jobProductionPlanId === planId,
+  });
+  const moves = needs.flatMap(
+    ({ inboundMovementRequirement: inbound, outboundMovementRequirement: outbound }) => [
+      inbound,
+      outbound?.inboundRequirementId ? null : outbound,
+    ],
+  );
+
+  return uniq(compact(moves)).filter(({ completedAt }) => !completedAt);
+}
