@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import { DEMO_USERS } from '@demo/demo-users';
+import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
@@ -66,6 +67,7 @@ test('a person gets two classifications and a credential; a retry doubles nothin
 
   await user.click(await screen.findByRole('link', { name: 'Edit' }));
   await user.click((await screen.findAllByRole('button', { name: 'Remove' })).at(1) ?? document.body);
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Remove' }));
   await press('Save');
   await waitFor(() => expect(router.current?.path).toBe(`${LABORERS}/901`));
   expect(held('laborers')).toHaveLength(1);
@@ -209,4 +211,26 @@ test('a foreman sees the laborers but changes none of them', async () => {
 
   await visit(`${LABORERS}/${laborer?.one('user')?.id}/edit`);
   await waitFor(() => expect(flashTexts(app).join()).toContain(DEFAULT_MESSAGE));
+});
+
+test('whoever makes a laborer inactive is told of the crews on which they stay', async () => {
+  const { user } = await startApp({
+    as: 'customer',
+    at: `${LABORERS}/901/edit`,
+    prepare({ db }) {
+      const person = db.add('users', { id: 901, name: 'Zora Quill' });
+      const laborer = db.add('laborers', {
+        user: person,
+        organization: 'Customer|1',
+        nickname: 'Zora',
+        'labor-classification': 1,
+      });
+      const plan = { 'start-on': '2031-05-14', 'start-time': '07:00', 'job-name': 'Elm Court' };
+      addToCrew(addPlan(db.get('job-sites', 1), plan), laborer);
+    },
+  });
+
+  await user.click(await screen.findByRole('checkbox', { name: /active/i }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/^Zora is still on the crews of 1 plan to come, next of Elm Court on Wed, May 14/);
 });

@@ -6,6 +6,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
 import { randomId } from '@lib/text/random-id';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -64,7 +65,9 @@ export class EquipmentRow extends draftOf('equipment', FIELDS, {
     const equipment = this.record ?? store.create('equipment', { organization: yield* store.find(type, id) });
     if (equipment.isNew) this.externalEquipmentId = this.externalEquipmentId?.trim();
 
-    this.record = yield* saveValues(equipment, this.changesTo(equipment));
+    const changes = this.changesTo(equipment);
+    this.record = yield* saveValues(equipment, changes);
+    if (changes.isActive === false) yield* tellOfComingWork(equipment);
   }
 }
 

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { canWork } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 
@@ -61,7 +62,7 @@ export function isFilledBy(
 
 /** Who or what fills it. Nobody, once they have left: a crew is copied long after it was put together. */
 export function activeHolderOf({ resource }: Requirement): Requirement['resource'] {
-  return resource?.isActive === false ? null : resource;
+  return resource && canWork(resource) ? resource : null;
 }
 
 export function crewOf(plan: Plan): Requirement[] {

@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
 import { addDaysInZone } from '@lib/dates/time-of-day';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
@@ -69,10 +70,10 @@ export class CrewClashes extends Service {
         resourceId === resource?.resourceIdentifier && isMeanwhile(startAt, endAt),
     );
 
-    const hasLeft = resource?.isActive === false && end > this.use(Clock).now();
+    const unable = resource && end > this.use(Clock).now() && whyUnable(resource);
 
     return uniq([
-      ...(hasLeft ? ['No longer active'] : []),
+      ...(unable ? [unable] : []),
       ...elsewhere.map(({ jobProductionPlan: other }) => `Also on ${other?.label ?? 'another plan'}`),
       ...away.map(({ description }) => (description ? `Away: ${description}` : 'Away')),
     ]);

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { BoardPart } from '@core/views/board-part';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { compareShallow } from 'mobx';
@@ -71,7 +72,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
       : wanted.some(
           (each) =>
             !each.isAssigned ||
-            each.resource?.isActive === false ||
+            (each.resource && !canWork(each.resource)) ||
             // Most machines are the branch's, and have no row either.
             (crewType === 'labor' && !board.rows.hasRowFor(each)),
         );

@@ -3,6 +3,7 @@ import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
@@ -107,7 +108,7 @@ const CrewSelect = observer(function CrewSelect(props: {
     (each) =>
       each.classificationId === requirement.classificationId &&
       customerIds.includes(each.organizationId ?? '') &&
-      each.isActive !== false &&
+      canWork(each) &&
       // A colleague on the plan has a place of their own.
       (each === context || !object.requirementOf(each)),
   );

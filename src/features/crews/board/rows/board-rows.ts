@@ -9,6 +9,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
+import { canWork } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -89,7 +90,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
 
   /** The classifications that the customers' crews have, by name. */
   @cached get classifications(): Classification[] {
-    const held = this.resources.filter(({ isActive }) => isActive !== false);
+    const held = this.resources.filter(canWork);
 
     return sortBy(
       uniqBy(compact(held.map((each): Classification | null => each.classification)), 'id'),
@@ -130,9 +131,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
 
   /** How many people or machines of a classification can work on that day. */
   availableIn(classificationId: string, day: Day): number {
-    const crew = this.resources.filter(
-      (each) => each.classificationId === classificationId && each.isActive !== false,
-    );
+    const crew = this.resources.filter((each) => each.classificationId === classificationId && canWork(each));
 
     return crew.length - this.board.absences.countOn(day, crew);
   }

@@ -7,6 +7,7 @@ import { validations, type Validations } from '@core/validation/validations';
 import { isListed } from '@data/loading/record-list';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { randomId } from '@lib/text/random-id';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
@@ -52,6 +53,7 @@ export class LaborerDraft extends draftOf(
       this.laborer = yield* saveValues(laborer, changes, { include: 'business-unit-laborers' });
 
     yield* this.saveBusinessUnits(laborer);
+    if (changes.isActive === false) yield* tellOfComingWork(laborer);
   }
 
   private *saveBusinessUnits(laborer: Laborer): Flow {

@@ -77,7 +77,7 @@ export const LaborerForm = observer(function LaborerForm(props: Props) {
               size="sm"
               icon="trash-alt"
               isDisabled={form.isSubmitting || (!props.laborers && person.laborers.length === 1)}
-              onClick={() => person.removeLaborer(draft)}
+              onClick={() => person.removeLaborerTask.start(draft)}
             >
               Remove
             </Btn>

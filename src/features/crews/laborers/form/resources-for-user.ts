@@ -2,6 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -10,6 +11,7 @@ import { isListed } from '@data/loading/record-list';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { compact, type Maybe } from '@lib/values/presence';
+import { Confirm } from '@ui/overlays/confirm';
 import { CredentialDraft } from './credential-draft';
 import { LaborerDraft } from './laborer-draft';
 
@@ -86,10 +88,20 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
     ];
   }
 
-  removeLaborer(draft: LaborerDraft): void {
+  readonly removeLaborerTask = task(this, { policy: 'drop' }, function* (draft: LaborerDraft): Flow {
+    const isSure =
+      !draft.laborer ||
+      (yield* this.use(Confirm).ask({
+        title: `Remove ${draft.laborer.nickname ?? 'this person'} as ${draft.laborer.classificationName ?? 'laborer'}?`,
+        message: 'Past crews may no longer name them. Whoever has left is better made inactive.',
+        confirmLabel: 'Remove',
+        isDestructive: true,
+      }));
+    if (!isSure) return;
+
     this.laborers = this.laborers.filter((each) => each !== draft);
     this.removed = compact([...this.removed, draft.laborer]);
-  }
+  });
 
   removeUserCredential(draft: CredentialDraft): void {
     this.userCredentials = this.userCredentials.filter((each) => each !== draft);
