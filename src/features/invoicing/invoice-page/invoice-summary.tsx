@@ -68,7 +68,7 @@ export const PrintedLines = observer(function PrintedLines({ invoice }: { invoic
     <DataTable
       aria-label="Line items"
       size="sm"
-      rows={invoice.timeCardLineItemRows.filter(({ amount }) => amount > 0)}
+      rows={invoice.timeCardLineItemRows.filter(({ amount }) => Boolean(amount))}
       columns={[
         { header: 'Card', cell: (row) => row.time_card_id && `#${row.time_card_id}` },
         { header: 'Item', value: (row) => row.description, className: 'min-w-32 whitespace-normal' },

@@ -111,7 +111,7 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
                   header: 'Date',
                   value: (line) => line.quantifies?.startAt,
                   cell: (line) =>
-                    formatDateTime(line.quantifies?.startAt, 'MMM D', {
+                    formatDateTime(line.quantifies?.startAt, 'll', {
                       timeZone: timeZoneId,
                       asEntered: true,
                     }),

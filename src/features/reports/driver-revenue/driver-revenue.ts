@@ -13,7 +13,6 @@ import { addDays } from '@lib/dates/day';
 import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
 import { chunk } from '@lib/lists/chunk';
-import { splitCommaList } from '@lib/lists/membership';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -206,17 +205,14 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   /** All days are asked for by trucker: whoever has left it since is no longer among its drivers, and is still to be paid. */
-  private *fetchDriverDays(filter: { trucker: string } & Record<string, string>): Flow {
+  private *fetchDriverDays(filter: Record<string, string>): Flow {
     const { driverId = '' } = this.props;
     if (driverId !== ALL_DRIVERS) return yield* this.fetchDays({ ...filter, 'driver-id': driverId });
 
-    if (seesOnlyOwnDrivers(this, this.props)) {
-      for (const drivers of chunk((yield* this.drivers.wait()) ?? [], IDS_PER_REQUEST))
-        yield* this.fetchDays({ ...filter, 'driver-id': idsOf(drivers) });
-    } else {
-      for (const truckerIds of chunk(splitCommaList(filter.trucker), IDS_PER_REQUEST))
-        yield* this.fetchDays({ ...filter, trucker: truckerIds.join(',') });
-    }
+    if (!seesOnlyOwnDrivers(this, this.props)) return yield* this.fetchDays(filter);
+
+    for (const drivers of chunk((yield* this.drivers.wait()) ?? [], IDS_PER_REQUEST))
+      yield* this.fetchDays({ ...filter, 'driver-id': idsOf(drivers) });
   }
 
   private *fetchDays(filter: Record<string, string>): Flow {

@@ -65,7 +65,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
       name: 'date',
       label: 'Date',
       of: 'day',
-      cell: ({ day, shift }) => formatDay(day?.formattedEarliestStartAt || shift.startsOn, 'MMM D'),
+      cell: ({ day, shift }) => formatDay(day?.formattedEarliestStartAt || shift.startsOn, 'll'),
     },
     { name: 'vehicle_driver', label: 'Driver', of: 'day', isDisabled: !isByDriver, cell: driverOf },
     {
@@ -144,7 +144,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
       isDisabled: isByDriver,
       isWideOnly: true,
       cell: ({ card, shift, formatDateTime }) =>
-        formatDateTime(card?.lastStatusChange, 'MMM D, h:mm A', { timeZone: zoneOf(shift) }),
+        formatDateTime(card?.lastStatusChange, 'll LT', { timeZone: zoneOf(shift) }),
     },
     {
       name: 'unit',

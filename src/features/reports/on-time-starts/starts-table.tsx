@@ -19,7 +19,7 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
   const formatDateTime = useFormatDateTime();
   const now = useNow();
   const timeOf = (plan: PlanStart, at: Date | null) =>
-    at && formatDateTime(at, 'MMM D, LT', { timeZone: plan.timeZoneId });
+    at && formatDateTime(at, 'll LT', { timeZone: plan.timeZoneId });
 
   return (
     <DataTable

@@ -57,7 +57,7 @@ export const BranchesByDate = observer(function BranchesByDate(props: {
             />
           }
           columns={[
-            { header: 'Date', value: ({ date }) => date, cell: ({ date }) => formatDay(date, 'ddd, MMM D') },
+            { header: 'Date', value: ({ date }) => date, cell: ({ date }) => formatDay(date, 'ddd, ll') },
             ...branchesOf(table, props.branches).map(({ id, abbreviation }) => ({
               key: id,
               header: abbreviation,

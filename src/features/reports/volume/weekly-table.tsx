@@ -32,7 +32,7 @@ export function WeeklyTable({ weeks }: { weeks: readonly Week[] }) {
       },
       {
         ...shared,
-        header: `${header} in Year`,
+        header: `Running ${header}`,
         value: (week) => (unit === 'hours' ? week.hoursSoFar : week.tonsSoFar),
         isWideOnly: view === 'both',
       },

@@ -94,7 +94,7 @@ const Times = observer(function Times({ card }: { card: ApprovalCard }) {
   return (
     // A phone breaks the line, since the end is what is to be approved.
     <div
-      title={expected ? `${day}, ${times} (expected ${expected})` : undefined}
+      title={`${formatDateTime(card.startAt, 'll', { timeZone })}, ${times}${expected ? ` (expected ${expected})` : ''}`}
       className="max-sm:w-28 max-sm:text-balance max-sm:whitespace-normal"
     >
       <div>{day}</div> <div className="text-xs text-ink-muted">{times}</div>

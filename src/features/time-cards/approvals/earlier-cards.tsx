@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Store } from '@data/store/store';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
@@ -29,7 +30,11 @@ export const EarlierCards = observer(function EarlierCards({ branchId, before, o
       status: 'submitted',
       'shift-date-max': lastDay,
     },
-    (filter) => store.query('time-card.status.time-card', { filter, sort: 'start-at', page: { limit: 1 } }),
+    (filter) =>
+      orIfFailed(
+        store.query('time-card.status.time-card', { filter, sort: 'start-at', page: { limit: 1 } }),
+        undefined,
+      ),
   );
   const startAt = earliest.value?.[0]?.startAt;
   if (!startAt) return null;

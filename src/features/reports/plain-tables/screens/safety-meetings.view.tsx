@@ -54,7 +54,7 @@ export const SafetyMeetingsView = routeView(SafetyMeetingsRoute, ({ screen, mode
                   header: 'Start',
                   value: ({ meeting }) => meeting.startAt,
                   cell: ({ meeting }) =>
-                    formatDateTime(meeting.startAt, 'MMM D, h:mm A', { timeZone: zoneOf(meeting) }),
+                    formatDateTime(meeting.startAt, 'll LT', { timeZone: zoneOf(meeting) }),
                 },
                 { header: 'Subject', value: ({ meeting }) => meeting.subject, ...WRAPS },
                 { header: 'Organizer', value: ({ meeting }) => meeting.organizer?.name, isWideOnly: true },

@@ -54,8 +54,7 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                 {
                   header: 'Start',
                   value: ({ startAt }) => startAt,
-                  cell: (shift) =>
-                    formatDateTime(shift.startAt, 'MMM D, h:mm A', { timeZone: zoneOf(shift) }),
+                  cell: (shift) => formatDateTime(shift.startAt, 'll LT', { timeZone: zoneOf(shift) }),
                 },
                 {
                   header: 'Yard',

@@ -28,7 +28,7 @@ export const DashboardView = observer(function DashboardView() {
         isExpanded={isStatusExpanded}
         onToggle={setStatusExpanded}
       />
-      <Section title="Time Card Status" subtitle="Shifts of today and the three days before">
+      <Section title="Time Card Status" subtitle="Shifts of the past week">
         <TimeCardStatus truckerId={truckerId} />
       </Section>
 

@@ -115,8 +115,11 @@ export class CloseOutLists extends Owner {
     );
   }
 
+  /** Until days are chosen, also what came late for earlier ones. */
   get timeCardsRequiringApproval(): Card[] {
-    return this.onThoseDays(this.loaded?.approval).filter(({ status }) => status === 'submitted');
+    const cards = this.chosenDays ? this.onThoseDays(this.loaded?.approval) : (this.loaded?.approval ?? []);
+
+    return cards.filter(({ status }) => status === 'submitted');
   }
 
   get timeCardsRequiringAudit(): Card[] {
@@ -138,7 +141,7 @@ export class CloseOutLists extends Owner {
     const approvable = { 'approvable-by': this.use(SessionUser).userId, ...customer };
     const cards = (filter: object, sort: string, include = PARTIES, meta?: Record<string, string>) =>
       queryAll.perform('time-card.status.time-card', {
-        filter: { ...filter, 'shift-date-min': startOn, 'shift-date-max': endOn, ...organization },
+        filter: { 'shift-date-min': startOn, 'shift-date-max': endOn, ...filter, ...organization },
         sort,
         include,
         meta,
@@ -179,7 +182,16 @@ export class CloseOutLists extends Owner {
           time_card: 'is_payroll_certification_required',
         },
       ),
-      approval: this.mayReview ? cards({ status: 'submitted', ...approvable }, '-updated-at') : [],
+      approval: this.mayReview
+        ? cards(
+            {
+              status: 'submitted',
+              ...approvable,
+              'shift-date-min': this.chosenDays && startOn,
+            },
+            '-updated-at',
+          )
+        : [],
       audit: this.mayReview
         ? cards(
             { status: 'approved', 'is-audited': false, ...approvable },

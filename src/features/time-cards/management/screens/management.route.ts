@@ -53,13 +53,15 @@ export class ManagementScreen extends filteredScreen(
   @queryParam({ replace: true }) accessor hasShiftOverlap = '';
   @queryParam({ replace: true }) accessor isTimeCardAudited = '';
   @queryParam({ replace: true }) accessor timeCardStatus = '';
+  @queryParam({ replace: true }) accessor isShowingOpenCards = true;
+  @queryParam({ replace: true }) accessor openCardsTab = 'summary';
 }
 
 export class ManagementRoute extends Route {
   override screen = this.screenState(ManagementScreen);
   override behaviours = [fullWidth()];
 
-  private readonly isCustomers = this.routeName.startsWith(CUSTOMER);
+  readonly isCustomers = this.routeName.startsWith(CUSTOMER);
 
   override modelTask = modelTask(this, function* () {
     const filter = {
@@ -144,7 +146,7 @@ export class ManagementRoute extends Route {
     return this.use(DateTimeFormatter).readersToday();
   }
 
-  private get organizationId(): string {
+  get organizationId(): string {
     return this.param(this.isCustomers ? 'customer_id' : 'branch_id');
   }
 

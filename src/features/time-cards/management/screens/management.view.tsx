@@ -1,5 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
+import { StatusDashboard } from '@features/time-cards/approvals/dashboard/status-dashboard';
 import { PlanCrewTimeSheets } from '@features/time-sheets/sheet-lists/crews/plan-crew-time-sheets';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel, formatJobName } from '@lib/labels/job-labels';
@@ -53,6 +54,17 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
       }
       toolbar={<ListFilters screen={screen} />}
     >
+      {/* The plans below are of one day, and the branch has a page for what is open. */}
+      {route.isCustomers && (
+        <StatusDashboard
+          organizationModelName="customer"
+          organizationId={route.organizationId}
+          isExpanded={screen.isShowingOpenCards}
+          setIsExpanded={(isExpanded) => (screen.isShowingOpenCards = isExpanded)}
+          tab={screen.openCardsTab}
+          setTab={(tab) => (screen.openCardsTab = tab)}
+        />
+      )}
       <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[15rem_minmax(0,1fr)]">
         <PlanChoice route={route} />
         <div className="grid min-w-0 grid-cols-1 gap-4">
