@@ -84,3 +84,66 @@ test('a plan takes its start from the calculator, gets a lineup, and has a shift
   await expect(row).toHaveText(/7:00 PM/);
   expect(Date.parse(shift.text('start-at'))).toBe(Date.parse(db.calendar.at(20, '19:00')));
 });
+
+test('a typed start falls on the day of its plan or in the night beside it, on a phone and on a desktop', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  const planAt = (time: string) =>
+    addPlan(db.get('job-sites', 1), { 'start-on': ownDay, 'start-time': time });
+  const ownDay = db.calendar.day(20);
+  const [dayBefore, dayAfter] = [db.calendar.day(19), db.calendar.day(21)];
+
+  for (const [start, typed] of [
+    [
+      '07:00',
+      [
+        ['6:30', ownDay, '06:30 AM'],
+        ['12:30', ownDay, '12:30 PM'],
+        ['2', ownDay, '02:00 PM'],
+        ['8p', ownDay, '08:00 PM'],
+        ['430', ownDay, '04:30 AM'],
+        ['8', ownDay, '08:00 AM'],
+      ],
+    ],
+    [
+      '20:00',
+      [
+        ['7', ownDay, '07:00 PM'],
+        ['12:30', dayAfter, '12:30 AM'],
+        ['2:30a', dayAfter, '02:30 AM'],
+      ],
+    ],
+    [
+      '02:00',
+      [
+        ['11:30', dayBefore, '11:30 PM'],
+        ['1:15', ownDay, '01:15 AM'],
+        ['6', ownDay, '06:00 AM'],
+      ],
+    ],
+  ] as const) {
+    await visit(`${PLANS}/${planAt(start).id}/edit?search=shifts`, { as: 'planner' });
+    await page.getByRole('button', { name: 'Add Shifts' }).click();
+    const field = page.getByRole('group', { name: 'First start' });
+    const time = field.getByRole('textbox', { name: 'time' });
+    const asOpened = `${await time.inputValue()}${start < '12:00' ? 'a' : 'p'}`;
+
+    for (const width of [390, 1440]) {
+      await page.setViewportSize({ width, height: 8000 });
+
+      for (const [text, day, readAs] of typed) {
+        await time.fill(text);
+        await time.press('Tab');
+        await expect(field.getByRole('textbox', { name: 'date' })).toHaveValue(day);
+        await expect(time).toHaveValue(readAs.slice(0, 5));
+        await expect(field.getByRole('radio', { name: readAs.slice(6) })).toBeChecked();
+
+        await time.fill(asOpened);
+        await time.press('Tab');
+      }
+    }
+  }
+});
