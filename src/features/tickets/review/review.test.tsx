@@ -155,7 +155,7 @@ it.each([
   expect(effectiveDays(filters, '2026-06-10')).toEqual({ startOn, endOn: '2026-06-10' });
 });
 
-it('says how many older tickets were sent back, leads to them, and exports only those of the chosen trucker', async () => {
+it('says how many tickets were sent back, and how many of them long ago, leads to them, and exports only those of the chosen trucker', async () => {
   const { app, user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
   const source = liveShiftOf(db).one('seller-operations-contact');
@@ -163,14 +163,17 @@ it('says how many older tickets were sent back, leads to them, and exports only 
     addLiveTicket(db, 'rejected', { source, 'transaction-at': db.calendar.at(days) }),
   );
 
-  const listing = `/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`;
-  await visit(`${listing}?showTransactionStatuses=rejected`);
+  const trucker = liveShiftOf(db).one('accepted-trucker');
+  await visit(`/browse/branches/1/truckers/${trucker?.id}/material-transactions`);
+  await screen.findByText(/sent-back tickets wait, too/);
+  await user.click(screen.getByRole('button', { name: 'Show' }));
   await screen.findByText('2 older tickets wait, too.');
   await user.click(screen.getByRole('button', { name: 'Show' }));
   await screen.findByRole('button', { name: `Details of ticket ${ticket?.text('ticket-number')}` });
   expect(screen.queryByText(/older/)).toBeNull();
 
   const download = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
+  const listing = `/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`;
   await visit(`${listing}?showTransactionStatuses=rejected&startOn=2000-01-01&trucker=0`);
   await screen.findByText('No such tickets');
   await user.click(screen.getByRole('button', { name: 'Export' }));

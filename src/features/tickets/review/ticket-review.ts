@@ -95,6 +95,15 @@ export class TicketReview extends ViewState<Props> {
     return { filter: this.scope, firstDay: this.days.startOn, zone: this.timeZoneId };
   }
 
+  /** A trucker's office first sees what waits for others, but these are its own to correct, or they are not paid. */
+  get sentBack() {
+    const { organization, filters } = this.props;
+    const isFirstLook = filters.showTransactionStatuses === 'submitted' && !this.isSearching;
+    if (organization.type !== 'trucker' || !isFirstLook || !this.timeZoneId) return null;
+
+    return { filter: { ...this.scope, status: 'rejected' }, zone: this.timeZoneId };
+  }
+
   /** What the last search found goes at once, since it would pass for what this one finds. */
   find(search: SearchFields): void {
     this.searchResults = [];

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { groupToMap } from '@lib/lists/group-by';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -40,11 +41,12 @@ const Quantities = observer(function Quantities({
 }) {
   const grouping = GROUPINGS[isGrouping(groupBy) ? groupBy : 'material'];
   // Loads and cubic yards are no tons.
-  const units = [...groupToMap(rows, ({ unit }) => unit)].map(([unit, ofUnit]) => ({
+  const ofUnits = [...groupToMap(rows, ({ unit }) => unit)].map(([unit, ofUnit]) => ({
     unit,
     total: sumBy(ofUnit, 'quantity'),
     groups: [...groupToMap(ofUnit, grouping.key).values()],
   }));
+  const units = sortByDescending(ofUnits, 'total');
   const groups = units.flatMap(({ unit, total, groups: ofUnit }) =>
     ofUnit.map((group, index) => ({
       id: `${unit} ${index}`,

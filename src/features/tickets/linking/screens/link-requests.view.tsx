@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { OlderWaiting } from '@features/record-controls/older-waiting/older-waiting';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { FilterControl } from '@ui/filters/filter-control';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -31,8 +31,8 @@ export const LinkRequestsView = routeView(LinkRequestsRoute, ({ route, screen, m
     }
   >
     {screen.status === 'unprocessed' && !screen.startOn && (
-      <OlderWaiting
-        noun="request"
+      <AlsoWaiting
+        noun="older request"
         of={['material-transaction-shift-assignments', 'created-at']}
         filter={{ ...route.scope, 'is-processed': false }}
         firstDay={screen.period.startOn}

@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import type { Seen } from '@data/persistence/recheck';
-import { OlderWaiting } from '@features/record-controls/older-waiting/older-waiting';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { formatNumber } from '@lib/numbers/format-number';
 import { presence } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -31,8 +31,8 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ route, s
       toolbar={<ListFilters screen={screen} />}
     >
       {!screen.startOn && (
-        <OlderWaiting
-          noun="ticket"
+        <AlsoWaiting
+          noun="older ticket"
           of={['material-transactions', 'transaction-at']}
           filter={route.scope}
           firstDay={screen.period.startOn}
@@ -114,6 +114,7 @@ const UnmatchedTable = observer(function UnmatchedTable({
           value: (ticket) => ticket.quantitySum,
           cell: ({ amount }) => formatNumber(amount.quantity, TWO_DECIMALS),
         },
+        { header: 'Unit', isWideOnly: true, value: ({ amount }) => amount.unit },
       ]}
       bulkActions={(selected, clear) => <LinkAction {...{ selected, clear, reload }} />}
     />

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
-import { OlderWaiting } from '@features/record-controls/older-waiting/older-waiting';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { formatKey } from '@lib/labels/key-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -95,10 +95,18 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
         </div>
       )}
 
+      {review.sentBack && (
+        <AlsoWaiting
+          {...review.sentBack}
+          noun="sent-back ticket"
+          of={['material-transactions', 'transaction-at']}
+          onShow={() => (screen.showTransactionStatuses = 'rejected')}
+        />
+      )}
       {review.olderWaiting && (
-        <OlderWaiting
+        <AlsoWaiting
           {...review.olderWaiting}
-          noun="ticket"
+          noun="older ticket"
           of={['material-transactions', 'transaction-at']}
           onShow={(earliestDay) => (screen.startOn = earliestDay)}
         />

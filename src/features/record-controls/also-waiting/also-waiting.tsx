@@ -15,20 +15,19 @@ import { observer } from 'mobx-react-lite';
 const MOST_COUNTED = 100;
 
 interface Props {
-  /** As in "older ticket". */
+  /** "older ticket", say. */
   noun: string;
   /** The resource, and that time of it by which the list has its days, as the server calls them. */
   of: readonly [resource: string, time: string];
-  /** Of what waits, on whichever day. */
   filter: object;
-  /** The first day that the list shows. */
-  firstDay: Day;
+  /** The first day that the list shows, where only what is older is left out. */
+  firstDay?: Day;
   zone: Zone;
   onShow: (earliestDay: Day) => void;
 }
 
-/** For above a list of what waits for somebody, while it begins with a usual first day: what is older waits, too. */
-export const OlderWaiting = observer(function OlderWaiting({
+/** For above a list that shows by default only a part of what waits for somebody: says how many others there are, and leads to them. */
+export const AlsoWaiting = observer(function AlsoWaiting({
   noun,
   of,
   filter,
@@ -39,12 +38,12 @@ export const OlderWaiting = observer(function OlderWaiting({
   const fetch = useService(Fetch);
   const [resource, time] = of;
 
-  const older = useComputedTask(
-    { ...filter, ...dayBounds(time, { startOn: null, endOn: addDays(firstDay, -1) }, zone) },
-    (olderOnes) =>
+  const others = useComputedTask(
+    { ...filter, ...dayBounds(time, { startOn: null, endOn: firstDay && addDays(firstDay, -1) }, zone) },
+    (wanted) =>
       orIfFailed(
         fetch.get(resourcePath(resource), {
-          filter: olderOnes,
+          filter: wanted,
           fields: { [resource]: time },
           sort: time,
           page: { limit: MOST_COUNTED },
@@ -53,9 +52,9 @@ export const OlderWaiting = observer(function OlderWaiting({
       ),
   ).current.value;
 
-  const found = [older?.data ?? []].flat();
+  const found = [others?.data ?? []].flat();
   const earliest = found[0]?.attributes?.[time];
-  if (!older || typeof earliest !== 'string') return null;
+  if (!others || typeof earliest !== 'string') return null;
 
   return (
     <AlertBox
@@ -67,8 +66,8 @@ export const OlderWaiting = observer(function OlderWaiting({
         </Btn>
       }
     >
-      {namesNextPage(older) && 'More than '}
-      {countOf(found.length, `older ${noun}`)} {found.length === 1 ? 'waits' : 'wait'}, too.
+      {namesNextPage(others) && 'More than '}
+      {countOf(found.length, noun)} {found.length === 1 ? 'waits' : 'wait'}, too.
     </AlertBox>
   );
 });
