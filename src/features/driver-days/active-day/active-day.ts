@@ -10,16 +10,15 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
-import { isSameInstant, pickByDate, sortByDate } from '@lib/dates/compare-dates';
+import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
-import { compact, type Maybe } from '@lib/values/presence';
+import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Entries } from '@ui/inputs/entries';
@@ -118,8 +117,6 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   @tracked private accessor tickets: readonly DayTicket[] = [];
   @tracked private accessor broadcasts: readonly DayBroadcast[] = [];
   private shiftsOfDay: readonly DayShift[] = [];
-  /** The starts of the day's shifts, as the driver was last told. */
-  private knownStarts: readonly (readonly [DayShift, Maybe<Date>])[] = [];
   private shiftsUnderWay: readonly DayShift[] = [];
 
   /** Chosen as the page opens, since a check-in must not move a card away from under a finger. */
@@ -134,8 +131,6 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       const ofDay = yield* this.queryShifts(this.props.date);
       const isFirst = !this.load.isLoaded;
       if (!isFirst) this.announce(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
-      this.announceMoves();
-      this.knownStarts = ofDay.map((shift) => [shift, shift.startAt]);
       this.shiftsOfDay = ofDay;
       yield* this.gather();
 
@@ -359,21 +354,6 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       this.use(FlashMessages).success(`A new shift starting at ${start} has been added to your driver day.`, {
         sound: true,
         timeout: NEW_SHIFT_NOTICE_MS,
-      });
-    }
-  }
-
-  /** A shift that was put off leaves the day, and its driver may be on the way. */
-  private announceMoves(): void {
-    for (const [shift, before] of this.knownStarts) {
-      if (!before || shift.cancelledAt || isSameInstant(before, shift.startAt)) continue;
-
-      const when = (at: Maybe<Date>) =>
-        this.use(DateTimeFormatter).formatWhen(at, { timeZone: zoneOf(shift) });
-      const job = shift.jobProductionPlan?.jobName ?? 'Your shift';
-      this.use(FlashMessages).warning(`${job} was moved from ${when(before)} to ${when(shift.startAt)}.`, {
-        sound: true,
-        sticky: true,
       });
     }
   }

@@ -91,37 +91,57 @@ test.each([
   expect([rows[0]?.text('start-on'), card.startOn, fullPlan()?.startOn]).toEqual([FRIDAY, FRIDAY, FRIDAY]);
 });
 
-test('a plan without a start time leaves no truck behind on the old day', async () => {
+test('a plan without a start time takes its trucks and crew along, each to its own hour', async () => {
   const { demo, rows, moves, card, messages } = await startBoard({ 'start-time': null });
-  demo.db.add('job-schedule-shifts', {
-    job: rows[0]?.one('zombie-job'),
-    'start-at': demo.db.calendar.at(THURSDAY, '07:00'),
-  });
+  const { db } = demo;
+  const times = {
+    'start-at': db.calendar.at(THURSDAY, '07:00'),
+    'end-at': db.calendar.at(THURSDAY, '15:00'),
+  };
+  const job = rows[0]?.one('zombie-job');
+  const work = [
+    db.add('job-schedule-shifts', { job, ...times }),
+    db.add('labor-requirements', { 'job-production-plan': rows[0], 'resource-classification': 1, ...times }),
+  ];
+  const gone = db.add('job-schedule-shifts', { job, ...times, 'cancelled-at': db.calendar.now });
 
   await moves.movePlanTask.perform(card, FRIDAY);
 
-  expect([rows[0]?.text('start-on'), card.startOn]).toEqual([THURSDAY, THURSDAY]);
-  expect(messages()).toEqual([expect.stringContaining('It needs a start time')]);
+  expect(card.startOn).toBe(FRIDAY);
+  expect(work.map((row) => [row.text('start-at'), row.text('end-at')])).toEqual(
+    work.map(() => [db.calendar.at(FRIDAY, '07:00'), db.calendar.at(FRIDAY, '15:00')]),
+  );
+  expect(gone.text('start-at')).toBe(times['start-at']);
+  expect(messages()).toEqual([]);
 });
 
-test('whoever puts a plan off is told which drivers have checked in for it', async () => {
+test('a driver who has checked in for a plan that is put off checks in again on the new day', async () => {
   const { app, demo, rows, moves, card, messages } = await startBoard({});
   vi.spyOn(app.use(NavHierarchy), 'today', 'get').mockReturnValue(THURSDAY);
   const { db } = demo;
   const job = rows[0]?.one('zombie-job');
-  const startAt = db.calendar.at(THURSDAY, '06:00');
-  db.add('service-events', {
-    kind: 'ready_to_work',
-    'tender-job-schedule-shift': db.add('tender-job-schedule-shifts', {
-      tender: db.add('broker-tenders', { job, buyer: 'Broker|1', seller: 'Trucker|1', status: 'accepted' }),
-      'job-schedule-shift': db.add('job-schedule-shifts', { job, 'start-at': startAt }),
-      'seller-operations-contact': 5,
-    }),
-  });
+  const addCheckIn = (driver: number) =>
+    db.add('service-events', {
+      kind: 'ready_to_work',
+      'tender-job-schedule-shift': db.add('tender-job-schedule-shifts', {
+        tender: db.add('broker-tenders', { job, buyer: 'Broker|1', seller: 'Trucker|1', status: 'accepted' }),
+        'job-schedule-shift': db.add('job-schedule-shifts', {
+          job,
+          'start-at': db.calendar.at(THURSDAY, '06:00'),
+        }),
+        'seller-operations-contact': driver,
+      }),
+    });
+  const [waiting, working] = [addCheckIn(5), addCheckIn(6)];
+  const trip = db.add('trips', { 'tender-job-schedule-shift': working.one('tender-job-schedule-shift') });
+  db.add('material-transactions', { trip });
 
   await moves.movePlanTask.perform(card, FRIDAY);
 
-  expect(messages()).toEqual([expect.stringContaining('before it was moved: Dale Kowalczyk. Call them.')]);
+  expect(messages()).toEqual([
+    expect.stringContaining('Dale Kowalczyk. They check in again on Friday, Jun 6'),
+  ]);
+  expect([waiting, working].map(({ id }) => !!db.find('service-events', id))).toEqual([false, true]);
 });
 
 test('a plan that is moved to another day leaves its lineup', async () => {

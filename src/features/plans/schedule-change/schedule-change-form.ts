@@ -19,10 +19,10 @@ import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
-import { tellOfCheckIns } from './checked-in-drivers';
 import { ChosenStarts } from './chosen-starts';
 import { confirmLosses, noticeOfLosses } from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
+import { reopenCheckIns } from './reopen-check-ins';
 import {
   type ChangeKind,
   type ChangeStep,
@@ -145,14 +145,17 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const message = successMessage(movesOneThing ? NOTHING_ELSE_MOVES : this.skips);
     const { startOn } = this.plan;
     // The work goes on when the page is left, so that nothing is moved half way.
-    const isDone = yield* this.warnOfRefusal(() => toTheEnd(this, () => this.changeInOrder()));
+    const isDone = yield* this.warnOfRefusal(() =>
+      toTheEnd(this, function* () {
+        if (!(yield* this.changeInOrder())) return false;
 
-    if (isDone) {
-      const notice = joinPresent([message, noticeOfLosses(this.losses)], '. ');
-      yield* this.rescheduling.refresh();
-      this.use(FlashMessages).success(notice);
-      if (!this.skipUpdateShifts) yield* tellOfCheckIns(this.plan, startOn);
-    }
+        yield* this.rescheduling.refresh();
+        if (!this.skipUpdateShifts) yield* reopenCheckIns(this.plan, startOn);
+        return true;
+      }),
+    );
+
+    if (isDone) this.use(FlashMessages).success(joinPresent([message, noticeOfLosses(this.losses)], '. '));
 
     this.props.afterChange?.(this.plan);
     if (isDone) this.props.onClose();

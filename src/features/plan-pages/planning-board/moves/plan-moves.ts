@@ -9,9 +9,10 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import { tellOfCheckIns } from '@features/plans/schedule-change/checked-in-drivers';
 import { confirmLosses, namesOfLostPlaces } from '@features/plans/schedule-change/lost-places';
+import { moveUntimedPlan } from '@features/plans/schedule-change/move-untimed-plan';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
+import { reopenCheckIns } from '@features/plans/schedule-change/reopen-check-ins';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -80,15 +81,8 @@ export class PlanMoves extends BoardPart<Board> {
   ): Flow<boolean> {
     if (plan.startOn === day) return true;
 
-    if (!plan.startOn || !(plan.startTime || plan.explicitJobSiteStartTime)) {
-      if (plan.startOn && (yield* this.hasTimedWork(plan))) {
-        this.use(FlashMessages).warning(
-          `${plan.formattedJobName} was left where it is. It needs a start time before it can take its trucks and crew along.`,
-        );
-        return false;
-      }
-      return yield* trySave(plan, { startOn: day });
-    }
+    if (!plan.startOn) return yield* trySave(plan, { startOn: day });
+    if (!plan.startTime && !plan.explicitJobSiteStartTime) return yield* moveUntimedPlan(plan, day);
 
     const formerDay = plan.startOn;
     const days = SECONDS_PER_DAY * daysApart(formerDay, day);
@@ -111,19 +105,8 @@ export class PlanMoves extends BoardPart<Board> {
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
-    yield* tellOfCheckIns(plan, formerDay);
+    yield* reopenCheckIns(plan, formerDay);
     return true;
-  }
-
-  /** Work with times of its own would stay on the old day. Whoever just follows the plan comes along. */
-  private *hasTimedWork(plan: RecordOf<'job-production-plan'>): Flow<boolean> {
-    yield* plan.reload({ include: 'job-schedule-shifts,labor-requirements,equipment-requirements' });
-
-    return [
-      ...plan.jobScheduleShifts.filter(({ cancelledAt }) => !cancelledAt),
-      ...plan.laborRequirements,
-      ...plan.equipmentRequirements,
-    ].some(({ startAt }) => startAt);
   }
 
   /** `shown` is what the card said when it was dragged. What spoke against the move then has been confirmed. */

@@ -1,0 +1,35 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import { type Day, daysApart } from '@lib/dates/day';
+import { MINUTES_PER_DAY } from '@lib/dates/instant';
+import { addDaysInZone } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
+import { movedTimes } from './shift-move';
+
+/**
+ * Takes a plan to another day that has no start time, and so none that a schedule change could move. Its trucks and crew may have
+ * times of their own, and go along one by one. Returns whether the plan has gone.
+ */
+export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
+  yield* plan.reload({ include: 'job-schedule-shifts,labor-requirements,equipment-requirements' });
+  const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
+
+  if (!(yield* trySave(plan, { startOn: day }))) return false;
+  if (!startOn) return true;
+
+  const days = daysApart(startOn, day);
+  yield* trySave(
+    jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt),
+    (shift) => movedTimes(shift, days * MINUTES_PER_DAY),
+  );
+  yield* trySave(
+    [...laborRequirements, ...equipmentRequirements].filter(({ startAt }) => startAt),
+    (place) => {
+      const moved = (at: Maybe<Date>) => at && addDaysInZone(at, days, zoneOf(place));
+      return { startAt: moved(place.startAt), endAt: moved(place.endAt) };
+    },
+  );
+  return true;
+}
