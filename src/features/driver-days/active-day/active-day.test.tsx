@@ -3,6 +3,7 @@ import { ShownFailureReporter } from '@app/start-up/shown-failure-reporter';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { FailureViewContext } from '@core/views/error-boundary';
 import type { Rows } from '@demo/database/row';
+import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
@@ -359,23 +360,28 @@ test("an administrator's choice of another driver shows nothing of the first whi
   await card(/Collector Road/);
 });
 
-test('a driver is told of a shift that is put off, since it leaves the day', async () => {
+test('a driver whose shift is put off reads to when, on the phone that is open and on one that is opened later', async () => {
   const passMinute = controlTimers();
-  const { app, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  const { app, demo, networkIdle, visit } = await startApp({ as: 'driver', at: '/now' });
   await card(/Night Tie-in/);
   await networkIdle();
 
   const { db } = demo;
-  const [plan] = db.where('job-production-plans', {
+  const plan = db.where('job-production-plans', {
     'job-name': 'Night Tie-in',
     'start-on': db.calendar.today,
-  });
-  const [shift] = plan?.many('job-schedule-shifts') ?? [];
-  shift?.set({ 'start-at': db.calendar.minutesAfter(24 * 60, shift.text('start-at')) });
+  })[0];
+  await putOff(demo, plan);
   await passMinute();
 
-  await waitFor(() => expect(screen.queryByRole('article', { name: /Night Tie-in/ })).toBeNull());
-  expect(flashTexts(app).join()).toMatch(/Night Tie-in was moved from Wed, Jun 10, .* to Thu, Jun 11, /);
+  const moved = /Night Tie-in was moved from Wed, Jun 10, .* to Thu, Jun 11, /;
+  await waitFor(() => expect(flashTexts(app).join()).toMatch(moved));
+  expect(screen.queryByRole('article', { name: /Night Tie-in/ })).toBeNull();
+
+  await visit('/browse');
+  act(() => app.use(FlashMessages).clearMessages());
+  await visit('/now');
+  expect(await screen.findByText(moved)).toBeVisible();
 });
 
 test('an administrator who does not drive can look at a driver’s day', async () => {

@@ -10,15 +10,21 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
+import {
+  ACCEPTED_SHIFT,
+  ACCEPTED_SHIFT_QUERY,
+  type AcceptedShift,
+} from '@features/shifts/moved/records/accepted-shift';
 import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
-import { type Day, dayOf } from '@lib/dates/day';
+import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Entries } from '@ui/inputs/entries';
@@ -31,6 +37,9 @@ import { isHandedIn, isUnderWay, periodUnderWay } from './under-way';
 const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
 const NEW_SHIFT_NOTICE_MS = 20_000;
+
+/** How far ahead a shift is looked for that has left its day. */
+const LONGEST_MOVE_DAYS = 30;
 
 /** For how long the shifts wait for the tickets and all else that shows with them. */
 const LONGEST_WAIT_MS = 5000;
@@ -151,6 +160,35 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
       this.shiftsUnderWay = underWay;
       yield* this.gather();
+    },
+  );
+
+  /**
+   * The shifts that were to begin on this day as their trucker accepted them, and begin on a later one now: their driver may be
+   * on the way. Asked for again when the day's shifts change.
+   */
+  readonly putOff: ComputedTask<readonly AcceptedShift[]> = computedTask(
+    this,
+    () => this.tenderJobScheduleShifts.map(({ id }) => id),
+    function* (): Flow<readonly AcceptedShift[]> {
+      const { date, driverId } = this.props;
+      const ahead = yield* this.queryAll.perform(ACCEPTED_SHIFT, {
+        filter: {
+          'seller-operations-contact': driverId,
+          cancelled: false,
+          'shift-starts-after': date,
+          'shift-starts-before': addDays(date, LONGEST_MOVE_DAYS),
+        },
+        ...ACCEPTED_SHIFT_QUERY,
+      });
+      const putOff = ahead.filter(
+        (shift) =>
+          shift.startOn !== date && shift.movedFrom && dayOf(shift.movedFrom, zoneOf(shift)) === date,
+      );
+
+      const known = this.putOff.value;
+      if (known) this.announceMoves(putOff.filter((shift) => !known.includes(shift)));
+      return putOff;
     },
   );
 
@@ -300,6 +338,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   readonly reloadDriverDay = (): void => {
     this.load.retry();
     this.searchUnderWay.retry();
+    if (this.putOff.errors.length > 0) this.putOff.retry();
   };
   readonly retry = this.reloadDriverDay;
 
@@ -356,6 +395,21 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         timeout: NEW_SHIFT_NOTICE_MS,
       });
     }
+  }
+
+  private announceMoves(shifts: readonly AcceptedShift[]): void {
+    for (const shift of shifts)
+      this.use(FlashMessages).warning(this.describeMove(shift), {
+        sound: true,
+        timeout: NEW_SHIFT_NOTICE_MS,
+      });
+  }
+
+  describeMove(shift: AcceptedShift): string {
+    const when = (at: Maybe<Date>) => this.use(DateTimeFormatter).formatWhen(at, { timeZone: zoneOf(shift) });
+    const job = shift.jobScheduleShift?.meta.job_production_plan_job_name ?? 'Your shift';
+
+    return `${job} was moved from ${when(shift.movedFrom)} to ${when(shift.startAt)}.`;
   }
 }
 

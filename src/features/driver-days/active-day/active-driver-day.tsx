@@ -6,6 +6,7 @@ import { type Day, validDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -116,6 +117,9 @@ const DayOfDriver = observer(function DayOfDriver(props: ActiveDayProps) {
             errors={day.errors.length > 0 ? [] : day.searchUnderWay.errors}
             onRetry={day.searchUnderWay.retry}
           />
+          {day.putOff.value?.map((shift) => (
+            <AlertBox key={shift.id}>{day.describeMove(shift)}</AlertBox>
+          ))}
           {shifts.length === 0 ? (
             <div className="grid grid-cols-1 gap-4">
               <Card>

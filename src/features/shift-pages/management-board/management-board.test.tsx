@@ -1,7 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
-import { emailAddressOf } from '@demo/demo-users';
 import { driversOf } from '@demo/domains/people/members';
+import { putOff } from '@demo/domains/plan-changes/put-off';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { act, screen, waitFor, within } from '@testing-library/react';
@@ -377,20 +377,7 @@ test('the status card does not say that all is well while it is unknown whether 
 test('a trucker is told that shifts which he has accepted were moved, on the status card and on their own page', async () => {
   const { user, demo, shifts, visit } = await start();
   const plan = shifts.assigned.one('job-schedule-shift.job.job-production-plan');
-  await demo.fetch('https://server.test/v1/job-production-plan-schedule-changes', {
-    method: 'POST',
-    headers: {
-      authorization: `Bearer ${demo.accessTokenFor(emailAddressOf('planner'))}`,
-      'content-type': 'application/vnd.api+json',
-    },
-    body: JSON.stringify({
-      data: {
-        type: 'job-production-plan-schedule-changes',
-        attributes: { 'time-kind': 'both', 'offset-seconds': 86_400 },
-        relationships: { 'job-production-plan': { data: { type: 'job-production-plans', id: plan?.id } } },
-      },
-    }),
-  });
+  await putOff(demo, plan);
 
   await user.click(screen.getByRole('button', { name: 'Assignment status' }));
   await screen.findByText(
