@@ -191,6 +191,8 @@ test('all plans are moved over a weekend, with progress', async ({ page, visit, 
   await visit(BOARD, { as: 'planner' });
 
   await page.getByRole('button', { name: 'Move All' }).click();
+  await page.getByRole('combobox', { name: 'Plans up to' }).click();
+  await page.getByRole('option', { name: 'Fri, Jun 6' }).click();
   await expect(card(page, FRIDAY, 'Oak Lane')).toContainText('To Mon, Jun 9');
 
   const release = demo.faults.hold({ path: CHANGES });

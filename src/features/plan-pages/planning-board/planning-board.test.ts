@@ -180,6 +180,8 @@ test('a bulk move goes on past a refusal, counts it, and shows more days without
 
   bulkMove.setUp();
   bulkMove.toggle();
+  expect(bulkMove.bulkMovePlans.map(({ startOn }) => startOn)).toEqual([FRIDAY]);
+  bulkMove.lastDay = FRIDAY;
   expect(plans.dateRange.endOn).toBe(MONDAY);
 
   plans.getPlansTask.reload();
@@ -297,6 +299,7 @@ test.each([
   const confirm = app.use(Confirm);
 
   board.bulkMove.toggle();
+  board.bulkMove.lastDay = FRIDAY;
   const bulk = board.bulkMove.confirmMoveTask.perform();
   await waitFor(() => expect(confirm.current?.title).toBe('Move 1 plan without part of the crew?'));
   confirm.current?.answer(isMeant);

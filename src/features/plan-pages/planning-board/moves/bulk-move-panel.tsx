@@ -12,6 +12,7 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { MultiSelect } from '@ui/selects/multi-select';
+import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 
@@ -30,7 +31,9 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
   const { currentlyMovingPlan, totalPlansBeingMoved, isConfirmingMove, hauledPlans } = bulkMove;
 
   const jobNumbers = uniq(compact(bulkMove.offeredPlans.map((plan) => plan.jobNumber))).toSorted();
-  const days = describeDayRange({ startOn: plans.dateRange.startOn, endOn: bulkMove.lastSourceDay });
+  const days = describeDayRange({ startOn: plans.dateRange.startOn, endOn: bulkMove.lastDay });
+
+  const dayOptions = plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }));
 
   return (
     <ApplyScope>
@@ -57,7 +60,13 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
           </CardBody>
         ) : (
           <CardBody className="flex flex-col gap-3">
-            <div className="grid max-w-4xl gap-3 sm:grid-cols-3">
+            <div className="grid max-w-5xl gap-3 sm:grid-cols-2 lg:grid-cols-4">
+              <Select
+                label="Plans up to"
+                options={dayOptions}
+                value={bulkMove.lastDay}
+                onChange={(day) => (bulkMove.lastDay = day)}
+              />
               <NumberInput
                 label="Days later (minus for earlier)"
                 takesFocus
@@ -66,7 +75,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
               />
               <MultiSelect
                 label="Further days to skip"
-                options={plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }))}
+                options={dayOptions}
                 value={bulkMove.furtherSkipDays}
                 onChange={(skipped) => (bulkMove.furtherSkipDays = skipped)}
               />

@@ -13,9 +13,9 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { followUp } from '@ui/forms/follow-up';
 import { Confirm } from '@ui/overlays/confirm';
-import { runInAction } from 'mobx';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 import { isMovable } from './plan-moves';
@@ -59,8 +59,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked accessor currentlyMovingPlan = 0;
   @tracked accessor totalPlansBeingMoved = 0;
 
-  /** More days are shown, so that the user sees where plans land. Those that stand on the added days are not part of the move. */
-  @tracked private accessor widening: { from: Day; to: Day } | null = null;
+  /** The plans of later days stay. After a night of rain one day is put off, and not all that the board shows. */
+  @tracked accessor lastDay: Day = '';
 
   override setUp(): void {
     this.watch(
@@ -78,14 +78,12 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @cached get offeredPlans(): BoardPlan[] {
     if (!this.isMovingPlans) return [];
 
-    const { lastSourceDay, isSkippingSource, isSkippingCancelledPlans } = this;
+    const { lastDay, isSkippingSource, isSkippingCancelledPlans } = this;
 
     return this.board.plans.filteredPlans.filter(({ status, startOn }) => {
       const isOffered = status === 'cancelled' ? !isSkippingCancelledPlans : isMovable({ status });
 
-      return (
-        isOffered && !!startOn && startOn <= lastSourceDay && !(isSkippingSource && isSkipDay(startOn, this))
-      );
+      return isOffered && !!startOn && startOn <= lastDay && !(isSkippingSource && isSkipDay(startOn, this));
     });
   }
 
@@ -128,14 +126,17 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   }
 
   readonly toggle = (): void => {
-    if (!this.isMovingPlans) this.isMovingPlans = true;
-    else if (!this.confirmMoveTask.isRunning) this.close();
+    if (this.isMovingPlans) {
+      if (!this.confirmMoveTask.isRunning) this.close();
+      return;
+    }
+    this.lastDay = this.firstDay;
+    this.isMovingPlans = true;
   };
 
   readonly close = (): void => {
     this.isMovingPlans = this.isConfirmingMove = false;
     this.ticks = {};
-    this.widening = null;
   };
 
   // Not owned by the board: although that is left, the rest must follow the plans that have moved.
@@ -244,10 +245,12 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     }
   }
 
-  get lastSourceDay(): Day {
-    const { endOn } = this.board.plans.dateRange;
+  /** Today, where it shows. */
+  private get firstDay(): Day {
+    const { days } = this.board.plans;
+    const { today } = this.use(NavHierarchy);
 
-    return this.widening?.to === endOn ? this.widening.from : endOn;
+    return days.includes(today) ? today : (days[0] ?? today);
   }
 
   private get lastTargetDay(): Day | undefined {
@@ -257,16 +260,10 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       .at(-1);
   }
 
+  /** So that the user sees where plans land. */
   private widenTo(day: Day | undefined): void {
     const { plans, screen } = this.board;
-    const { dateRange } = plans;
-    if (!day || day <= dateRange.endOn) return;
-
-    runInAction(() => {
-      const from = this.lastSourceDay;
-
-      screen.setDateRange({ startOn: dateRange.startOn, endOn: day });
-      this.widening = { from, to: screen.dateRange.endOn };
-    });
+    const { startOn, endOn } = plans.dateRange;
+    if (day && day > endOn) screen.setDateRange({ startOn, endOn: day });
   }
 }
