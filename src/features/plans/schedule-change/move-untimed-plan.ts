@@ -1,8 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
+import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { type Day, daysApart } from '@lib/dates/day';
-import { MINUTES_PER_DAY } from '@lib/dates/instant';
+import { MINUTES_PER_DAY, SECONDS_PER_DAY } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
@@ -31,5 +32,6 @@ export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day
       return { startAt: moved(place.startAt), endAt: moved(place.endAt) };
     },
   );
+  yield* takeMachineMovesAlong(plan, { offsetSeconds: days * SECONDS_PER_DAY });
   return true;
 }

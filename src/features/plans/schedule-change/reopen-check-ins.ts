@@ -1,7 +1,7 @@
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { tryDelete } from '@data/persistence/try-save';
+import type { BaseModel } from '@data/records/base-model';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -11,6 +11,8 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
+type Plan = BaseModel & { readonly jobName: Maybe<string>; readonly jobNumber: Maybe<string> };
+
 const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-operations-contact']
   .map((path) => `tender-job-schedule-shifts.${path}`)
   .join(',');
@@ -19,9 +21,9 @@ const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-o
  * For a plan that has gone to another day. Its shifts take their check-ins along, and nobody would miss those drivers there. So
  * whoever has not worked yet checks in again.
  */
-export function* reopenCheckIns(plan: RecordOf<'job-production-plan'>, formerDay: Maybe<Day>): Flow {
+export function* reopenCheckIns(plan: Plan, from: Maybe<Day>, to: Maybe<Day>): Flow {
   // Nobody has checked in for a day to come.
-  if (!formerDay || formerDay === plan.startOn || formerDay > plan.use(NavHierarchy).today) return;
+  if (!from || from === to || from > plan.use(NavHierarchy).today) return;
 
   const query = { include: `job,${WORK}` };
   const shifts = yield* orIfFailed(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query), []);
@@ -48,7 +50,7 @@ export function* reopenCheckIns(plan: RecordOf<'job-production-plan'>, formerDay
     plan
       .use(FlashMessages)
       .warning(
-        `Had checked in for ${job} already: ${names}. They check in again on ${formatDay(plan.startOn, 'dddd, MMM D')}.`,
+        `Had checked in for ${job} already: ${names}. They check in again on ${formatDay(to, 'dddd, MMM D')}.`,
         { sticky: true },
       );
 }

@@ -150,7 +150,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         if (!(yield* this.changeInOrder())) return false;
 
         yield* this.rescheduling.refresh();
-        if (!this.skipUpdateShifts) yield* reopenCheckIns(this.plan, startOn);
+        if (!this.skipUpdateShifts) yield* reopenCheckIns(this.plan, startOn, this.plan.startOn);
         return true;
       }),
     );

@@ -9,6 +9,7 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
+import { reopenCheckIns } from '@features/plans/schedule-change/reopen-check-ins';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -74,7 +75,11 @@ export class DateChangeAction extends ChangeAction {
     for (const requirement of this.nullifiedResourceCrewRequirements)
       yield* trySave(requirement, { isValidatingOverlapping: false }, { failureType: 'warning' });
 
-    if (this.offsetSeconds !== 0) yield* takeMachineMovesAlong(this.plan, yield* this.schedule(false));
+    if (this.offsetSeconds === 0) return;
+
+    const { startOn } = this.plan;
+    yield* takeMachineMovesAlong(this.plan, yield* this.schedule(false));
+    yield* reopenCheckIns(this.plan, startOn, this.newStartOn);
   }
 
   /** A colleague's move of the same plan is told once. Whoever tries again then means this one. */

@@ -105,7 +105,7 @@ export class PlanMoves extends BoardPart<Board> {
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
-    yield* reopenCheckIns(plan, formerDay);
+    yield* reopenCheckIns(plan, formerDay, day);
     return true;
   }
 
