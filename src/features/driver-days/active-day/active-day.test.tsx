@@ -461,6 +461,28 @@ test('an answer that has been begun is not sent to another trucker who writes me
   await waitFor(() => expect(db.where('comments', { body: 'Late' })[0]?.one('commentable')).toBe(day));
 });
 
+test('who drives for two truckers on one day sees to which of them a message goes, and chooses', async () => {
+  const { user, demo } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(0, '20:30'));
+      shift.one('tender')?.set({ seller: 'Trucker|2' });
+      assignDriver(shift, db.get('users', 5));
+    },
+  });
+  const { db } = demo;
+  const to = within(await screen.findByRole('radiogroup', { name: 'To' }));
+  expect(to.getByRole('radio', { name: 'Maldonado Trucking' })).toBeChecked();
+
+  await user.click(to.getByRole('radio', { name: db.get('truckers', 2).text('company-name') }));
+  await user.type(screen.getByRole('textbox', { name: 'Comment' }), 'Late');
+  await user.click(await button('Add Comment'));
+  await waitFor(() =>
+    expect(db.where('comments', { body: 'Late' })[0]?.one('commentable.trucker')?.id).toBe('2'),
+  );
+});
+
 test('the track of the shift under way is brought up to date while it is showing', async () => {
   const passMinute = controlTimers();
   const { user, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });

@@ -82,16 +82,21 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
       }),
   );
 
-  /** A server that cannot say which cards are the driver's own leaves the shifts without one. */
+  /**
+   * Those of a year: nobody pays for older ones. A server that cannot say which cards are the driver's own leaves the shifts
+   * without one.
+   */
   readonly cards = computedTask(
     this,
     () => this.props.driverId,
     (driver) => {
+      const today = dayOf(this.clock.now(), this.zone);
       const load = this.use(QueryAll).perform('time-card', {
         filter: {
           driver,
           status: 'editing,rejected',
-          'shift-date-max': addDays(dayOf(this.clock.now(), this.zone), -1),
+          'shift-date-min': addDays(today, -365),
+          'shift-date-max': addDays(today, -1),
         },
         include: ['tender-job-schedule-shift', ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`)],
         sort: '-start-at',

@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { act, screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -162,4 +163,18 @@ test('the first page begins with what is wrong today, and says nothing of what i
   for (const item of demo.db.all('action-items')) item.set({ 'due-on': demo.db.calendar.today });
   await act(() => vi.advanceTimersByTimeAsync(5 * 60_000));
   expect(await firstCards()).toEqual(['Due Action Items', 'Today', 'Upcoming Lineups']);
+});
+
+test('an owner who puts themselves on a shift finds it on the first page, beside what the office still has to do', async () => {
+  const { demo, visit, networkIdle } = await startApp({ as: 'trucker', at: '/now' });
+  await page().findByText('Assignment Status');
+  expect(page().queryByRole('region', { name: 'Driver day' })).toBeNull();
+  await networkIdle();
+
+  await visit('/browse');
+  assignDriver(addWorkingShift(demo.db, demo.db.calendar.at(0, '12:00')).shift, demo.db.get('users', 4));
+  await visit('/now');
+
+  expect(await page().findByRole('article', { name: /Test Strip/ })).toBeVisible();
+  expect(await page().findByText('Assignment Status')).toBeVisible();
 });

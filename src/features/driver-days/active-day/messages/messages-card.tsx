@@ -2,11 +2,13 @@ import { useViewState } from '@core/views/use-view-state';
 import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { uniqBy } from '@lib/lists/uniq';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { useHasBeen } from '@ui/motion/use-has-been';
@@ -29,10 +31,12 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
   const { broadcastMessages, driverDays, fetchCommentsForDriverDaysTask: fetching } = day;
   const shown = isShowingAll ? comments : comments.slice(-COMMENTS_AT_FIRST);
   const messages = sortByDate([...broadcastMessages, ...shown], 'createdAt');
-  // An answer goes where the last word was said. One that has been begun is not for whoever writes meanwhile.
+  // Each trucker's office reads its own. What has been begun stays where it was meant to go.
   const [writingTo, setWritingTo] = useState<DriverDay | null>(null);
-  const answered =
-    writingTo ?? driverDays.find(({ id }) => id === comments.at(-1)?.commentableId) ?? driverDays.at(0);
+  const openDayId = day.value?.[0]?.truckerShiftSetId;
+  const answered = writingTo ?? driverDays.find(({ id }) => id === openDayId) ?? driverDays.at(0);
+
+  const offices = uniqBy(driverDays, 'truckerId');
 
   return (
     <Card>
@@ -68,10 +72,21 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
           </List>
         )}
         {answered && (
-          <CardBody>
+          <CardBody className="grid gap-3">
+            {offices.length > 1 && (
+              <SegmentedInput
+                label="To"
+                options={offices.map(({ truckerId, trucker }) => ({
+                  value: truckerId,
+                  label: trucker?.companyName ?? 'Dispatch',
+                }))}
+                value={answered.truckerId}
+                onChange={(id) => setWritingTo(driverDays.find(({ truckerId }) => truckerId === id) ?? null)}
+              />
+            )}
             <CommentForm
               on={answered}
-              onWrite={(text) => setWritingTo(text ? answered : null)}
+              onWrite={() => setWritingTo(answered)}
               afterSave={() => setWritingTo(null)}
             />
           </CardBody>

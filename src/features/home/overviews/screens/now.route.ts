@@ -1,6 +1,10 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { maxWidth } from '@session/layout/container';
+import { SessionUser } from '@session/user/session-user';
 
 export class NowScreen extends Screen<NowRoute> {
   /** The day that a driver is looking at. */
@@ -14,4 +18,18 @@ export class NowScreen extends Screen<NowRoute> {
 export class NowRoute extends Route {
   override screen = this.screenState(NowScreen);
   override behaviours = [maxWidth(1700)];
+
+  override activate(): void {
+    this.noticeFirstShiftTask.start();
+  }
+
+  /** An owner may have put themselves on their first shift since they signed in. */
+  private readonly noticeFirstShiftTask = task(this, function* (): Flow {
+    const sessionUser = this.use(SessionUser);
+    const { user, isDriver, membershipOptions } = sessionUser;
+    if (!user || isDriver || !membershipOptions.truckerMemberships.some(({ isManager }) => isManager)) return;
+
+    yield* orIfFailed(user.reload({ meta: { user: 'is_driver' } }), undefined);
+    sessionUser.isDriver = Boolean(user.meta.is_driver);
+  });
 }

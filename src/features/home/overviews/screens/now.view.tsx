@@ -20,6 +20,10 @@ const ActiveDriverDay = onDemand(
   async () => (await import('@features/driver-days/active-day/active-driver-day')).ActiveDriverDay,
 );
 const TruckersOffers = onDemand(async () => (await import('../truckers-offers')).TruckersOffers, null);
+const TruckersAssignments = onDemand(
+  async () => (await import('../truckers-assignments')).TruckersAssignments,
+  null,
+);
 const Crews = onDemand(async () => (await import('@features/driver-days/active-day/cards/crews')).Crews);
 const DayAtTheDesk = onDemand(async () => (await import('../day-at-the-desk')).DayAtTheDesk);
 
@@ -59,6 +63,7 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
     >
       {hasNoOrganization && <OwnOrganizations />}
       {isDriver && managesTrucker && <TruckersOffers />}
+      {isDriver && managesTrucker && <TruckersAssignments />}
       {!isDriver && isLaborer && <Crews date={today} />}
       {!isDriver && (isAdmin || !hasNoOrganization) && <DayAtTheDesk key={today} userId={user.id} />}
       {isOneColumn && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
