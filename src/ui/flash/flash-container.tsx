@@ -13,9 +13,9 @@ import { StyledFlash } from './styled-flash';
 const EXIT_MS = 200;
 
 /**
- * Shows the queued notices, also above an open dialog. They lie in the lower right corner, above a page's bar of buttons,
- * but at the top of a phone, whose lower end has the keyboard and the next step. There a short one covers the title bar, and
- * not the page's title. The application renders it once.
+ * Shows the queued notices, also above an open dialog. They lie in the lower right corner, above a page's bar of buttons, and in
+ * the left one while a dialog has its buttons on the right. On a phone, whose lower end has the keyboard and the next step, they
+ * lie at the top. There a short one covers the title bar, and not the page's title. The application renders it once.
  */
 export const FlashContainer = observer(function FlashContainer() {
   const { queue } = useService(FlashMessages);
@@ -33,7 +33,7 @@ export const FlashContainer = observer(function FlashContainer() {
       data-notices
       aria-live="polite"
       data-react-aria-top-layer
-      className="pointer-events-none fixed inset-0 z-60 flex flex-col px-3 pt-[max(0.25rem,env(safe-area-inset-top))] sm:top-title-bar sm:left-auto sm:w-118 sm:justify-end sm:pb-[max(4.375rem,var(--sticky-bar-height,0px))] print:hidden"
+      className="pointer-events-none fixed inset-0 z-60 flex flex-col px-3 pt-[max(0.25rem,env(safe-area-inset-top))] sm:top-title-bar sm:left-auto sm:w-118 sm:[body:has([data-dialog])_&]:right-auto sm:[body:has([data-dialog])_&]:left-0 sm:justify-end sm:pb-[max(4.375rem,var(--sticky-bar-height,0px))] print:hidden"
     >
       {shown.map((flash) => (
         <FlashSlot

@@ -72,6 +72,7 @@ export function Dialog({
       isOpen={isOpen}
       onOpenChange={close}
       isDismissable={isDismissable}
+      data-dialog
       className={cn(
         'fixed inset-x-0 top-0 z-50 flex h-(--visual-viewport-height) animate-fade-in items-end bg-scrim pt-10',
         PLACEMENTS[placement].overlay,
