@@ -43,7 +43,12 @@ export class CrewShift extends lightCopy(FOLDER, 'job-schedule-shift', ['cancell
   }
 }
 
-export class CrewTimeSheet extends lightCopy(FOLDER, 'time-sheet', ['startAt', 'endAt', 'breakMinutes']) {
+export class CrewTimeSheet extends lightCopy(FOLDER, 'time-sheet', [
+  'status',
+  'startAt',
+  'endAt',
+  'breakMinutes',
+]) {
   get durationMinutes(): number {
     return workedMinutes(this);
   }

@@ -2,10 +2,16 @@ import type { Flow } from '@core/tasks/run';
 import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
+import { isEditableStatus } from '../time-cards/time-card-statuses';
 
-interface Position extends BaseModel {
+interface Holding {
   readonly resourceId: Maybe<string>;
+  readonly timeSheet: Maybe<{ readonly status: Maybe<string> }>;
 }
+
+type Position = BaseModel & Holding;
+
+export const HOLDER_INCLUDE = 'resource,time-sheet';
 
 /** What a position has become that showed another holder, or none. One that has only lost its holder may be filled all the same. */
 export function holderChange(
@@ -13,6 +19,21 @@ export function holderChange(
   shownId: Maybe<string>,
 ): string | false {
   return !!resourceId && resourceId !== shownId && (shownId ? "somebody else's" : 'filled');
+}
+
+/** What keeps a position from getting that holder, or none. Hours that were handed in would become the next one's. */
+export function whyHolderStays(
+  position: Holding,
+  wantedId: Maybe<string>,
+  shownId: Maybe<string>,
+): string | false {
+  const { resourceId, timeSheet } = position;
+  if (resourceId === wantedId) return false;
+
+  const status = resourceId && timeSheet?.status;
+  return status && !isEditableStatus(status)
+    ? `closed by its ${status} time sheet`
+    : holderChange(position, shownId);
 }
 
 /**
@@ -29,9 +50,9 @@ export function* mayChangeHolder(
   const suited = yield* recheck(position, asShown([position]), {
     noun: 'position',
     *load(): Flow<Position[]> {
-      return [yield* position.reload({ include: 'resource' })];
+      return [yield* position.reload({ include: HOLDER_INCLUDE })];
     },
-    whyNot: (now) => now.resourceId !== wantedId && holderChange(now, shownId),
+    whyNot: (now) => whyHolderStays(now, wantedId, shownId),
   });
 
   return suited.length > 0;

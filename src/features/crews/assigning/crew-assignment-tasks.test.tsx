@@ -51,7 +51,21 @@ test('nobody is taken off a requirement to whom a colleague has just given it', 
   expect(await app.use(CrewAssignmentTasks).assignRequirementTask.perform(null, requirement)).toBe(false);
   expect(row.one('resource')).toBe(theirs);
   expect(requirement.resource?.id).toBe(theirs.id);
-  expect(flashTexts(app)).toEqual([expect.stringContaining('Somebody else has changed this')]);
+  expect(flashTexts(app)).toEqual(["The position is now somebody else's. Nothing was changed."]);
+});
+
+test('hours that were handed in for a place do not pass to the next person', async () => {
+  const { app, store, db, sourceRow, place, hire } = await startCrews();
+  const [worker, other] = [hire('Flagger', 1), hire('Flagger', 2)];
+  const row = place(sourceRow, worker);
+  const requirement = await store.find(LABOR, row.id, WHOLE);
+  db.add('time-sheets', { subject: row, status: 'approved' });
+
+  expect(await app.use(CrewAssignmentTasks).assignRequirementTask.perform(other, requirement)).toBe(false);
+  expect(row.one('resource')).toBe(worker);
+  expect(flashTexts(app)).toEqual([
+    'The position is now closed by its approved time sheet. Nothing was changed.',
+  ]);
 });
 
 test("a cell holds a plan once, on the day of the plan's zone, until the plan moves", async () => {

@@ -4,6 +4,7 @@ import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { mayChangeHolder } from '@records/crews/holder-change';
 import { followUp } from '@ui/forms/follow-up';
 
 /** A laborer and the machines that they run belong together, so each side brings the other along. */
@@ -42,7 +43,8 @@ export class CrewAssignmentTasks extends Service {
     this,
     { policy: 'enqueue' },
     function* (resource: Maybe<{ id: string }>, requirement: AssignableRequirement): Flow<boolean> {
-      const { crewType } = requirement;
+      const { crewType, isAssigned } = requirement;
+      if (isAssigned && !(yield* mayChangeHolder(requirement, resource?.id))) return false;
       const include = ['resource', ...(crewType === 'labor' ? PERSON : []), ...PARTNERS[crewType]];
 
       const isSaved = yield* trySave(requirement, { resourceId: resource?.id ?? null }, { include });
