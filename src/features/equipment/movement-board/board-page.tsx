@@ -18,6 +18,7 @@ import { BoardDialogs } from './board-dialogs';
 import { CustomizeMenu } from './customize-menu';
 import { BoardDay } from './days/board-day';
 import { DriversPanel } from './drivers/drivers-panel';
+import { EarlierMoves } from './earlier-moves';
 import { FleetPanel } from './fleet/fleet-panel';
 import { SelectionBar } from './selection-bar';
 
@@ -95,6 +96,7 @@ export const BoardPage = observer(function BoardPage() {
       }
     >
       <FailedPart from={joinLoadables<unknown>(loads)} />
+      <EarlierMoves />
       <SelectionBar />
 
       <div className="flex gap-4 max-lg:flex-col lg:items-start">

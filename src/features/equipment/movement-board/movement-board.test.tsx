@@ -99,6 +99,24 @@ test('a dispatched trip whose machines are put off stays on the day of its drive
   expect(await screen.findByText(`Its machines are due on ${formatDay(later, 'ddd, MMM D')}`)).toBeVisible();
 });
 
+test('the moves of last week that no trip took are one press away', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const {
+    db,
+    db: { calendar },
+  } = demo;
+  const day = calendar.day(-4);
+  const [move] = db
+    .all('equipment-movement-requirements')
+    .filter((row) => row.many('stop-requirements').length === 0);
+  move?.set({ 'origin-at-min': calendar.at(day, '12:00'), 'destination-at-max': calendar.at(day, '17:00') });
+
+  await visit(BOARD);
+  const notice = await screen.findByText(/^1 earlier move still waits for a trip/);
+  await user.click(within(notice).getByRole('button', { name: 'Show' }));
+  await screen.findByRole('region', { name: formatDay(day, 'dddd, MMM D') });
+});
+
 test('a trip is given to another driver by keys', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: BOARD });
   const trip = tripOf(demo, 'Paver 2', true);

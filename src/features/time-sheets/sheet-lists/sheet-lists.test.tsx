@@ -1,5 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { addToCrew } from '@demo/domains/crews/add-to-crew';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addDays } from '@lib/dates/day';
 import { sumBy } from '@lib/numbers/statistics';
@@ -286,4 +288,26 @@ test("a crew's list follows the sheets that colleagues enter", async () => {
   demo.db.add('time-sheets', { subject: requirement, status: 'submitted' });
   app.use(PageRefresh).trigger();
   await waitFor(() => expect(statuses()).toBe(before + 1));
+});
+
+test('the hours that nobody has entered on earlier days are one press away', async () => {
+  const { user } = await startApp({
+    as: 'customer',
+    at: '/browse/branches/1/customers/1/time-sheets',
+    prepare({ db }) {
+      const customer = db.get('customers', 1).set({ 'is-expecting-crew-requirement-time-sheets': true });
+      const day = db.calendar.day(-3);
+      const plan = addPlan(db.get('job-sites', 1), {
+        customer,
+        'start-on': day,
+        'job-name': 'Elm Court',
+        status: 'complete',
+      });
+      addToCrew(plan, db.get('laborers', 1));
+    },
+  });
+
+  const notice = await screen.findByText(/of earlier days (is|are) missing/);
+  await user.click(within(notice).getByRole('button', { name: 'Show' }));
+  await screen.findByRole('list', { name: 'Crew of Elm Court' });
 });

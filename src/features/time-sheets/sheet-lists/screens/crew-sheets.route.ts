@@ -112,11 +112,22 @@ export class CrewSheetsRoute extends Route {
     ];
   });
 
-  private *customersThatExpectSheets(): Flow<string[]> {
+  /** The one customer whose crews are listed, if there is one. */
+  get customerId(): string {
     const { screen } = this;
-    const chosen = screen instanceof BranchSheetsScreen ? screen.customerId : this.param('customer_id');
+
+    return screen instanceof BranchSheetsScreen ? screen.customerId : this.param('customer_id');
+  }
+
+  get isFromToday(): boolean {
+    const nav = this.use(NavHierarchy);
+
+    return nav.dayOrToday(this.screen.startDate) === nav.today;
+  }
+
+  *customersThatExpectSheets(): Flow<string[]> {
     const id =
-      chosen ||
+      this.customerId ||
       (yield* this.use(CustomerOptions).forBranch(this.param('branch_id')).load())
         .map((each) => each.id)
         .join(',');

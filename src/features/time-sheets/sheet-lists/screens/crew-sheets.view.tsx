@@ -1,8 +1,11 @@
+import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { CrewTimeSheets } from '../crews/crew-time-sheets';
+import { MissingSheets } from '../crews/missing-sheets';
 import { CrewSheetsRoute } from './crew-sheets.route';
 
 export const CrewSheetsView = routeView(CrewSheetsRoute, ({ route, screen, modelTask }) => (
@@ -16,6 +19,14 @@ export const CrewSheetsView = routeView(CrewSheetsRoute, ({ route, screen, model
       </BtnLinkTo>
     }
   >
+    {route.isFromToday && route.customerId && (
+      <MissingSheets
+        key={route.customerId}
+        before={route.use(NavHierarchy).today}
+        findCustomerIds={() => route.customersThatExpectSheets()}
+        onShow={(startDate, endDate) => assign(screen, { startDate, endDate, status: 'missing' })}
+      />
+    )}
     <CrewTimeSheets
       brokerId={route.param('branch_id')}
       from={modelTask}

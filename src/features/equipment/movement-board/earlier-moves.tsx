@@ -1,0 +1,46 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { isListed } from '@data/loading/record-list';
+import { addDays, startOfDay } from '@lib/dates/day';
+import { countOf } from '@lib/text/pluralize';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { observer } from 'mobx-react-lite';
+import { useBoard } from './board-context';
+
+const DAYS = 14;
+
+/** The board begins with yesterday, so on a Monday Friday's moves that no trip took would be forgotten. */
+export const EarlierMoves = observer(function EarlierMoves() {
+  const { brokerId, screen } = useBoard();
+  const queryAll = useService(QueryAll);
+  const { timeZoneId } = useService(NavHierarchy);
+  const { startOn } = screen.dateRange;
+
+  const loading = useComputedTask({ brokerId, startOn, isChosen: !!screen.startOn }, function* (shown) {
+    if (shown.isChosen) return [];
+
+    return yield* queryAll.perform('equipment-movement-requirement', {
+      filter: {
+        broker: shown.brokerId,
+        'origin-at-min-min': startOfDay(addDays(shown.startOn, -DAYS), timeZoneId).toISOString(),
+        'origin-at-min-max': startOfDay(shown.startOn, timeZoneId).toISOString(),
+      },
+      include: 'stop-requirements',
+    });
+  });
+  const waiting = (loading.value ?? []).filter((move) => isListed(move) && !move.isPlaced);
+  const [firstDay] = waiting.flatMap(({ originOn }) => originOn ?? []).toSorted();
+  if (!firstDay) return null;
+
+  return (
+    <AlertBox tone="blue" size="sm" className="mb-3">
+      {countOf(waiting.length, 'earlier move')} still {waiting.length === 1 ? 'waits' : 'wait'} for a trip.{' '}
+      <Btn size="sm" onClick={() => (screen.startOn = firstDay)}>
+        Show
+      </Btn>
+    </AlertBox>
+  );
+});
