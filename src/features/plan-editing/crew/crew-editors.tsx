@@ -4,6 +4,7 @@ import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import { ApplyTemplate } from './copying/apply-template';
+import { ManagesCrew } from './manages-crew';
 import { CrewRequirements } from './requirements/crew-requirements';
 
 const when = (plan: Plan) => plan.isManagingCrewRequirements;
@@ -19,7 +20,7 @@ const CrewStartOffset = observer(function CrewStartOffset({ plan }: PlanEditorPr
 });
 
 export const crewEditors: PlanEditor[] = [
-  switchRow('Crew', 'isManagingCrewRequirements', { label: 'Manage the crew and equipment' }),
+  { Editor: ManagesCrew, card: 'Crew', keywords: ['manage the crew and equipment'] },
   switchRow('Crew', 'isNotifyingCrew', { label: 'Notify the crew', when }),
   { Editor: CrewStartOffset, card: 'Crew', keywords: ['crew start offset'], when },
   {
