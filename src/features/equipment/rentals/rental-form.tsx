@@ -20,6 +20,7 @@ import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { SupplierPicker } from './supplier-picker';
+import { tellOfReturn } from './tell-of-return';
 
 type Rental = RecordOf<'equipment-rental'>;
 
@@ -75,7 +76,11 @@ class RentalDraft extends draftOf(
     const rental =
       this.props.rental ?? this.use(Store).create('equipment-rental', { brokerId: this.props.brokerId });
 
-    return yield* saveValues(rental, this.changesTo(rental));
+    const changes = this.changesTo(rental);
+    yield* saveValues(rental, changes);
+    if (changes.status) yield* tellOfReturn(rental);
+
+    return rental;
   }
 }
 

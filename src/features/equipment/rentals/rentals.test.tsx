@@ -19,6 +19,9 @@ test('a rental takes the classification of its piece, and changes its status in 
   const rental = () => demo.db.all('equipment-rentals').at(-1);
   await waitFor(() => expect(rental()?.text('status')).toBe('active'));
   expect(rental()?.one('equipment-classification')?.text('name')).toBe('Milling Machine');
+
+  await pickOption(user, 'Status', 'Complete');
+  await screen.findByText(/^Milling Machine 1 is still on the crews of \d+ plans? to come/);
 });
 
 test('a rental that a colleague has ended meanwhile is cancelled only by another try', async () => {
