@@ -18,13 +18,17 @@ function headOnly(_: string, init?: RequestInit): Response {
 function startWithNewerVersion(time: string, { newVersion }: Pick<ConfigurationJson, 'newVersion'> = {}) {
   vi.useFakeTimers({ now: new Date(`2024-06-03T${time}`) });
   const app = new App();
-  onTestFinished(() => app.destroy());
+  onTestFinished(() => {
+    app.destroy();
+    vi.unstubAllGlobals();
+  });
   const { page, internet } = provideStandIns(app, {
     configuration: { environment: 'production', newVersion },
   });
   provideClient(app, { address: '/one', mounts: [mount('', { one: emptyPage, two: emptyPage })] });
 
   internet.respond = headOnly;
+  vi.stubGlobal('fetch', () => Promise.resolve(new Response('')));
   app.use(Router).start();
   app.use(AppUpdates).start();
   app.use(NewVersion).latestVersion = 'newer';

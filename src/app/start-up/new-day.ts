@@ -3,10 +3,9 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
-import { dayOf } from '@lib/dates/day';
 import { workdayOf } from '@lib/dates/day-parts';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { readersZone, type Zone } from '@lib/dates/zone';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -28,8 +27,7 @@ const WAKING_MS = 60_000;
 
 /**
  * Lists, boards and filters take "today" as they are opened. So a page that is open when the day turns starts anew: when its
- * user comes back or has been away for a while, and at their next change of screen. Until then they are told. What nobody touches goes on
- * with the night's work until that is over.
+ * user comes back or has been away for a while, and at their next change of screen. Until then they are told.
  */
 export class NewDay extends Service {
   private readonly openedAt = this.use(Clock).now();
@@ -46,8 +44,8 @@ export class NewDay extends Service {
       if (!this.hasTurned) continue;
 
       const isNobodyThere = lookedAt - wokeAt < WAKING_MS || this.use(IdleDetector).isUserIdle;
-      if (!isNobodyThere) this.notice ??= this.tell();
-      else if (this.isNightOver) isDone = yield* this.quietReload.tryBetweenReads();
+      if (isNobodyThere) isDone = yield* this.quietReload.tryBetweenReads();
+      else this.notice ??= this.tell();
     }
   });
 
@@ -73,17 +71,10 @@ export class NewDay extends Service {
     const isPhone = matchMedia('(pointer: coarse)').matches;
     if (isPhone && this.use(SessionUser).isDriver) return false;
 
-    return this.zones.some((zone) => dayOf(this.openedAt, zone) !== this.use(DateTimeFormatter).today(zone));
-  }
-
-  private get isNightOver(): boolean {
-    return this.zones.some((zone) => workdayOf(this.openedAt, zone) !== workdayOf(this.now, zone));
-  }
-
-  private get zones(): readonly Zone[] {
     const { timeZoneId, branchTimeZoneId } = this.use(NavHierarchy);
-
-    return [readersZone(this.use(Clock)), timeZoneId, branchTimeZoneId];
+    return [readersZone(this.use(Clock)), timeZoneId, branchTimeZoneId].some(
+      (zone) => workdayOf(this.openedAt, zone) !== this.use(DateTimeFormatter).today(zone),
+    );
   }
 
   private tell(): Flash {

@@ -1,8 +1,9 @@
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
-import { fromPromise, settled, waitUntil } from '@core/tasks/waits';
-import { Server } from '@data/server/server';
+import { allSettled, fromPromise, waitUntil } from '@core/tasks/waits';
+import { resourcePath, Server } from '@data/server/server';
+import { ServerFetch } from '@data/server/server-fetch';
 import { Internet } from '@platform/network/internet';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
@@ -34,15 +35,21 @@ export class QuietReload extends Service {
     return isDone;
   }
 
-  /** Where the signal is weak, or the server is down for a new release, a reload would leave no page at all. */
+  /**
+   * Where the signal is weak, or a server is down for a new release, a reload would leave no page at all, or an empty one. On a phone
+   * the page comes from the phone itself.
+   */
   private *isServed(): Flow<boolean> {
-    const { address } = this.use(Page);
+    const server = this.use(Server);
+    const me = server.urlFor(resourcePath('users', 'me'), { fields: { users: 'id' } });
     const signal = AbortSignal.timeout(LONGEST_RESPONSE_MS);
-    const asked = fromPromise(() =>
-      this.use(Internet).fetch(address, { method: 'HEAD', cache: 'no-store', signal }),
-    );
-    const outcome = yield* settled(asked);
 
-    return outcome.state === 'succeeded' && outcome.value.status < 500;
+    const outcomes = yield* allSettled([
+      fromPromise(() =>
+        this.use(Internet).fetch(this.use(Page).address, { method: 'HEAD', cache: 'no-store', signal }),
+      ),
+      fromPromise(() => this.use(ServerFetch).fetch(me, { headers: server.headers, signal })),
+    ]);
+    return outcomes.every((outcome) => outcome.state === 'succeeded' && outcome.value.status < 500);
   }
 }

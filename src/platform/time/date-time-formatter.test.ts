@@ -1,5 +1,5 @@
 import { App } from '@core/services/app';
-import { CHICAGO, DENVER, NEW_YORK } from '@testing/zones';
+import { CHICAGO, DENVER, NEW_YORK, TOKYO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { Clock } from '../clock/clock';
 import { provideStandIns } from '../provide-stand-ins';
@@ -88,8 +88,8 @@ test('days stay what they are in every zone, and blanks stay blank', () => {
 
   expect(formatter.format('2024-01-16', 'll')).toBe('Jan 16, 2024');
   expect(formatter.format(null, 'LT')).toBe('');
-  expect([formatter.readersToday(), formatter.today(NEW_YORK)]).toEqual(['2024-01-15', '2024-01-16']);
-  expect(['2024-02-29', '2024-02-30', null].map((text) => formatter.dayOrToday(text, NEW_YORK))).toEqual([
+  expect([formatter.readersToday(), formatter.today(TOKYO)]).toEqual(['2024-01-15', '2024-01-16']);
+  expect(['2024-02-29', '2024-02-30', null].map((text) => formatter.dayOrToday(text, TOKYO))).toEqual([
     '2024-02-29',
     '2024-01-16',
     '2024-01-16',

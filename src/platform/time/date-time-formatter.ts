@@ -1,5 +1,6 @@
 import { Service } from '@core/services/service';
 import { dayOf, isValidIsoDate, validDay, type Day } from '@lib/dates/day';
+import { workdayOf } from '@lib/dates/day-parts';
 import { formatRelative } from '@lib/dates/format-duration';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import type { Instant } from '@lib/dates/instant';
@@ -74,8 +75,8 @@ export class DateTimeFormatter extends Service {
   ): string => {
     const isDay = isDayOnly || isCalendarDay(value);
     const options = isDay ? { ...asked, asEntered: true } : asked;
-    const year = this.format(value, 'YYYY', options);
-    const day = this.today(this.#zoneOf(options)).startsWith(year) ? 'ddd, MMM D' : 'ddd, MMM D, YYYY';
+    const [year, thisYear] = [value, this.#clock.now()].map((at) => this.format(at, 'YYYY', options));
+    const day = year === thisYear ? 'ddd, MMM D' : 'ddd, MMM D, YYYY';
 
     return this.format(value, isDay ? day : `${day}, LT`, options);
   };
@@ -111,13 +112,17 @@ export class DateTimeFormatter extends Service {
   /** "5 minutes ago". */
   readonly fromNow = (value: Maybe<Instant>): string => formatRelative(value, this.#clock.now());
 
+  /**
+   * The day whose work is under way at a place. It turns at four in the morning, so that the night's work stays in sight. A date that
+   * is entered or compared with a calendar's takes `readersToday`, or at a place `dayOf(clock.now(), zone)`.
+   */
   today(zone: Zone): Day {
-    return dayOf(this.#clock.now(), zone);
+    return workdayOf(this.#clock.now(), zone);
   }
 
-  /** Today on the reader's own clock, for what belongs to no place. */
+  /** The calendar's day on the reader's own clock, for what belongs to no place. */
   readersToday(): Day {
-    return this.today(readersZone(this.#clock));
+    return dayOf(this.#clock.now(), readersZone(this.#clock));
   }
 
   /** The day that an address names, or today. */

@@ -2,8 +2,6 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { BranchRoute } from '@session/perspectives/branch-route';
 
@@ -14,7 +12,7 @@ export class NewReferralRoute extends Route {
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return this.use(Store).create('trucker-referral', {
-      referredOn: this.use(DateTimeFormatter).today(readersZone(this.use(Clock))),
+      referredOn: this.use(DateTimeFormatter).readersToday(),
     });
   });
 }

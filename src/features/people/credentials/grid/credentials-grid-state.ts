@@ -12,7 +12,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { compact } from '@lib/values/presence';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { GridCredentialType, GridUser } from '../records/credential-grid';
 
 export interface GridFilters {
@@ -59,7 +59,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     const { id } = yield* saveValues(store.create('user-credential'), {
       userId,
       userCredentialClassificationId: typeId,
-      issuedOn: this.use(NavHierarchy).today,
+      issuedOn: this.use(DateTimeFormatter).readersToday(),
     });
 
     const shown = yield* settled(

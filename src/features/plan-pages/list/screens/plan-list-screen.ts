@@ -2,7 +2,8 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { queryParam } from '@core/router/screen';
 import { planOwnerOf } from '@features/plans/navigation/plan-owner';
-import { type Day, dayOf, validDay } from '@lib/dates/day';
+import { type Day, validDay } from '@lib/dates/day';
+import { workdayOf } from '@lib/dates/day-parts';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -53,7 +54,7 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   };
 
   @cached private get today(): Day {
-    return dayOf(this.askedAt, this.use(NavHierarchy).planningTimeZoneId);
+    return workdayOf(this.askedAt, this.use(NavHierarchy).planningTimeZoneId);
   }
 
   private offers(name: string): boolean {
