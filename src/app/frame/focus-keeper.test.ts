@@ -41,6 +41,40 @@ test('a dialog that does away with the button that opened it hands the focus to 
   await waitFor(() => expect(screen.getByRole('button', { name: 'More actions' })).toHaveFocus());
 });
 
+test.each(['Accept', 'Confirm'])(
+  'a row that "%s" takes off a long list hands the focus to the next row, and the last one to the row before',
+  async (name) => {
+    onTestFinished(() => document.body.replaceChildren());
+    const row = (ticket: number) =>
+      `<tbody><tr><td><button>Ticket ${ticket}</button></td></tr><tr><td><button>Accept</button></td></tr></tbody>`;
+    document.body.innerHTML = `
+      <main tabindex="-1"><button>Export</button><table>${[1, 2, 3].map(row).join('')}</table></main>`;
+    const { app } = platformApp();
+    app.use(FocusKeeper).start();
+
+    function press(button: HTMLElement | undefined) {
+      button?.focus();
+      fireEvent.keyDown(button ?? document, { key: 'Enter' });
+    }
+    async function accept(ticket: number) {
+      const button = screen.getAllByRole('button', { name: 'Accept' })[ticket - 1];
+      press(button);
+      if (name === 'Confirm') {
+        document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Confirm</button></div>');
+        press(screen.getByRole('button', { name }));
+        screen.getByRole('dialog').remove();
+      }
+      button?.closest('tbody')?.remove();
+      await waitFor(() => expect(document.activeElement).not.toBe(document.body));
+    }
+
+    await accept(2);
+    expect(document.activeElement).toHaveTextContent('Ticket 3');
+    await accept(2);
+    expect(document.activeElement?.closest('tbody')).toHaveTextContent('Ticket 1');
+  },
+);
+
 test.each([
   ['in view', 200, 'Hours'],
   ['far down the page', 2600, 'Previous day'],

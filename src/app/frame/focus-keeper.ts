@@ -8,12 +8,11 @@ const FIELDS = '[data-control]:not(:disabled)';
 const CONTROLS = `${FIELDS}, button:not(:disabled), a[href]`;
 const CHOICES = '[role=option], [role^=menuitem], [role=listbox], [aria-autocomplete]';
 const OPENED = '[aria-haspopup][aria-expanded=true]';
-const PLACES = 'li, tr, article, section';
 const KEYS = new Set(['Enter', ' ', 'Escape']);
 const CHECK_MS = 50;
 const CHECKS = 20;
-/** A form stays until its save is through. */
-const CHECKS_OF_FORM = 600;
+/** A form, or a button that saves by itself, stays until that is through. */
+const CHECKS_OF_SAVE = 600;
 
 /**
  * A button that adds a row or opens an editor leads on into it, and so does a select that adds what is chosen. Whatever
@@ -22,8 +21,8 @@ const CHECKS_OF_FORM = 600;
  * field, or nowhere.
  */
 export class FocusKeeper extends Service {
-  /** The last button pressed on the page itself, and the row or card that it stands in. A dialog that closes was opened from it. */
-  private opener: { button: HTMLElement; place: Element | null } | undefined;
+  /** Where the last button was pressed on the page itself. A dialog that closes was opened from there. */
+  private opener: Place | undefined;
 
   start(): void {
     // Before the button acts, which is when it is let go.
@@ -31,8 +30,9 @@ export class FocusKeeper extends Service {
       const origin = target instanceof Element && originOf(target);
       if (!origin) return;
 
-      if (!origin.closest('[role=dialog]')) this.opener = { button: origin, place: origin.closest(PLACES) };
-      this.followTask.start(origin, ancestorsOf(origin), new Set(document.querySelectorAll(FIELDS)));
+      const place = placeOf(origin);
+      if (!origin.closest('[role=dialog]')) this.opener = place;
+      this.followTask.start(place, new Set(document.querySelectorAll(FIELDS)));
     };
 
     // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
@@ -45,16 +45,18 @@ export class FocusKeeper extends Service {
   private readonly followTask = task(
     this,
     { policy: 'restartable' },
-    function* (origin: HTMLElement, ancestors: readonly Element[], before: ReadonlySet<Element>) {
+    function* (place: Place, before: ReadonlySet<Element>) {
+      const { origin, ancestors } = place;
       const pressed = document.activeElement;
-      const { top } = origin.getBoundingClientRect();
-      const mostChecks = origin.closest('form') ? CHECKS_OF_FORM : CHECKS;
+      let mostChecks = origin.closest('form') ? CHECKS_OF_SAVE : CHECKS;
       // A select that adds what is chosen is blank before and after. A filter may only have become so.
       const wasBlank = 'blank' in origin.dataset;
       const dialog = ancestors.find((element) => element.getAttribute('role') === 'dialog');
 
       for (let check = 0, lostChecks = 0; check < mostChecks && lostChecks < CHECKS; check++) {
         yield* sleep(CHECK_MS);
+
+        if ('pending' in origin.dataset) mostChecks = CHECKS_OF_SAVE;
 
         const { activeElement } = document;
         // A dialog keeps hold of the focus: it goes to the first control when the button has gone.
@@ -73,14 +75,8 @@ export class FocusKeeper extends Service {
 
         // What comes in its place may still be on its way.
         if (isLost && lostChecks === CHECKS / 2) {
-          const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
-          if (around) return controlAt(top, around)?.focus({ preventScroll: true });
-
-          const { button, place } = this.opener ?? {};
-          const next = button?.isConnected
-            ? button
-            : place?.isConnected && place.querySelector<HTMLElement>(CONTROLS);
-          return (next || document.querySelector('main'))?.focus({ preventScroll: true });
+          const next = nearestLeft(place) ?? (this.opener && nearestLeft(this.opener));
+          return (next ?? document.querySelector('main'))?.focus({ preventScroll: true });
         }
       }
     },
@@ -107,11 +103,31 @@ function nearestNewField(
   return undefined;
 }
 
-/** In a long list that is the next row's, not the first one's, to which the page would scroll. */
-function controlAt(top: number, around: Element): HTMLElement | undefined {
-  const controls = [...around.querySelectorAll<HTMLElement>(CONTROLS)];
+/** A control, and what stood around it when it was used. */
+interface Place {
+  origin: HTMLElement;
+  /** From its parent outwards. */
+  ancestors: readonly Element[];
+  /** The controls behind it, in the order of the page. */
+  later: readonly HTMLElement[];
+}
 
-  return controls.find((control) => control.getBoundingClientRect().top >= top) ?? controls.at(-1);
+function placeOf(origin: HTMLElement): Place {
+  const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)];
+  const isLater = (control: Node) =>
+    Boolean(origin.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING);
+  const next = controls.findIndex(isLater);
+
+  return { origin, ancestors: ancestorsOf(origin), later: next < 0 ? [] : controls.slice(next) };
+}
+
+/** The control itself or, of those that are left nearest to it, the next one. In a list that is the next row's. */
+function nearestLeft({ origin, ancestors, later }: Place): HTMLElement | undefined {
+  if (origin.isConnected && origin.matches(CONTROLS)) return origin;
+
+  const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
+  const next = later.find((control) => around?.contains(control) && control.matches(CONTROLS));
+  return next ?? [...(around?.querySelectorAll<HTMLElement>(CONTROLS) ?? [])].at(-1);
 }
 
 function isInView(element: Element): boolean {

@@ -1,25 +1,34 @@
 import { isOutage } from '@core/errors/server-error';
 import { ScreenLoadError } from '@core/router/load-screen';
 import { useService } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
 import type { FailureProps } from '@core/views/error-boundary';
+import { useTask } from '@core/views/use-task';
 import { Page } from '@platform/page/page';
 import { FailureView } from '@ui/states/failure-view';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
+import { QuietReload } from './quiet-reload';
 
 const TRY_AGAIN_MS = 60_000;
 
 export function ScreenFailure({ error, retry }: FailureProps) {
   const page = useService(Page);
-  const tryAgain = useEffectEvent(retry);
+  const quietReload = useService(QuietReload);
+  // A browser remembers that a script failed to load, and a newer version may have removed it.
+  const needsNewPage = error instanceof ScreenLoadError;
 
   // Nobody presses the button of a screen on a wall.
+  const comeBackTask = useTask({ policy: 'restartable' }, function* () {
+    for (;;) {
+      yield* sleep(TRY_AGAIN_MS);
+      if (needsNewPage) yield* quietReload.try();
+      else retry();
+    }
+  });
   useEffect(() => {
-    if (error instanceof ScreenLoadError || !isOutage(error)) return undefined;
+    if (needsNewPage || isOutage(error)) comeBackTask.start();
+    return () => comeBackTask.cancelAll();
+  }, [error, needsNewPage, comeBackTask]);
 
-    const timer = setInterval(() => tryAgain(), TRY_AGAIN_MS);
-    return () => clearInterval(timer);
-  }, [error]);
-
-  // A browser remembers that a script failed to load, and a newer version may have removed it.
-  return <FailureView error={error} retry={error instanceof ScreenLoadError ? () => page.reload() : retry} />;
+  return <FailureView error={error} retry={needsNewPage ? () => page.reload() : retry} />;
 }

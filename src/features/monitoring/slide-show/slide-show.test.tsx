@@ -58,3 +58,21 @@ test('a board that is left on overnight shows the next day, and names it', async
   await screen.findByText('Thu, Jun 11, 2026');
   expect(demo.requests.some(({ address }) => address.includes('2026-06-11'))).toBe(true);
 });
+
+test('a slide show that started anew at night while the server was away runs once it is back', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  let stop = () => {};
+  await startApp({
+    as: 'planner',
+    at: `${BOARD}?isSlideShowMode=true`,
+    prepare: ({ faults }) => (stop = faults.add({ path: '/v1/', status: 503 })),
+  });
+  await screen.findByText('Something went wrong');
+
+  await act(() => vi.advanceTimersByTimeAsync(6 * 60_000));
+  expect(screen.getByText('Something went wrong')).toBeVisible();
+  stop();
+  await act(() => vi.advanceTimersByTimeAsync(61_000));
+  await screen.findByText(/^\d+ of \d+ plans/);
+});
