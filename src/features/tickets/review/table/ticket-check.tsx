@@ -171,7 +171,7 @@ const Decision = observer(function Decision({
 }) {
   const { saveTask } = checking;
   // A new status has other buttons, which are still on their way.
-  const isDisabled = saveTask.isRunning || checking.loading.isComputing || checking.hasInvalidCorrection;
+  const isDisabled = checking.loading.isComputing || checking.hasInvalidCorrection;
   if (statuses.length === 0 && checking.corrected.length === 0) return null;
 
   return (
@@ -192,12 +192,16 @@ const Decision = observer(function Decision({
               key={status}
               variant="primary"
               isDisabled={isDisabled || checking.hasNegativeQuantity}
+              isPending={saveTask.isRunning}
               onClick={() => saveTask.start(status)}
             >
               {statusAction(status)}
             </Btn>
           ) : (
-            <Menu key={status} trigger={<Btn isDisabled={isDisabled}>{statusAction(status)}…</Btn>}>
+            <Menu
+              key={status}
+              trigger={<Btn isDisabled={isDisabled || saveTask.isRunning}>{statusAction(status)}…</Btn>}
+            >
               {checking.comment.trim() && (
                 <MenuItem onClick={() => saveTask.start(status)}>With my comment only</MenuItem>
               )}
@@ -210,7 +214,7 @@ const Decision = observer(function Decision({
           ),
         )}
         {checking.corrected.length > 0 && (
-          <Btn isDisabled={isDisabled} onClick={() => saveTask.start()}>
+          <Btn isDisabled={isDisabled} isPending={saveTask.isRunning} onClick={() => saveTask.start()}>
             Save Corrections
           </Btn>
         )}

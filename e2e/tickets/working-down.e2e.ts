@@ -1,0 +1,34 @@
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { range } from '@lib/lists/range';
+import { expect, test } from '../harness/test';
+
+test.use({ hasTouch: true });
+
+test('whoever decides tickets down a long list comes to the next row without scrolling', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  const { db } = demo;
+  for (const number of range(101, 147))
+    addLiveTicket(db, 'submitted', {
+      source: liveShiftOf(db).one('seller-operations-contact'),
+      'ticket-number': `T${number}`,
+    });
+  await visit('/browse/branches/1/customers/1/material-transactions', { as: 'planner' });
+  const detailsOf = (number: number) => page.getByRole('button', { name: `Details of ticket T${number}` });
+  const accept = page.getByRole('button', { name: 'Accept', exact: true });
+
+  await detailsOf(121).click();
+  for (const [index, way] of (['click', 'press', 'tap', 'press'] as const).entries()) {
+    await accept.scrollIntoViewIfNeeded();
+    await expect(accept).toBeEnabled();
+    await (way === 'press' ? accept.press('Enter') : accept[way]());
+    await expect(detailsOf(121 + index)).toHaveCount(0);
+    const next = detailsOf(122 + index);
+    if (way !== 'tap') await expect(next).toBeFocused();
+    await expect(next).toBeInViewport();
+
+    await (way === 'press' ? next.press('Enter') : next.click());
+  }
+});
