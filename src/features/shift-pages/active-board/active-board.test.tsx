@@ -83,6 +83,26 @@ test('the map shows where drivers are for the work of today, not for that of ano
   expect(isLocated()).toBe(false);
 });
 
+test("the night's shifts stay on the board after midnight, beside those that begin then, and after four", async () => {
+  const { demo, clock, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
+  const { today } = demo.db.calendar;
+  const [night, early] = livePlanOf(demo.db).many('job-schedule-shifts');
+  const drivers = [night, early].map((shift) => shift?.one('accepted-driver')?.text('name') ?? '');
+  night?.set({ 'start-at': `${today}T19:00:00-05:00` });
+  early?.set({ 'start-at': `${demo.db.calendar.day(1)}T01:30:00-05:00` });
+
+  const shown = async () => {
+    await visit('/browse/branches/1');
+    await visit('/browse/branches/1/active-shifts');
+    const list = await screen.findByRole('list', { name: 'Shifts' });
+    return drivers.map((name) => list.textContent.includes(name));
+  };
+  clock.advance(Date.parse(`${demo.db.calendar.day(1)}T00:45:00-05:00`) - clock.now().getTime());
+  expect(await shown()).toEqual([true, true]);
+  clock.advance(5 * 3_600_000);
+  expect(await shown()).toEqual([true, true]);
+});
+
 test("a trucker's driver is sent to the list of shifts", async () => {
   const { app, router } = await startApp({
     as: 'driver',

@@ -3,23 +3,25 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled, sleep } from '@core/tasks/waits';
+import { all, settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { type Day, dayOf } from '@lib/dates/day';
+import { type Day, dayOf, startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { Clock } from '@platform/clock/clock';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { type BoardOwner, ownerFilter } from '../boards/board-owner';
 import { TicketCounts } from '../boards/ticket-counts';
@@ -64,6 +66,8 @@ type PlanView = 'details' | 'map';
 export interface ActiveBoardProps extends BoardOwner {
   startDateMin: Day;
   startDateMax: Day;
+  /** Also shows what still runs from the day before, and after midnight what begins in the morning. */
+  showsUnderWay?: boolean;
 }
 
 /** One day's managed shifts as they happen. */
@@ -96,11 +100,14 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   }
 
   @cached get shifts(): ActiveShift[] {
-    const { startDateMin, startDateMax } = this.props;
+    const { startDateMin, startDateMax, showsUnderWay } = this.props;
+    const isShown = (shift: ActiveShift) =>
+      showsUnderWay
+        ? (shift.startOn ?? '') >= startDateMin || this.isAtWork(shift)
+        : shift.startOn === startDateMin || shift.startOn === startDateMax;
 
     return (this.load.value ?? []).filter(
-      ({ startOn, isManaged, acceptedBrokerShift }) =>
-        isManaged && acceptedBrokerShift && (startOn === startDateMin || startOn === startDateMax),
+      (shift) => shift.isManaged && shift.acceptedBrokerShift && isShown(shift),
     );
   }
 
@@ -129,13 +136,14 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     const now = this.use(Clock).now();
 
     return this.filteredShifts.filter(
-      (shift) =>
-        shift.startOn === dayOf(now, zoneOf(shift)) ||
-        (shift.startAt &&
-          shift.startAt <= now &&
-          now < addHours(shift.startAt, MAX_WORK_HOURS) &&
-          !shift.timeCardStatus),
+      (shift) => shift.startOn === dayOf(now, zoneOf(shift)) || this.isAtWork(shift),
     );
+  }
+
+  private isAtWork({ startAt, timeCardStatus }: ActiveShift): boolean {
+    const now = this.use(Clock).now();
+
+    return !!startAt && startAt <= now && now < addHours(startAt, MAX_WORK_HOURS) && !timeCardStatus;
   }
 
   get selectedShift(): ActiveShift | undefined {
@@ -161,16 +169,28 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   });
 
   private *fetchShifts(): Flow<readonly ActiveShift[]> {
-    const { startDateMin, startDateMax } = this.props;
+    const { startDateMin, startDateMax, showsUnderWay } = this.props;
+    const now = this.use(Clock).now();
+    const zone = this.use(NavHierarchy).timeZoneId;
+    const ofDays = this.queryShifts({
+      'start-date-min': startDateMin,
+      'start-date-max': showsUnderWay ? dayOf(now, zone) : startDateMax,
+    });
 
-    return yield* this.use(QueryAll).perform('active-shifts-only.job-schedule-shift', {
+    const [earliest, midnight] = [addHours(now, -MAX_WORK_HOURS), startOfDay(startDateMin, zone)];
+    if (!showsUnderWay || earliest >= midnight) return yield* ofDays;
+
+    const ofNightBefore = this.queryShifts({
+      'start-at-min': earliest.toISOString(),
+      'start-at-max': midnight.toISOString(),
+    });
+    return uniq((yield* all([ofDays, ofNightBefore])).flat());
+  }
+
+  private queryShifts(days: Record<string, string>) {
+    return this.use(QueryAll).perform('active-shifts-only.job-schedule-shift', {
       ...QUERY,
-      filter: {
-        on_accepted_broker_tender: true,
-        'start-date-min': startDateMin,
-        'start-date-max': startDateMax,
-        ...ownerFilter(this.props),
-      },
+      filter: { on_accepted_broker_tender: true, ...days, ...ownerFilter(this.props) },
     });
   }
 

@@ -18,7 +18,6 @@ import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { ActiveBoard } from '../active-board';
 import { ActiveShiftRow } from '../active-shift-row';
 import type { ActiveShift } from '../records/active-shifts';
@@ -69,18 +68,21 @@ const ActiveShifts = observer(function ActiveShifts({
   ...owner
 }: BoardOwner & { screen: ActiveShiftsScreen }) {
   const today = useService(NavHierarchy).today;
-  // Past midnight an open board keeps the shifts that are still at work.
-  const [openedOn, setOpenedOn] = useState(today);
-  const startDateMin = validDay(screen.date ?? screen.activeShiftsDateMin) ?? openedOn;
-  const startDateMax = validDay(screen.date ?? screen.activeShiftsDateMax) ?? openedOn;
+  const chosenOn = validDay(screen.date ?? screen.activeShiftsDateMin);
+  const startDateMin = chosenOn ?? today;
+  const startDateMax = validDay(screen.date ?? screen.activeShiftsDateMax) ?? today;
 
-  const board = useViewState(ActiveBoard, { ...owner, startDateMin, startDateMax });
+  const board = useViewState(ActiveBoard, {
+    ...owner,
+    startDateMin,
+    startDateMax,
+    showsUnderWay: !chosenOn,
+  });
   useRefreshWhileShown(board.load);
 
   function setDay(day: string) {
     const inAddress = day === today ? '' : day;
 
-    setOpenedOn(today);
     screen.date = null;
     screen.activeShiftsDateMin = inAddress;
     screen.activeShiftsDateMax = inAddress;
