@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { PlanJumpLink } from '@features/plans/navigation/plan-jump-link';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -29,7 +30,7 @@ export const PlansLeftBehind = observer(function PlansLeftBehind({
   const plans = useComputedTask([at.map(({ id }) => id).join(','), today], function* ([sites]) {
     if (!sites) return [];
 
-    return yield* queryAll.perform('job-production-plan', {
+    const load = queryAll.perform('job-production-plan', {
       filter: {
         'material-site': sites,
         'start-on-min': today,
@@ -38,6 +39,7 @@ export const PlansLeftBehind = observer(function PlansLeftBehind({
       },
       sort: 'start-on',
     });
+    return yield* orIfRefused(load, []);
   });
   const { value = [] } = plans.current;
 

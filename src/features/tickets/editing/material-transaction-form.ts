@@ -235,7 +235,8 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
     const { quantity, unitOfMeasureId } = this.records.quantity ?? {};
     const ticket = yield* this.records.save(this.values);
-    if (this.quantity !== quantity || this.unitOfMeasureId !== unitOfMeasureId)
+    const isSame = this.quantity === quantity && this.unitOfMeasureId === unitOfMeasureId;
+    if (ticket.status === 'accepted' && !isSame)
       this.use(BilledLoads).followTask.start(this.props.shift?.id, [ticket.status, ticket.status]);
 
     const isAttached = yield* uploads.attachTo(ticket);

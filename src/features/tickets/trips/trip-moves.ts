@@ -36,7 +36,9 @@ export class TripMoves extends Service {
 
     yield* saveValues(ticket, { trip: null }, { include: 'trip' });
     yield* ticket.destroyRecord();
-    this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
+    // Nobody bills a draft.
+    if (status !== 'editing')
+      this.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, null]);
     if (trip && wasAlone) yield* trip.destroyRecord();
   }
 
