@@ -3,7 +3,8 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
-import type { Maybe } from '@lib/values/presence';
+import { trySave } from '@data/persistence/try-save';
+import { compact, type Maybe } from '@lib/values/presence';
 import { pointOfSite } from '@platform/maps/geometry';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -37,4 +38,15 @@ export function* updateDrivingMinutes(plan: Plan, drivingMinutesPerCycle: number
 
   yield* saveValues(plan, { drivingMinutesPerCycle });
   yield* all(followers.map((segment) => saveValues(segment, { drivingMinutesPerCycle })));
+}
+
+/** The routes that were picked for the segments, and are shown to drivers, lead to where the job site was. */
+export function* forgetRoutes(plan: Plan): Flow {
+  const segments = yield* plan.load('jobProductionPlanSegments');
+
+  yield* trySave(segments.filter(leadsToJobSite), { selectedGoogleRoute: null });
+}
+
+export function leadsToJobSite(segment: RecordOf<'job-production-plan-segment'>): boolean {
+  return compact(segment.selectedGoogleRoute).length > 0 && !segment.jobProductionPlanLocationId;
 }

@@ -48,7 +48,10 @@ export function startingAt(plan: PlanStarts, start: Date) {
 }
 
 /** A start at the job site that was set by hand has a day of its own, which moves along. */
-export function movedTo({ startOn, explicitJobSiteStartOn: jobSiteDay }: PlanStarts, day: Maybe<Day>) {
+export function movedTo(
+  { startOn, explicitJobSiteStartOn: jobSiteDay }: Pick<PlanStarts, 'startOn' | 'explicitJobSiteStartOn'>,
+  day: Maybe<Day>,
+) {
   if (!startOn || !day || !jobSiteDay) return { startOn: day };
 
   return { startOn: day, explicitJobSiteStartOn: addDays(jobSiteDay, daysApart(startOn, day)) };

@@ -14,6 +14,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { offerNewRoutes } from './follow-pin';
 import { JobSiteAddress } from './job-site-address';
 import { TiedMaterialSite } from './tied-material-site';
 
@@ -25,7 +26,11 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
   const form = useForm({
     model: site,
     *submit(_site, action): Flow<unknown> {
+      const { addressLatitude, addressLongitude } = site.changedAttributes();
+      const isMoved = !site.isNew && !!(addressLatitude ?? addressLongitude);
+
       yield* site.save();
+      if (isMoved) yield* offerNewRoutes(site);
       // The server works some fields out only after the save.
       if (action !== 'plan') yield* followUp(site, () => site.reload());
       return site;

@@ -1,4 +1,6 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { assign } from '@core/reactive/assign';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -129,6 +131,30 @@ test('an active site can be saved straight into a new plan, an inactive one cann
   await waitFor(() =>
     expect(router.current?.address).toMatch(/job-production-plans\/new\?selectedJobSiteId=902$/),
   );
+});
+
+test('coming plans are offered new routes to a pin that was corrected', async () => {
+  const { store, user, demo } = await start('/901/edit');
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 901), {
+    'start-on': db.calendar.day(3),
+    'driving-minutes-per-cycle': 999,
+  });
+  const segment = db.add('job-production-plan-segments', {
+    'job-production-plan': plan,
+    'selected-google-route': [{ overview_polyline: 'there' }, null],
+  });
+  await nameField();
+  act(() => {
+    const site = store.peek('job-site', '901');
+    if (site) assign(site, { addressLatitude: '41.9', addressLongitude: '-87.7' });
+  });
+
+  await user.click(button('Save'));
+  await screen.findByText(/of 1 coming plan still lead/);
+  await user.click(button('Update'));
+  await waitFor(() => expect(plan.number('driving-minutes-per-cycle')).not.toBe(999));
+  expect(segment.get('selected-google-route')).toBeNull();
 });
 
 test('a refused delete stays on the screen, and a granted one leads to the list', async () => {

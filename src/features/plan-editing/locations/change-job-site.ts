@@ -8,8 +8,8 @@ import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { redirectMachineMoves } from '@features/plan-editing/movements/redirect-machine-moves';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { countOf } from '@lib/text/pluralize';
-import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { forgetRoutes } from '@records/plans/driving-minutes';
 import { followUp } from '@ui/forms/follow-up';
 
 type Site = NonNullable<Plan['startSite']>;
@@ -55,16 +55,6 @@ export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, 
     plan
       .use(FlashMessages)
       .success(`The start site of ${countOf(count, 'shift')} is now ${startSite.name ?? 'the new one'}.`);
-}
-
-/** Drivers are shown the routes that were picked for the segments, and these led to the former site. */
-function* forgetRoutes(plan: Plan): Flow {
-  const segments = yield* plan.load('jobProductionPlanSegments');
-  const misled = segments.filter(
-    (segment) => compact(segment.selectedGoogleRoute).length > 0 && !segment.jobProductionPlanLocationId,
-  );
-
-  if (misled.length > 0) yield* trySave(misled, { selectedGoogleRoute: null });
 }
 
 function* offerDrivingMinutes(plan: Plan): Flow {

@@ -372,6 +372,21 @@ test.each(['after', 'before'])(
   },
 );
 
+test('a plant whose material was lost in an outage leaves the plan with the form', async () => {
+  const { app, demo, row, form, one } = await startWithTwoPlants();
+  const east = demo.db.add('material-sites', { name: 'East Plant' });
+  const path = `/v1/job-production-plan-material-types/${one.saved?.id}`;
+  demo.faults.add({ method: 'PATCH', path, status: 503, times: 1 });
+  const plants = () => row.many('job-production-plan-material-sites.material-site');
+
+  one.materialSiteId = east.id;
+  await settled(spawn(app, () => form.save()));
+  expect(plants()).toContain(east);
+
+  form.destroy();
+  await waitFor(() => expect(plants()).not.toContain(east));
+});
+
 test('what a refused try has left behind waits for a second one, although the form is closed meanwhile', async () => {
   const { app, demo, row, form, one, other } = await startWithTwoPlants();
   one.materialTypeId = demo.db.add('material-types', { name: 'N70 Surface' }).id;

@@ -12,6 +12,7 @@ import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
+import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
 import { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { hoursUntil } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
@@ -298,6 +299,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
     yield* this.write(plan, values);
     if (jobSiteId) yield* changeJobSite(plan, jobSiteId);
+    if ('projectId' in values) yield* leaveProject(plan);
 
     return plan;
   }

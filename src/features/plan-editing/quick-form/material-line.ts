@@ -9,6 +9,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import type { PlanMaterial, PlanMaterialSite } from '@features/plan-editing/materials/plan-material';
 import { releaseSite } from '@features/plan-editing/materials/remove-material';
 import { savePlanSite } from '@features/plan-editing/materials/save-plan-site';
@@ -38,6 +39,9 @@ export class MaterialLine {
 
   /** What the saved material held when this line was last the same. A colleague may have changed it since. */
   private stored: Entered | undefined;
+
+  /** The plan's link to a site from which it has no material yet. */
+  private unusedLink: PlanMaterialSite | undefined;
 
   /** That of the material which it copies or changes. A new line counts in tons. */
   readonly unitOfMeasureId: Maybe<string>;
@@ -79,11 +83,10 @@ export class MaterialLine {
 
     // The plan must be linked to the site before it can take a material from there.
     const links = yield* jobProductionPlan.load('jobProductionPlanMaterialSites');
-    let newLink: PlanMaterialSite | undefined;
     if (materialSiteId && !links.some((link) => link.materialSiteId === materialSiteId)) {
       // The whole site, since it decides who makes the tickets there.
       const materialSite = yield* store.find('material-site', materialSiteId);
-      newLink = yield* savePlanSite(
+      this.unusedLink = yield* savePlanSite(
         store.create('job-production-plan-material-site', { jobProductionPlan, materialSite }),
       );
     }
@@ -100,11 +103,25 @@ export class MaterialLine {
       });
     } catch (failure) {
       // The user has to read why the material was refused, and not why its site stays.
-      if (newLink && isRefusal(failure))
-        yield* orIfRefused(releaseSite(jobProductionPlan, newLink, null), undefined);
+      if (isRefusal(failure)) yield* orIfRefused(this.releaseUnusedLink(jobProductionPlan), undefined);
       throw failure;
     }
+    this.unusedLink = undefined;
     this.stored = entered;
+  }
+
+  /** No further try will come. After an outage the material may be there all the same. */
+  *leave(plan: Plan): Flow {
+    if (!this.unusedLink) return;
+
+    yield* plan.use(PlanParts).materials(plan.id).reload();
+    yield* this.releaseUnusedLink(plan);
+  }
+
+  private *releaseUnusedLink(plan: Plan): Flow {
+    const link = this.unusedLink;
+    this.unusedLink = undefined;
+    if (link) yield* releaseSite(plan, link, null);
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -27,6 +28,7 @@ export class PlanWriter {
 
   /** No further try will come. What was saved before a refusal stays so, and the plan's sites and segments follow that. */
   *leave(): Flow {
+    for (const line of this.sentLines) yield* orIfFailed(line.leave(this.plan), undefined);
     yield* this.materialChanges.follow(this.plan);
   }
 

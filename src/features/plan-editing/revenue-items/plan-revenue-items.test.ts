@@ -1,6 +1,10 @@
 import { spawn } from '@core/tasks/spawn';
+import { waitUntil } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
 import { startWithPlan } from '@testing/start-with-plan';
+import { Confirm } from '@ui/overlays/confirm';
 import { assert, expect, it } from 'vitest';
+import { leaveProject } from './leave-project';
 import type { PlanRevenueItem } from './revenue-item-form';
 import { RevenueItemsForm } from './revenue-items-form';
 
@@ -113,4 +117,19 @@ it('does not add an item that a colleague has added meanwhile', async () => {
 
   await spawn(section, () => section.save());
   expect(savedQuantities()).toEqual([700]);
+});
+
+it('leave the plan with their project, if the user says so', async () => {
+  const { app, plan, section, form, row, savedQuantities } = await startWithItem();
+  row.set({ project: 1 });
+  form.setQuantity(5);
+  await spawn(section, () => section.save());
+
+  await saveValues(plan, { projectId: '2' });
+  for (const isMeant of [false, true]) {
+    const leaving = spawn(plan, () => leaveProject(plan));
+    (await waitUntil(() => app.use(Confirm).current)).answer(isMeant);
+    await leaving;
+    expect(savedQuantities()).toHaveLength(isMeant ? 0 : 1);
+  }
 });

@@ -313,6 +313,19 @@ test("setting a plan's start time keeps the day that a colleague has set meanwhi
   expect(row.text('start-on')).toBe('2031-05-12');
 });
 
+test("a draft's new day takes along its day at the job site", async () => {
+  const { row, plan, show, user } = await startWithPlan();
+  row.set({ 'start-on': '2031-05-12', 'explicit-job-site-start-on': '2031-05-13' });
+  show(<StartOnForm plan={await plan.reload()} onClose={() => {}} />);
+
+  await user.clear(screen.getByRole('textbox', { name: 'Start day' }));
+  await user.keyboard('5/15/2031{Tab}');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(row.text('start-on')).toBe('2031-05-15'));
+  expect(row.text('explicit-job-site-start-on')).toBe('2031-05-16');
+});
+
 test.each([
   ['admin', true],
   ['customer', false],

@@ -12,6 +12,8 @@ import { PROJECT_META } from '@features/projects/frame/project.route';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
+import { followUp } from '@ui/forms/follow-up';
+import { describePlans } from './describe-plans';
 
 type Project = RecordOf<'project'>;
 
@@ -86,6 +88,10 @@ export class ProjectDraft extends draftOf('project', FIELDS, {
   *save(): Flow<Project> {
     const { brokerId, project = this.use(Store).create('project', { brokerId }) } = this.props;
 
-    return yield* saveValues(project, this.changesTo(project), { meta: PROJECT_META });
+    const { number, developerId } = project;
+    yield* saveValues(project, this.changesTo(project), { meta: PROJECT_META });
+    if (!this.isNew) yield* followUp(project, () => describePlans(project, { number, developerId }));
+
+    return project;
   }
 }

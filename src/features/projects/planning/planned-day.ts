@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
+import { projectValues } from '@features/plan-editing/quick-form/project-values';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import type { Day } from '@lib/dates/day';
 
@@ -45,8 +46,11 @@ export class PlannedDay {
       if (!this.plan) throw new Error('The server made no plan');
     }
 
-    // A template may have been made on an earlier project.
-    if (this.plan.projectId !== projectId) yield* saveValues(this.plan, { projectId });
+    const { projectId: former } = this.plan;
+    if (!former) yield* saveValues(this.plan, { projectId });
+    // A template of an earlier project has brought its number, too.
+    else if (former !== projectId)
+      yield* saveValues(this.plan, yield* projectValues(this.store, this.plan, projectId));
 
     return this.plan.id;
   }

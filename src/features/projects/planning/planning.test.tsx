@@ -1,9 +1,13 @@
+import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Estimate } from '@records/project-estimates/project-estimate';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { daysToPlan, proposedEndDate } from './days-to-plan';
+import { PlannedDay } from './planned-day';
 
 const WEEKEND_OFF = { skipSaturdays: true, skipSundays: true };
 const WHOLE_WEEK = { skipSaturdays: false, skipSundays: false };
@@ -156,6 +160,25 @@ test('a new plan gets its quantity although the page is left meanwhile', async (
   release();
 
   await waitFor(() => expect(plans().map((row) => row.number('quantity'))).toEqual([85]));
+});
+
+test("a plan from an earlier project's template takes this project, with its number", async () => {
+  const { demo, store } = await startSession();
+  const template = addPlan(demo.db.get('job-sites', 1), {
+    'is-template': true,
+    project: 2,
+    'job-number': 'OLD-1',
+  });
+  const day = new PlannedDay('2030-06-03', store);
+
+  const id = await spawn(store, () =>
+    day.copy({ sourceId: template.id, projectId: '1', skipCopyCrewRequirementsResource: true }),
+  );
+  const plan = demo.db.get('job-production-plans', id);
+  expect([plan.one('project')?.id, plan.text('job-number')]).toEqual([
+    '1',
+    demo.db.get('projects', 1).text('number'),
+  ]);
 });
 
 test('an end before the start saves nothing and keeps the dialog', async () => {

@@ -23,6 +23,9 @@ export function statusGroup(...members: readonly PlanStatus[]) {
 /** Not approved yet, or sent back. */
 export const DRAFT_STATUSES = statusGroup('editing', 'submitted', 'rejected');
 
+/** Whose work is still to be done. */
+export const OPEN_STATUSES = statusGroup('editing', 'submitted', 'rejected', 'approved');
+
 /** Earlier than that, a plan's shifts should not go out to truckers. */
 export const APPROVED_STATUSES = statusGroup('approved', 'complete');
 

@@ -5,6 +5,7 @@ import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
+import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CertifiedWeigherPicker } from '@features/record-controls/pickers/people-pickers';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
@@ -21,6 +22,7 @@ export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEdito
     value: plan.projectId,
     *save(projectId) {
       yield* saveValues(plan, yield* projectValues(plan.use(Store), plan, projectId));
+      yield* leaveProject(plan);
     },
   });
 

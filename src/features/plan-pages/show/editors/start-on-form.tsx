@@ -1,4 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
+import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import type { PlanProps } from '@features/plans/frame/plan';
@@ -7,6 +8,7 @@ import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { isValidTime } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -45,7 +47,10 @@ export const StartOnForm = observer(function StartOnForm({
   return (
     <FormDialog form={form} title="Set Start" onClose={onClose}>
       <FormGrid columns={2}>
-        <DateInput {...form.field('startOn', { label: 'Start day' })} />
+        <DateInput
+          {...form.field('startOn', { label: 'Start day' })}
+          onChange={(day) => assign(form.model, movedTo(form.model, day))}
+        />
         <TimeOfDayInput {...form.field('startTime')} hint={`In ${zoneName ?? ''}.`} isClearable />
         <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })} isClearable />
         <TimeOfDayInput

@@ -1,0 +1,48 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import type { JobSite } from '@records/jobs/job-site';
+import { forgetRoutes, leadsToJobSite } from '@records/plans/driving-minutes';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
+import { zoneOf } from '@records/zones/zone-of';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+/** After a job site's pin was corrected: its coming plans have routes and driving minutes to where it was. */
+export function* offerNewRoutes(site: JobSite): Flow {
+  const coming = site.use(QueryAll).perform('job-production-plan', {
+    filter: {
+      'job-site': site.id,
+      'start-on-min': site.use(DateTimeFormatter).today(zoneOf(site)),
+      status: OPEN_STATUSES.text,
+    },
+    include: 'job-production-plan-segments',
+    only: ({ jobSiteId }) => jobSiteId === site.id,
+  });
+  const misled = (yield* orIfFailed(coming, [])).filter(
+    (plan) => !!plan.drivingMinutesPerCycle || plan.jobProductionPlanSegments.some(leadsToJobSite),
+  );
+  if (misled.length === 0) return;
+
+  site
+    .use(FlashMessages)
+    .warning(
+      `The routes and driving minutes of ${countOf(misled.length, 'coming plan')} still lead to where the pin was.`,
+      { sticky: true, btnText: 'Update', action: () => void toTheEnd(site, () => routeAnew(misled)) },
+    );
+}
+
+function* routeAnew(plans: readonly Plan[]): Flow {
+  for (const plan of plans) {
+    yield* forgetRoutes(plan);
+
+    const minutes = yield* orIfFailed(plan.getEstimatedDrivingMinutesPerCycleTask.perform(), null);
+    if (minutes !== null && minutes !== plan.drivingMinutesPerCycle)
+      yield* plan.updateDrivingMinutesTask.perform(minutes);
+  }
+}
