@@ -1,8 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -21,7 +21,7 @@ export function* offerNewRoutes(site: JobSite): Flow {
       'start-on-min': site.use(DateTimeFormatter).today(zoneOf(site)),
       status: OPEN_STATUSES.text,
     },
-    include: 'job-production-plan-segments',
+    include: 'job-site,job-production-plan-segments',
     only: ({ jobSiteId }) => jobSiteId === site.id,
   });
   const misled = (yield* orIfFailed(coming, [])).filter(
@@ -29,11 +29,12 @@ export function* offerNewRoutes(site: JobSite): Flow {
   );
   if (misled.length === 0) return;
 
+  const updateTask = task({ app: site.app }, () => routeAnew(misled));
   site
     .use(FlashMessages)
     .warning(
       `The routes and driving minutes of ${countOf(misled.length, 'coming plan')} still lead to where the pin was.`,
-      { sticky: true, btnText: 'Update', action: () => void toTheEnd(site, () => routeAnew(misled)) },
+      { sticky: true, btnText: 'Update', action: () => updateTask.start() },
     );
 }
 

@@ -1,6 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { canWork } from '@lib/hauling/who-can-work';
 import { uniqBy } from '@lib/lists/uniq';
 import type { PlanMaterial } from './plan-material';
 
@@ -38,7 +39,7 @@ export function* fetchMaterialHistory(plan: Plan): Flow<PlanMaterial[]> {
   return plans.filter((other) => other !== plan).flatMap((other) => other.jobProductionPlanMaterialTypes);
 }
 
-/** Each pair of a type and a site once, and none that the plan has already. */
+/** Each pair of a type and a site once, and none that the plan has already or whose site is closed by now. */
 export function reusableMaterials(
   history: readonly PlanMaterial[],
   own: readonly PlanMaterial[],
@@ -47,5 +48,7 @@ export function reusableMaterials(
     `${materialTypeId ?? ''}|${materialSiteId ?? ''}`;
   const taken = new Set(own.map(keyOf));
 
-  return uniqBy(history, keyOf).filter((material) => !taken.has(keyOf(material)));
+  return uniqBy(history, keyOf).filter(
+    (material) => !taken.has(keyOf(material)) && canWork(material.materialSite ?? {}),
+  );
 }

@@ -435,7 +435,7 @@ describe('a plan’s materials', () => {
     ).toBe(scope);
   });
 
-  it('offers each type and site of earlier plans once, unless the plan has it', async () => {
+  it('offers each type and site of earlier plans once, unless the plan has it or the site is closed', async () => {
     const { plan, materials, demo, row } = await startWithPlan();
     const curbMix = demo.db.add('material-types', { name: 'Curb Mix' });
     row.set({ 'job-number': 'X-1' });
@@ -452,6 +452,9 @@ describe('a plan’s materials', () => {
     const history = await spawn(plan, () => fetchMaterialHistory(plan));
     expect(history).toHaveLength(4);
     expect(reusableMaterials(history, materials).map((each) => each.materialTypeId)).toEqual([curbMix.id]);
+
+    for (const site of demo.db.all('material-sites')) site.set({ 'operating-status': 'inactive' });
+    expect(reusableMaterials(await spawn(plan, () => fetchMaterialHistory(plan)), materials)).toEqual([]);
   });
 
   it.each([

@@ -16,6 +16,7 @@ import { leaveProject } from '@features/plan-editing/revenue-items/leave-project
 import { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { hoursUntil } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { canWork } from '@lib/hauling/who-can-work';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -214,7 +215,10 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     if (!template) return;
 
     const [firstMaterial] = template.jobProductionPlanMaterialTypes;
-    if (firstMaterial && this.materials === materials) this.materials = [new MaterialLine(firstMaterial)];
+    if (firstMaterial && this.materials === materials) {
+      const isClosed = !canWork(firstMaterial.materialSite ?? {});
+      this.materials = [new MaterialLine(isClosed ? undefined : firstMaterial)];
+    }
     if (shiftBuilder.shiftCount === shiftCount) shiftBuilder.shiftCount = template.jobScheduleShifts.length;
   });
 

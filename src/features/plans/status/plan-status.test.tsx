@@ -47,6 +47,21 @@ test('whoever cancels a plan half way through its day reads how to end the day e
   await screen.findByText(/\d tons have been delivered, .* and complete the plan\.$/);
 });
 
+test('whoever scraps a plan is told of the trucks that were ordered for it', async () => {
+  const { app, store, demo } = await startPiece();
+  const row = addPlan(demo.db.get('job-sites', 1), {
+    'start-on': demo.db.calendar.day(2),
+    status: 'approved',
+  });
+  const shift = { job: row.one('zombie-job'), 'start-at': row.text('start-at') };
+  for (const cancelledAt of [null, null, demo.db.calendar.now])
+    demo.db.add('job-schedule-shifts', { ...shift, 'cancelled-at': cancelledAt });
+
+  const plan = await store.find('job-production-plan', row.id);
+  await plan.changeStatusTask.perform({ newStatus: 'scrapped' });
+  expect(flashTexts(app).at(-1)).toMatch(/^2 trucks will still come/);
+});
+
 test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {
   const { app, store } = await startPiece();
   const plan = await store.find('job-production-plan', '6');

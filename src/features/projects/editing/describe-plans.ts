@@ -16,6 +16,7 @@ export function* describePlans(project: Project, former: Pick<Project, 'number' 
 
   const plans = yield* project.use(QueryAll).perform('job-production-plan', {
     filter: { project: project.id, status: OPEN_STATUSES.text },
+    include: 'project',
     only: ({ projectId }) => projectId === project.id,
   });
   const valuesFor = (plan: RecordOf<'job-production-plan'>) => ({

@@ -4,6 +4,9 @@ import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
+import { isBefore } from '@lib/dates/compare-dates';
+import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { type NewStatus, PLAN_TRANSITIONS } from './plan-transitions';
 
@@ -45,17 +48,21 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
   try {
     yield* reload();
     const isRevived = REVIVALS.includes(newStatus);
-    if (isRevived || (plan.isPlanCancelledOrAbandoned && plan.jobScheduleShifts.length > 0))
+    const isScrapped = newStatus === 'scrapped';
+    if (isRevived || isScrapped || (plan.isPlanCancelledOrAbandoned && plan.jobScheduleShifts.length > 0))
       yield* plan.reloadRelationship('jobScheduleShifts');
 
     const { jobScheduleShifts: shifts } = plan;
+    const warn = (message: string) =>
+      plan.use(FlashMessages).warning(message, { label: plan.formattedJobName, sticky: true });
+
     if (isRevived && shifts.length > 0 && shifts.every(({ cancelledAt }) => cancelledAt))
-      plan
-        .use(FlashMessages)
-        .warning('The plan is back, but its trucks are still cancelled. Add new shifts for them.', {
-          label: plan.formattedJobName,
-          sticky: true,
-        });
+      warn('The plan is back, but its trucks are still cancelled. Add new shifts for them.');
+
+    const now = plan.use(Clock).now();
+    const ordered = shifts.filter(({ cancelledAt, startAt }) => !cancelledAt && isBefore(now, startAt));
+    if (isScrapped && ordered.length > 0)
+      warn(`${countOf(ordered.length, 'truck')} will still come, unless you cancel the shifts.`);
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 

@@ -36,10 +36,15 @@ export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flo
       title: 'Turn trucking off?',
       message: joinPresent(
         [
-          shifts.size > 0 && `This cancels the plan's ${countOf(shifts.size, 'shift')}.`,
+          `This ${joinPresent(
+            [
+              shifts.size > 0 && `cancels ${countOf(shifts.size, 'shift')}`,
+              details.length > 0 &&
+                "deletes the plan's segments, alarms, service types and trailer classifications",
+            ],
+            ', and ',
+          )}.`,
           shifts.size > 0 && (yield* warningOfUnpaidWork(plan, shifts.keys())),
-          details.length > 0 &&
-            "This deletes the plan's segments, alarms, service types and trailer classifications.",
         ],
         ' ',
       ),

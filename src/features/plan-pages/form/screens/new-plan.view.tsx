@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { InlinePlanForm } from '@features/plan-editing/quick-form/inline-plan-form';
 import { addDays, validDay } from '@lib/dates/day';
+import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
@@ -15,7 +16,11 @@ export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }
   return (
     <PageLayout
       title={isTemplate ? 'New Template' : 'New Plan'}
-      subtitle="Segments, crew and the other details come next"
+      // A phone has no breadcrumbs that name the customer.
+      subtitle={joinPresent(
+        [modelTask.value?.companyName, 'Segments, crew and the other details come next'],
+        ' · ',
+      )}
       icon="job-production-plan"
       width="narrow"
     >
