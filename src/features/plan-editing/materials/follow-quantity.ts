@@ -1,9 +1,11 @@
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
+import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { materialName, type PlanMaterial, segmentsOf } from './plan-material';
@@ -20,7 +22,7 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
   const [segment, ...others] = segments;
   // That of a measured mat follows from its length and width.
   if (segment && others.length === 0 && !(yield* segment.load('productionMeasurement'))) {
-    yield* trySave(segment, { quantity });
+    if (yield* trySave(segment, { quantity })) yield* tellOfTrucks(plan, quantity);
     return;
   }
 
@@ -30,4 +32,17 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
       `The plan’s segments still place ${formatQuantityIn('ton', former)} of ${materialName(material)}. The plant and the trucks go by them: change them, too.`,
       { sticky: true },
     );
+}
+
+/** How many trucks the new quantity takes is for the user to say. */
+function* tellOfTrucks(plan: Plan, tons: number): Flow {
+  const shifts = yield* orIfFailed(plan.load('jobScheduleShifts'), []);
+  const { length } = shifts.filter(({ cancelledAt }) => !cancelledAt);
+
+  if (length > 0)
+    plan
+      .use(FlashMessages)
+      .info(
+        `The segment places ${formatQuantityIn('ton', tons)} now. Still ordered: ${countOf(length, 'truck')}.`,
+      );
 }

@@ -115,13 +115,14 @@ describe('a plan’s materials', () => {
   });
 
   it.each([
-    ['one segment, which then places the half', 1, 240, ''],
+    ['one segment, which then places the half', 1, 240, 'places 240 tons now. Still ordered: 1 truck.'],
     ['two segments, whose shares the user must change', 2, 480, 'The plan’s segments still place 480 tons'],
   ])('are halved with %s', async (_, count, tons, notice) => {
     const { app, plan, materials, row, demo } = await startWithPlan();
     const [material] = materials;
     assert(material);
     for (const segment of row.many('job-production-plan-segments')) segment.remove();
+    demo.db.add('job-schedule-shifts', { job: row.one('zombie-job') });
     const segments = Array.from({ length: count }, () =>
       demo.db.add('job-production-plan-segments', {
         'job-production-plan': row,

@@ -48,11 +48,26 @@ test('a quantity that comes as text is not taken for another than the same numbe
 
 type App = Awaited<ReturnType<typeof startApp>>;
 
-/** An item of 170 tons bid in its first phase and 400 in all, which no plan carries. */
-async function openPatching() {
-  const app = await startApp({ as: 'planner', at: '/browse/branches/1/projects/1/revenue-item-planning' });
-  const [item] = app.demo.db.where('project-revenue-items', { description: 'Pavement Patching' });
-  const phaseItem = item?.many('project-phase-revenue-items')[0] as Row;
+const patchingOf = (db: Row['db']) =>
+  db
+    .where('project-revenue-items', { description: 'Pavement Patching' })[0]
+    ?.many('project-phase-revenue-items')[0] as Row;
+
+/** An item of 170 tons bid in its first phase and 400 in all, which no plan carries, unless it was planned weeks ago. */
+async function openPatching(quantityInMay = 0) {
+  const app = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare({ db }) {
+      if (quantityInMay > 0)
+        db.add('job-production-plan-project-phase-revenue-items', {
+          'job-production-plan': addPlan(db.get('job-sites', 1), { project: 1, 'start-on': '2026-05-13' }),
+          'project-phase-revenue-item': patchingOf(db),
+          quantity: quantityInMay,
+        });
+    },
+  });
+  const phaseItem = patchingOf(app.demo.db);
   await screen.findByRole('link', { name: /Pavement Patching/ });
 
   return { app, phaseItem, plans: () => phaseItem.many('job-production-plan-project-phase-revenue-items') };
@@ -116,6 +131,16 @@ test.each([
     expect(screen.getAllByRole('textbox', { name: /^Planned quantity/ }).length).toBeGreaterThanOrEqual(3);
   },
 );
+
+test('fewer days are proposed where other weeks have planned half of the item', async () => {
+  const { app } = await openPatching(200);
+
+  await openDay(app, 1);
+  await fill(app, 'Share of the bid', '50');
+  await app.user.click(dialog().getByRole('switch', { name: 'Plan several days' }));
+
+  await waitFor(() => expect(dialog().getByLabelText('Days to plan').textContent).toMatch(/^4 plans/));
+});
 
 test('a share is typed digit by digit, and one that is emptied stays as it was', async () => {
   const { app } = await openPatching();
