@@ -260,61 +260,43 @@ test('a drag leaves a plan where a colleague has moved it meanwhile', async () =
   expect(plans.filteredPlans).not.toContain(card);
 });
 
-test('whoever would lose their place on a crew is named before a plan moves, dragged or with all others', async () => {
-  const { app, demo, rows, board, moves, card, messages } = await startBoard(
+test('whoever is booked on the new day stays on the crew and is named, dragged or with all others; so a plan can come back', async () => {
+  const { demo, rows, board, moves, card, messages } = await startBoard(
     { 'start-time': '06:00' },
     { 'start-time': '07:00' },
   );
   const laborer = demo.db.get('laborers', 1);
   const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': FRIDAY, 'start-time': '06:00' });
   const [place] = [rows[0], elsewhere].map((plan) => plan && addToCrew(plan, laborer));
-  const answer = async (isConfirmed: boolean) => {
-    await waitFor(() => expect(app.use(Confirm).current?.message).toContain(`taken off th`));
-    expect(app.use(Confirm).current?.message).toContain(laborer.text('nickname'));
-    app.use(Confirm).current?.answer(isConfirmed);
-  };
-  const days = () => rows.map((row) => row.text('start-on'));
+  place?.set({ 'resource-classification': 1 });
+  const state = () => ({ days: rows.map((row) => row.text('start-on')), holder: place?.one('resource') });
 
-  const drag = moves.movePlanTask.perform(card, FRIDAY);
-  await answer(false);
-  await drag;
-  expect([days(), place?.one('resource')]).toEqual([[THURSDAY, THURSDAY], laborer]);
+  await moves.movePlanTask.perform(card, FRIDAY);
+  expect(state()).toEqual({ days: [FRIDAY, THURSDAY], holder: laborer });
+  await moves.movePlanTask.perform(card, THURSDAY);
+  expect(state()).toEqual({ days: [THURSDAY, THURSDAY], holder: laborer });
+  place?.set({ 'is-validating-overlapping': true });
 
   board.bulkMove.toggle();
-  const bulk = board.bulkMove.confirmMoveTask.perform();
-  await answer(true);
-  await bulk;
-  expect([days(), place?.one('resource')]).toEqual([[FRIDAY, FRIDAY], undefined]);
-  expect(messages()).toEqual([`Move successful. No longer on the crew: ${laborer.text('nickname')}`]);
+  await board.bulkMove.confirmMoveTask.perform();
+  expect(state()).toEqual({ days: [FRIDAY, FRIDAY], holder: laborer });
+
+  const notice = expect.stringContaining(`away at the new time: ${laborer.text('nickname')}.`);
+  expect(messages()).toEqual([notice, 'Move successful', notice]);
 });
 
-test.each([
-  [true, [MONDAY, FRIDAY]],
-  [false, [FRIDAY, THURSDAY]],
-])('a row of plans with one crew is asked about for the last one alone (%s)', async (isMeant, endsOn) => {
-  const { app, demo, rows, board } = await startBoard({ 'start-on': FRIDAY }, { 'start-on': THURSDAY });
+test('a row of plans with one crew takes it along, the foremost first', async () => {
+  const { demo, rows, board, messages } = await startBoard({ 'start-on': FRIDAY }, { 'start-on': THURSDAY });
   const laborer = demo.db.get('laborers', 1);
-  const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': MONDAY });
-  const places = [...rows, elsewhere].map((plan) => addToCrew(plan, laborer));
-  const confirm = app.use(Confirm);
+  const places = rows.map((plan) => addToCrew(plan, laborer));
 
   board.bulkMove.toggle();
   board.bulkMove.lastDay = FRIDAY;
-  const bulk = board.bulkMove.confirmMoveTask.perform();
-  await waitFor(() => expect(confirm.current?.title).toBe('Move 1 plan without part of the crew?'));
-  confirm.current?.answer(isMeant);
-  if (!isMeant) {
-    await waitFor(() => expect(confirm.current?.message).toContain('Booked'));
-    confirm.current?.answer(false);
-  }
-  await bulk;
+  await board.bulkMove.confirmMoveTask.perform();
 
-  expect(rows.map((row) => row.text('start-on'))).toEqual(endsOn);
-  expect(places.map((place) => place.one('resource'))).toEqual([
-    isMeant ? undefined : laborer,
-    laborer,
-    laborer,
-  ]);
+  expect(rows.map((row) => row.text('start-on'))).toEqual([MONDAY, FRIDAY]);
+  expect(places.map((place) => place.one('resource'))).toEqual([laborer, laborer]);
+  expect(messages()).toEqual(['Move successful']);
 });
 
 test('a lineup is copied without the plans that were given up, and is "Done" only when all was saved', async () => {

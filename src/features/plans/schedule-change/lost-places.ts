@@ -3,8 +3,10 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 
 type Place = RecordOf<'crew-requirement'>;
@@ -18,6 +20,35 @@ export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-c
       store.find('crew-requirement', String(id), { include: 'resource', reload: true }),
     ),
   );
+}
+
+/**
+ * For a change that is about to be made: those who would lose their place keep it, although they are booked twice, since the plan
+ * may come back. Returns their names. Whoever cannot be kept does not hold up the plan.
+ */
+export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-change'>): Flow<string[]> {
+  const kept: string[] = [];
+
+  for (const place of yield* orIfFailed(loadLostPlaces(dryRun), [])) {
+    const name = holderNameOf(place);
+    const isKept = yield* trySave(
+      place,
+      { isValidatingOverlapping: false },
+      {
+        failureMessage: `${name} is booked or away at the new time, and no longer on the crew.`,
+        failureType: 'warning',
+      },
+    );
+    if (isKept) kept.push(name);
+  }
+  return kept;
+}
+
+export function tellOfKeptPlaces(owner: Pick<Owner, 'use'>, names: readonly string[]): void {
+  if (names.length > 0)
+    owner
+      .use(FlashMessages)
+      .warning(`Still on the crew, though booked or away at the new time: ${uniq(names).join(', ')}.`);
 }
 
 const SOMEBODY = 'Somebody on the crew';

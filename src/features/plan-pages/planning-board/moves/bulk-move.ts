@@ -7,15 +7,13 @@ import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { asShown, Recheck } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
-import { noticeOfLosses } from '@features/plans/schedule-change/lost-places';
+import { tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
-import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { followUp } from '@ui/forms/follow-up';
-import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 import { isMovable } from './plan-moves';
@@ -26,19 +24,7 @@ interface ProposedMove {
   startOn: Day;
 }
 
-/** A move that takes these people and machines off the plan's crew. */
-interface LosingMove extends ProposedMove {
-  losses: readonly string[];
-}
-
 type PlanCheck = Recheck<JobProductionPlan, Pick<BoardPlan, 'startOn' | 'status' | 'tons'>>;
-
-interface Tally {
-  movedCount: number;
-  failedCount: number;
-  /** Who has lost their place on a crew. */
-  lost: string[];
-}
 
 /** Moves all the plans that show by a number of days. While it is open, each card shows where it would go. */
 export class BulkMove extends BoardPart<Board> implements MoveSettings {
@@ -142,10 +128,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   // Not owned by the board: although that is left, the rest must follow the plans that have moved.
   confirmMoveTask = task({ app: this.app }, { policy: 'drop' }, () => this.moveAll(this.bulkMovePlans));
 
-  /** Plans that would lose some of their crew wait until the others have moved, and then for the user's word. */
   private *moveAll(moves: readonly ProposedMove[]): Flow {
-    const tally: Tally = { movedCount: 0, failedCount: 0, lost: [] };
-
     // A run takes its time, and a colleague may move a later plan by hand meanwhile.
     const shown = asShown(
       moves.map(({ plan }) => plan),
@@ -161,88 +144,45 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       },
     });
 
-    let left = moves;
-    let isMeant = true;
-    while (left.length > 0) {
-      const waiting: LosingMove[] = [];
-      yield* this.moveEach(left, check, tally, waiting);
-
-      // The foremost alone, as those behind may only miss the crew that it still holds. What stays goes on holding it.
-      const asked: readonly LosingMove[] = isMeant
-        ? waiting.filter(({ startOn }) => startOn === waiting[0]?.startOn)
-        : waiting;
-      isMeant = asked.length > 0 && (yield* this.confirmLosses(asked));
-      if (isMeant) yield* this.moveEach(asked, check, tally);
-      left = waiting.slice(asked.length);
-    }
+    const { movedCount, failedCount, kept } = yield* this.moveEach(moves, check);
     check.tell();
 
-    const { movedCount, failedCount, lost } = tally;
     if (failedCount > 0)
       this.use(FlashMessages).warning(
         `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
       );
-    else if (movedCount > 0)
-      this.use(FlashMessages).success(joinPresent(['Move successful', noticeOfLosses(lost)], '. '));
+    else if (movedCount > 0) this.use(FlashMessages).success('Move successful');
+    tellOfKeptPlaces(this, kept);
 
     this.close();
     yield* followUp(this, () => this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id)));
   }
 
-  private confirmLosses(moves: readonly LosingMove[]) {
-    const losses = moves.map(({ plan, losses: names }) => `${plan.label}: ${names.join(', ')}`);
-
-    return this.use(Confirm).ask({
-      title: `Move ${countOf(moves.length, 'plan')} without part of the crew?`,
-      message: `Booked or away on the new day, and taken off their plans: ${losses.join('; ')}.`,
-      confirmLabel: `Move ${countOf(moves.length, 'Plan')}`,
-      cancelLabel: 'Leave Them',
-      isDestructive: true,
-    });
-  }
-
-  /** With `waiting`, it takes the plans that would lose some of their crew; else they lose those who were named. */
-  private *moveEach(
-    moves: readonly (ProposedMove | LosingMove)[],
-    check: PlanCheck,
-    tally: Tally,
-    waiting?: LosingMove[],
-  ): Flow {
+  /** A plan that cannot be read does not keep the others. */
+  private *moveEach(moves: readonly ProposedMove[], check: PlanCheck) {
+    const tally = { movedCount: 0, failedCount: 0, kept: Array<string>() };
     this.currentlyMovingPlan = 1;
     this.totalPlansBeingMoved = moves.length;
 
     try {
-      for (const move of moves) {
-        const isMoved = yield* this.moveOne(check, move, function* (losses) {
-          waiting?.push({ ...move, losses });
-          if (waiting || !('losses' in move) || losses.some((name) => !move.losses.includes(name)))
-            return false;
-
-          tally.lost.push(...losses);
-          return true;
-        });
-        if (isMoved) tally.movedCount++;
-        else if (isMoved === false && waiting?.at(-1)?.plan !== move.plan) tally.failedCount++;
+      for (const { plan, startOn } of moves) {
+        try {
+          const [fullPlan] = yield* check.read([plan.id]);
+          const kept = fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn));
+          if (kept) {
+            tally.movedCount++;
+            tally.kept.push(...kept);
+          } else if (fullPlan) tally.failedCount++;
+        } catch (failure) {
+          if (!(failure instanceof ServerError)) throw failure;
+          tally.failedCount++;
+        }
         this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
       }
     } finally {
       this.totalPlansBeingMoved = 0;
     }
-  }
-
-  /** Returns whether the plan was moved, and nothing if it was left out. One that cannot be read does not keep the others. */
-  private *moveOne(
-    check: PlanCheck,
-    { plan, startOn }: ProposedMove,
-    mayLose: (names: readonly string[]) => Flow<boolean>,
-  ): Flow<boolean | undefined> {
-    try {
-      const [fullPlan] = yield* check.read([plan.id]);
-      return fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn, mayLose));
-    } catch (failure) {
-      if (failure instanceof ServerError) return false;
-      throw failure;
-    }
+    return tally;
   }
 
   /** Today, where it shows. */

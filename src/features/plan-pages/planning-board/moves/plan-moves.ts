@@ -1,7 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Work } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
@@ -9,7 +9,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import { confirmLosses, namesOfLostPlaces } from '@features/plans/schedule-change/lost-places';
+import { keepPlaces, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
 import { moveUntimedPlan } from '@features/plans/schedule-change/move-untimed-plan';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { reopenCheckIns } from '@features/plans/schedule-change/reopen-check-ins';
@@ -73,16 +73,13 @@ export class PlanMoves extends BoardPart<Board> {
     yield* lineups.reloadThoseHolding(planIds);
   }
 
-  /** Returns whether the plan now stands on that day. Whoever would lose their place on its crew is named first. */
-  *changeSchedule(
-    plan: RecordOf<'job-production-plan'>,
-    day: Day,
-    mayLose: (names: readonly string[]) => Work<boolean>,
-  ): Flow<boolean> {
-    if (plan.startOn === day) return true;
+  /** Returns who on the plan's crew is booked or away on that day, and nothing if the plan does not stand there now. */
+  *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<readonly string[] | undefined> {
+    if (plan.startOn === day) return [];
 
-    if (!plan.startOn) return yield* trySave(plan, { startOn: day });
-    if (!plan.startTime && !plan.explicitJobSiteStartTime) return yield* moveUntimedPlan(plan, day);
+    if (!plan.startOn) return (yield* trySave(plan, { startOn: day })) ? [] : undefined;
+    if (!plan.startTime && !plan.explicitJobSiteStartTime)
+      return (yield* moveUntimedPlan(plan, day)) ? [] : undefined;
 
     const formerDay = plan.startOn;
     const days = SECONDS_PER_DAY * daysApart(formerDay, day);
@@ -95,18 +92,17 @@ export class PlanMoves extends BoardPart<Board> {
       this.use(Store).create('job-production-plan-schedule-change', { ...values, skipPersistence });
 
     const dryRun = create(true);
-    if (!(yield* trySave(dryRun))) return false;
+    if (!(yield* trySave(dryRun))) return undefined;
 
-    const losses = yield* namesOfLostPlaces(dryRun);
-    if (losses.length > 0 && !(yield* mayLose(losses))) return false;
+    const kept = yield* keepPlaces(dryRun);
     const change = create(false);
-    if (!(yield* trySave(change))) return false;
+    if (!(yield* trySave(change))) return undefined;
     yield* takeMachineMovesAlong(plan, change);
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
     yield* reopenCheckIns(plan, formerDay, day);
-    return true;
+    return kept;
   }
 
   /** `shown` is what the card said when it was dragged. What spoke against the move then has been confirmed. */
@@ -129,8 +125,11 @@ export class PlanMoves extends BoardPart<Board> {
       const asksNow = startOn !== day && asksFirst(plan, shown);
       const mayMove = isMovable(plan) && (!asksNow || (yield* this.confirm(card, day, plan.tons)));
 
-      const mayLose = (names: readonly string[]) => confirmLosses(this, names);
-      if (!mayMove || (yield* this.changeSchedule(plan, day, mayLose))) yield* this.reloadMoved([card.id]);
+      const kept = mayMove ? yield* this.changeSchedule(plan, day) : [];
+      if (!kept) return;
+
+      tellOfKeptPlaces(this, kept);
+      yield* this.reloadMoved([card.id]);
     } finally {
       this.setPendingDay(card, undefined);
     }
