@@ -79,9 +79,16 @@ test('a user without a membership is told what to do', async () => {
 });
 
 test.each([
-  ['today', 0, '07:00'],
-  ['since last night', -1, '18:00'],
-])('somebody who works on a crew %s, without driving, sees their place on it', async (_, day, time) => {
+  ['a place since last night', -1, '18:00', 'approved', 'Your Place on the Crew'],
+  ['a place today', 0, '07:00', 'approved', 'Your Place on the Crew'],
+  [
+    'a job that was called off',
+    0,
+    '07:00',
+    'cancelled',
+    'Orchard Street Resurfacing | 26-101 was called off',
+  ],
+])('somebody who works on a crew, without driving, sees %s', async (_, day, time, status, told) => {
   await startApp({
     as: 'planner',
     at: '/now',
@@ -90,7 +97,7 @@ test.each([
       db.add('labor-requirements', {
         'job-production-plan': addPlan(db.get('job-sites', 1), {
           'start-on': db.calendar.day(day),
-          status: 'approved',
+          status,
         }),
         'resource-classification': 1,
         resource: db.add('laborers', laborer),
@@ -100,7 +107,7 @@ test.each([
     },
   });
 
-  expect(await screen.findByText('Your Place on the Crew')).toBeVisible();
+  expect(await screen.findByText(told)).toBeVisible();
 });
 
 test('a branch member sees the day: their plans, the meeting, the lineups and what is overdue', async () => {

@@ -18,7 +18,9 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';
 import { asNamed } from '@platform/translation/translated';
 import { laborerReferenceOf } from '@records/crews/laborer-reference';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { SessionUser } from '@session/user/session-user';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Dialog } from '@ui/overlays/dialog';
@@ -27,7 +29,10 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** What somebody on a crew has to answer for. It reads the crews that the card beside it has loaded, and loads last night's. */
+/**
+ * What somebody on a crew has to answer for. It reads the crews that the card beside it has loaded, and loads what that leaves out:
+ * last night's, and the jobs that were called off.
+ */
 export const OwnAssignments = observer(function OwnAssignments({ date }: { date: Day }) {
   const store = useService(Store);
   const { userId, isLaborer } = useService(SessionUser);
@@ -38,7 +43,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const isOfLastNight = (each: ReadOnlyLabor) =>
     isAssignedOn(each, dayBefore) && !!each.endAtEffective && each.endAtEffective > midnight;
 
-  const lastNight = useComputedTask({ user: isLaborer ? userId : null, dayBefore }, function* (key) {
+  const besides = useComputedTask({ user: isLaborer ? userId : null, dayBefore, date }, function* (key) {
     const resource = yield* laborerReferenceOf(store, key.user);
     if (!resource) return;
 
@@ -46,21 +51,30 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
       filter: {
         resource,
         'start-on-effective-min': key.dayBefore,
-        'start-on-effective-max': key.dayBefore,
+        'start-on-effective-max': key.date,
       },
-      include: 'job-production-plan',
+      include: 'job-production-plan,user',
     });
     for (const { jobProductionPlanId: planId } of found.filter(isOfLastNight))
       if (planId) yield* loadReadOnlyCrew(store, planId);
   });
 
-  const own = store
+  const places = store
     .peekAll('crew-requirement.read-only.labor-requirement')
-    .filter((each) => each.userId === userId && (isAssignedOn(each, date) || isOfLastNight(each)));
+    .filter((each) => each.isAssigned && each.userId === userId);
+  const own = places.filter((each) => isAssignedOn(each, date) || isOfLastNight(each));
+  const calledOff = places.flatMap(({ startOnEffective, jobProductionPlan: plan }) =>
+    startOnEffective === date && plan && isCalledOff(plan) ? plan : [],
+  );
 
   return (
     <>
-      <FailedPart heading="Last night's work could not be loaded" from={lastNight} />
+      <FailedPart heading="Last night's work, and what was called off, could not be loaded" from={besides} />
+      {calledOff.map((plan) => (
+        <AlertBox key={plan.id} title={<>{formatJobLabel(plan)} was called off</>}>
+          Do not report for it.
+        </AlertBox>
+      ))}
       {own.map((requirement) => (
         <OwnAssignment key={requirement.id} requirement={requirement} />
       ))}
