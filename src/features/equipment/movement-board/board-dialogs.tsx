@@ -52,7 +52,7 @@ export const BoardDialogs = observer(function BoardDialogs({
       return <MovementDialog {...shared} initial={initial} />;
     }
     case 'edit-move':
-      return <MovementDialog {...shared} movement={dialog.movement} />;
+      return <MovementDialog {...shared} movement={dialog.movement} machineId={dialog.machineId} />;
     case 'move-need':
       return <MovementDialog {...shared} initial={inboundValues(dialog.need)} />;
     case 'move-needs':

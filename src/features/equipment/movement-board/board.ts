@@ -29,7 +29,7 @@ export type Cargo = { kind: 'trip'; trip: Trip } | { kind: 'move'; movement: Mov
 
 export type BoardDialog =
   | { kind: 'new-move'; day: Day }
-  | { kind: 'edit-move'; movement: Movement }
+  | { kind: 'edit-move'; movement: Movement; machineId?: string }
   | { kind: 'note'; movement: Movement }
   | { kind: 'copy-move'; movement: Movement }
   | { kind: 'place-move'; movement: Movement }

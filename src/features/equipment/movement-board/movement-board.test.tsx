@@ -117,6 +117,25 @@ test('the moves of last week that no trip took are one press away', async () => 
   await screen.findByRole('region', { name: formatDay(day, 'dddd, MMM D') });
 });
 
+test('a move whose plan has another machine now is given that one', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const move = db
+    .all('equipment-movement-requirements')
+    .find(
+      (row) =>
+        row.many('stop-requirements').length === 0 && row.one('equipment')?.text('nickname') === 'Paver 2',
+    );
+  const other = db.where('equipments', { nickname: 'Paver 3' })[0];
+  move?.one('inbound-requirement')?.set({ resource: other });
+
+  await visit(BOARD);
+  await screen.findByText(/now has Paver 3/);
+  await user.click(screen.getByRole('button', { name: 'Move That One' }));
+  const dialog = within(await screen.findByRole('dialog', { name: 'Edit Equipment Move' }));
+  expect(await dialog.findByRole('combobox', { name: /^Equipment/ })).toHaveTextContent('Paver 3');
+});
+
 test('a trip is given to another driver by keys', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: BOARD });
   const trip = tripOf(demo, 'Paver 2', true);

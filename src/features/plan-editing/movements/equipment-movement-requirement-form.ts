@@ -45,6 +45,8 @@ export interface MovementSource {
   movement?: Movement;
   /** What a new one starts out with. */
   initial?: Partial<Values>;
+  /** Another one than the edited movement has. */
+  machineId?: string;
   /** Further equipment, for each of which the same new movement is made. */
   equipmentIds?: readonly string[];
 }
@@ -106,7 +108,7 @@ export class EquipmentMovementRequirementForm {
 
   constructor(
     private readonly app: App,
-    { brokerId, movement, initial, equipmentIds = [] }: MovementSource,
+    { brokerId, movement, initial, machineId, equipmentIds = [] }: MovementSource,
   ) {
     const from = movement ?? initial ?? {};
 
@@ -123,6 +125,12 @@ export class EquipmentMovementRequirementForm {
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
     this.opened = movement && this.valuesFor(movement.equipmentId ?? '');
+
+    if (machineId) {
+      this.equipmentIds = [machineId];
+      // It stands elsewhere.
+      this.origin = null;
+    }
   }
 
   /** Whether there is anything to save. */

@@ -1,15 +1,25 @@
 import { whyOutdated } from '@features/equipment/dispatching/outdated-move';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
+import { useBoard } from '../board-context';
 
+/** What no longer fits the plan. A move that no trip has taken yet can be given the machine that the plan has now. */
 export const Outdated = observer(function Outdated({ movement }: { movement: Movement }) {
+  const { openDialog } = useBoard();
   const reason = whyOutdated(movement);
+  if (!reason) return null;
+
+  const machineId = movement.isPlaced ? null : movement.inboundRequirement?.resourceId;
 
   return (
-    reason && (
-      <p data-tone="red" className="font-medium wrap-anywhere text-tone-ink">
-        {reason}
-      </p>
-    )
+    <div data-tone="red" className="flex flex-wrap items-center gap-x-2 gap-y-1 font-medium text-tone-ink">
+      <p className="wrap-anywhere">{reason}</p>
+      {machineId && machineId !== movement.equipmentId && (
+        <Btn size="xs" onClick={() => openDialog({ kind: 'edit-move', movement, machineId })}>
+          Move That One
+        </Btn>
+      )}
+    </div>
   );
 });
