@@ -39,6 +39,12 @@ export const lineupShifts = resource('lineup-job-schedule-shifts', {
     'without-lineup-dispatch-shift': (shift, { isTrue }) => !shift.one('lineup-dispatch-shift') === isTrue,
   },
   meta: { can_delete: (shift) => !shift.one('lineup-dispatch-shift') },
+  onUpdate(linedUp, _, previous) {
+    if (!('trailer-classification' in previous)) return;
+
+    for (const offer of linedUp.many('job-schedule-shift.tender-job-schedule-shifts'))
+      offer.set({ 'lineup-trailer-classification': linedUp.one('trailer-classification') });
+  },
 });
 
 /** A lineup is one day's, so a plan that goes to another day leaves it, with its shifts. */

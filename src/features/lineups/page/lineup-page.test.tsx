@@ -240,6 +240,27 @@ test('a shift that a colleague has deleted is gone after a refresh, and no longe
   expect(figure('Shifts')).toBe(shifts - 1);
 });
 
+test('the ready shifts of a plan that is taken off its lineup do not go out with that', async () => {
+  const planOf = (shift?: Row) => shift?.one('job-schedule-shift.job.job-production-plan');
+  const { user, demo } = await startApp({
+    at: WINDOW,
+    prepare({ db }) {
+      const plan = planOf(db.all('lineup-job-schedule-shifts').find(isWaiting));
+      const dispatched = plan?.many('job-schedule-shifts.lineup-job-schedule-shift.lineup-dispatch-shift');
+      for (const row of dispatched ?? []) row.remove();
+    },
+  });
+  const ready = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);
+  const name = planOf(ready[0])?.text('job-name') ?? '';
+  await screen.findByRole('button', { name: `Dispatch ${ready.length} shifts` });
+
+  await user.click(await screen.findByRole('switch', { name: 'Show plans that can be taken off' }));
+  await user.click(await screen.findByRole('button', { name: new RegExp(`^Take ${name}.* off its lineup`) }));
+  await waitFor(() =>
+    expect(ready.filter((shift) => planOf(shift) === planOf(ready[0])).some(isWaiting)).toBe(false),
+  );
+});
+
 test('shifts that have left the lineup with their plans are no longer ready to dispatch', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   const waiting = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);

@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { bringShiftsAlong } from './bring-shifts-along';
 
 /** The response brings the lineup with all its plans. */
 export const PLACED_PLAN_QUERY = { include: 'lineup,lineup.lineup-job-production-plans' };
@@ -17,4 +18,5 @@ export function* addPlanToLineup(
     { lineupId, jobProductionPlanId },
     PLACED_PLAN_QUERY,
   );
+  bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
 }

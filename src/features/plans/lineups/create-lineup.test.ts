@@ -71,6 +71,26 @@ test.each([
   },
 );
 
+test('a plan that is put on another lineup brings its shifts along, but for those that were dispatched', async () => {
+  const { app, demo } = await startSession();
+  const { db } = demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': '2024-05-02', 'start-time': '07:00' });
+  const [former, next] = db.all('lineups');
+  const [waiting, dispatched] = [1, 2].map(() =>
+    db.add('lineup-job-schedule-shifts', {
+      lineup: former,
+      'job-schedule-shift': db.add('job-schedule-shifts', { job: plan.one('zombie-job') }),
+      'is-ready-to-dispatch': true,
+    }),
+  );
+  db.add('lineup-dispatch-shifts', { 'lineup-job-schedule-shift': dispatched });
+
+  await app.use(CreateLineup).addPlanTask.perform(next?.id ?? '', plan.id);
+  await waitFor(() => expect(waiting?.one('lineup')).toBe(next));
+  expect(dispatched?.one('lineup')).toBe(former);
+  expect(waiting?.flag('is-ready-to-dispatch')).toBe(true);
+});
+
 test("a customer's brokered default is asked for once, but again after a failure", async () => {
   const { app, demo } = await startSession();
   const ask = app.use(CustomerLineupIsBrokered).defaultCustomerLineupJobScheduleShiftIsBrokered;

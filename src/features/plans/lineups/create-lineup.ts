@@ -8,6 +8,7 @@ import type { Maybe } from '@lib/values/presence';
 import { lineupWindowAt } from '@records/lineups/lineup-window';
 import { zoneOf } from '@records/zones/zone-of';
 import { PLACED_PLAN_QUERY } from './add-plan-to-lineup';
+import { bringShiftsAlong } from './bring-shifts-along';
 
 export class CreateLineup extends Service {
   /** Creates the lineup into which a plan fits. Returns its id, or null after a refusal, which the user has been shown. */
@@ -31,10 +32,13 @@ export class CreateLineup extends Service {
 
   /** Returns whether the plan is now on the lineup. */
   addPlanTask = task(this, function* (lineupId: string, jobProductionPlanId: string): Flow<boolean> {
-    return yield* trySave(
+    const isPlaced = yield* trySave(
       this.use(Store).create('lineup-job-production-plan', { lineupId, jobProductionPlanId }),
       {},
       PLACED_PLAN_QUERY,
     );
+    if (isPlaced) bringShiftsAlong(this, lineupId, [jobProductionPlanId]);
+
+    return isPlaced;
   });
 }

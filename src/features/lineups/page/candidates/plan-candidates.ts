@@ -9,6 +9,7 @@ import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { holdBack } from '@features/lineups/dispatching/dispatch-as-shown';
 import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { withoutTwin } from '@features/plans/lineups/without-twin';
 import { addHours, inZone } from '@lib/dates/instant';
@@ -92,8 +93,16 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     this,
     { policy: 'enqueue' },
     function* (plan: CandidatePlan): Flow {
+      const { show } = this.props;
       const entry = plan.lineupJobProductionPlan;
-      if (entry && (yield* tryDelete(entry))) this.props.show.refresh();
+      const ready = show.shiftsWaitingForDispatch?.filter(
+        ({ jobScheduleShift }) => jobScheduleShift?.job?.jobProductionPlanId === plan.id,
+      );
+      if (!entry || !(yield* tryDelete(entry))) return;
+
+      // They would still go out with the lineup, and no longer show on it.
+      yield* holdBack(ready ?? []);
+      show.refresh();
     },
   );
 

@@ -3,5 +3,7 @@ import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 
 export class DeleteLineupRoute extends Route {
-  override modelTask = modelTask(this, () => this.use(Store).find('lineup', this.param('lineup_id')));
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('lineup', this.param('lineup_id'), { include: 'lineup-dispatches', reload: true }),
+  );
 }

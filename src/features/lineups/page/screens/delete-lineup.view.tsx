@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { DeletePage } from '@ui/page/delete-page';
 import { DeleteLineupRoute } from './delete-lineup.route';
 
@@ -8,6 +9,11 @@ export const DeleteLineupView = routeView(DeleteLineupRoute, ({ modelTask }) => 
     from={modelTask}
     kind="Lineup"
     nameOf={lineupLabel}
+    warningFor={({ lineupDispatches }) =>
+      lineupDispatches.length > 0 && (
+        <AlertBox>Trucks were ordered from it. To call them off, cancel their shifts first.</AlertBox>
+      )
+    }
     cancelTo="~lineups.show"
     doneTo="~lineups"
   />

@@ -14,6 +14,7 @@ import { canWork } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { ViewLineup } from '@records/lineup-view/lineup';
+import type { ViewPlan } from '@records/lineup-view/plan';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import {
@@ -35,6 +36,9 @@ export interface ShiftAssignmentProps {
 const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: Seen<ViewShift>) =>
   lineupJobScheduleShift?.trailerClassificationId ?? trailerClassificationId;
 
+const defaultTruckerIdOf = ({ defaultTrucker, defaultTruckerId }: ViewPlan) =>
+  defaultTrucker && !canWork(defaultTrucker) ? null : defaultTruckerId;
+
 /** One set of choices for the lineup shifts of one shift or of many. */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly readUnchanged = rememberShifts(this, this.props.shifts);
@@ -46,7 +50,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   /** Whoever refused a shift is not proposed for it again. */
   @tracked accessor truckerId: Maybe<string> = this.props.shifts.some((shift) => shift.isLinedUpAsBefore)
     ? null
-    : (this.current?.truckerId ?? this.props.panel.plan.defaultTruckerId);
+    : (this.current?.truckerId ?? defaultTruckerIdOf(this.props.panel.plan));
   @tracked accessor isBrokered: boolean = this.current?.isBrokered ?? this.props.isBrokeredByDefault;
   /** Without a trucker it could not be ready, which says nothing of what is wanted now. */
   @tracked accessor isReadyToDispatch: boolean = this.current?.truckerId

@@ -10,6 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { bringShiftsAlong } from '@features/plans/lineups/bring-shifts-along';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
@@ -143,10 +144,8 @@ export class BoardLineups extends BoardPart<Board> {
       if (!(yield* tryDelete(placement))) stuckIds.push(jobProductionPlanId);
     }
 
-    yield* this.place(
-      target.id,
-      freeIds.filter((id) => !stuckIds.includes(id)),
-    );
+    const movedIds = freeIds.filter((id) => !stuckIds.includes(id));
+    if (yield* this.place(target.id, movedIds)) bringShiftsAlong(this, target.id, movedIds);
     yield* this.loadByIds(holders.map(({ id }) => id));
 
     if (heldCount > 0)
