@@ -9,6 +9,7 @@ import { unableOf } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import type { ViewShift } from '@records/lineup-view/shift';
+import { DriverOptions } from '@records/option-lists/driver-options';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
@@ -47,6 +48,7 @@ export const AwayMarks = observer(function AwayMarks({
   timeZoneId: Zone;
 }) {
   const absences = useService(TruckerAbsences);
+  const driverOptions = useService(DriverOptions);
   const clock = useService(Clock);
 
   const { startAt, driverId, trucker, acceptedBrokerTenderJobScheduleShift: working } = shift;
@@ -59,10 +61,19 @@ export const AwayMarks = observer(function AwayMarks({
   const during = entries.filter(
     (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
   );
-  const driver = shift.isAccepted ? working?.sellerOperationsContact : shift.lineupJobScheduleShift?.driver;
+  const { driver: namedDriver, truckerId } = shift.lineupJobScheduleShift ?? {};
+  // Whoever has left the trucker since would go out with the dispatch all the same.
+  const isNamedAhead = !shift.isAccepted && !!namedDriver;
+  const drivers = isNamedAhead ? driverOptions.forTrucker(truckerId).value : undefined;
+  const hasLeft = drivers?.every(({ id }) => id !== namedDriver?.id);
+  const driver = isNamedAhead ? namedDriver : working?.sellerOperationsContact;
 
   const texts = [
-    ...unableOf({ Trucker: trucker, Driver: driver, Trailer: working?.trailer }),
+    ...unableOf({
+      Trucker: trucker,
+      Driver: hasLeft ? { isActive: false } : driver,
+      Trailer: working?.trailer,
+    }),
     ...[
       { name: 'Driver', away: absencesOf('user', driverId, during) },
       { name: 'Trailer', away: absencesOf('trailer', working?.trailerId, during) },

@@ -78,6 +78,22 @@ test('a driver who is named for a shift before its trucker accepts is known to b
   await screen.findByText(/^Away: Dentist/);
 });
 
+test('a driver who has left the trucker since is marked where he was named ahead', async () => {
+  await start(
+    (shift) => !!truckerOf(shift) && !isAccepted(shift),
+    (plan) => {
+      const named = plan
+        .many('job-schedule-shifts')
+        .filter((shift) => truckerOf(shift) && !isAccepted(shift));
+      const [leaver, stayer] = named.map((shift) => shift.one('lineup-job-schedule-shift'));
+      leaver?.set({ driver: plan.db.add('users', { name: 'Lee Former' }) });
+      stayer?.set({ driver: driversOf(stayer.one('trucker') as Row)[0] });
+    },
+  );
+  await screen.findByText('Driver no longer active');
+  expect(screen.getAllByText('Driver no longer active')).toHaveLength(1);
+});
+
 test('a shift whose driver has called in sick says so', async () => {
   const { rows, shifts, wanted } = await start(isAccepted, (plan) => {
     const [working] = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');

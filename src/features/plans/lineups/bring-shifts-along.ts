@@ -1,9 +1,10 @@
 import type { Owner } from '@core/services/owner';
-import type { Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 
 /**
@@ -14,8 +15,8 @@ export function bringShiftsAlong(
   owner: Pick<Owner, 'use'>,
   lineupId: string,
   planIds: readonly string[],
-): Run<void> {
-  return toTheEnd(owner, function* () {
+): void {
+  const bringTask = task(owner.use(Store), function* (): Flow {
     const load = owner.use(QueryAll).byIds('lineup-view-only.job-production-plan', planIds, {
       include: 'jobs.job-schedule-shifts.lineup-job-schedule-shift',
     });
@@ -28,4 +29,5 @@ export function bringShiftsAlong(
       { lineupId },
     );
   });
+  bringTask.start();
 }
