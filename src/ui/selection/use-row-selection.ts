@@ -1,19 +1,29 @@
-import { RouterHistory } from '@core/router/history/router-history';
 import { Router } from '@core/router/router';
+import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import { useService } from '@core/services/use-service';
 import { useState } from 'react';
 import { RowSelection } from './row-selection';
 
-/** The selections of each page that was opened, for whoever comes back to it. */
+/** The selections of the pages that were opened, by path and list. */
 class PageSelections extends Service {
-  private readonly byPage = new Map<string, RowSelection<unknown>>();
+  private readonly byPath = new Map<string, Map<string, RowSelection<unknown>>>();
+  private readonly router = this.use(Router);
 
-  /** An entry of the browser's history is one visit: the same address, opened anew, begins without ticks. */
+  constructor(app: App) {
+    super(app);
+    const stop = this.router.addGate(({ intent, isQueryOnly, to }) => {
+      // Only Back and Forward return to a page. Opened anew, it begins without ticks.
+      if (!isQueryOnly && intent !== 'history') this.byPath.delete(to.path);
+    });
+    this.onDestroy(stop);
+  }
+
   get<Item>(list: string): RowSelection<Item> {
-    const page = [this.use(RouterHistory).position, this.use(Router).current?.path, list].join(' ');
-    const selection = this.byPage.get(page) ?? new RowSelection<unknown>();
-    this.byPage.set(page, selection);
+    const path = this.router.current?.path ?? '';
+    const selections = this.byPath.get(path) ?? new Map<string, RowSelection<unknown>>();
+    const selection = selections.get(list) ?? new RowSelection<unknown>();
+    this.byPath.set(path, selections.set(list, selection));
 
     return selection as RowSelection<Item>;
   }

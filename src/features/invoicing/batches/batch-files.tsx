@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -19,6 +20,7 @@ import { SessionUser } from '@session/user/session-user';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
+import { Confirm } from '@ui/overlays/confirm';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -119,11 +121,20 @@ const ExportButton = observer(function ExportButton({
 }) {
   const { label, type, flag } = EXPORTS[kind];
 
-  // The work goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice.
   const send = () =>
-    toTheEnd(file, function* (): Flow {
-      if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
-        this[flag] = true;
+    spawn(file, function* (): Flow {
+      const again = {
+        title: 'Send this file again?',
+        message: 'It has been sent already.',
+        confirmLabel: 'Send Again',
+      };
+      if (file[flag] && !(yield* file.use(Confirm).ask(again))) return;
+
+      // The work goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice.
+      yield* toTheEnd(file, function* () {
+        if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
+          this[flag] = true;
+      });
     });
 
   return (

@@ -109,11 +109,13 @@ test('what the chosen cards lack is named beside the button, and the ticks outla
   await user.click(await screen.findByRole('button', { name: /^Select All/ }));
 
   // Five days ago a driver worked 12 hours, of which two cards claim a quarter twice and none the overtime.
-  await screen.findByRole('button', { name: '1 day with other overtime than worked' });
-  await screen.findByRole('button', { name: /below the minimum$/ });
+  const gaps = await screen.findByRole('button', {
+    name: /^\d+ minimums · 1 overtime · 1 overlap · 1 missing rate$/,
+  });
   const selected = screen.getByText(/^\d+ selected/).textContent;
-  await user.click(screen.getByRole('button', { name: '1 day with overlapping cards' }));
-  await user.click(await screen.findByRole('menuitem'));
+  await user.click(gaps);
+  const overlaps = await screen.findByRole('group', { name: 'Cards of the same time' });
+  await user.click(within(overlaps).getByRole('menuitem'));
   await screen.findByRole('button', { name: 'Add Overtime' });
 
   router.back();

@@ -119,9 +119,9 @@ const RateCopyFields = observer(function RateCopyFields({
       <Checkbox
         {...form.fieldOf(copy, 'isIncluded', { label })}
         isDisabled={isDisabled}
-        // Several may be called alike.
+        // Several may be called alike. Their dates stand above.
         hint={joinPresent(
-          [status !== 'active' && formatKey(status), describeNarrowing(copy.sourceRate)],
+          [status !== 'active' && formatKey(status), describeNarrowing(copy.sourceRate, '')],
           ' · ',
         )}
       />

@@ -84,14 +84,14 @@ export function describePeriod(scope: Maybe<ShiftScope>): string {
 }
 
 /** "Tri-Axle · Jul 1, 2025 – Dec 31, 2025 · 2 criteria", or nothing when it applies to every shift. */
-export function describeNarrowing({ trailerClassifications, materialTypes, shiftScope }: Narrowed): string {
+export function describeNarrowing(
+  { trailerClassifications, materialTypes, shiftScope }: Narrowed,
+  period = describePeriod(shiftScope),
+): string {
   const names = [...trailerClassifications, ...materialTypes].map(({ name }) => name);
   const criteria = shiftScope ? CRITERION_INPUTS.filter(({ isSet }) => isSet(shiftScope)) : [];
   const dates = compact([shiftScope?.startAtMin, shiftScope?.startAtMax]);
   const count = criteria.length - dates.length;
 
-  return joinPresent(
-    [...names, describePeriod(shiftScope), count > 0 && countOf(count, 'criterion', 'criteria')],
-    ' · ',
-  );
+  return joinPresent([...names, period, count > 0 && countOf(count, 'criterion', 'criteria')], ' · ');
 }
