@@ -61,7 +61,12 @@ export const CardGaps = observer(function CardGaps({ state }: { state: Approvals
     <Menu
       placement="bottom start"
       trigger={
-        <Btn tone="yellow" icon="exclamation-triangle" iconEnd="chevron-down">
+        <Btn
+          tone="yellow"
+          icon="exclamation-triangle"
+          iconEnd="chevron-down"
+          className="h-auto min-h-control py-1 text-left whitespace-normal"
+        >
           {groups.map(({ noun, items }) => countOf(items.length, noun)).join(' · ')}
         </Btn>
       }

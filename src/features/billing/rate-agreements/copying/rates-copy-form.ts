@@ -37,6 +37,7 @@ export class RatePeriod {
         !this.minStart ||
         !this.maxStart ||
         this.minStart < this.maxStart ||
+        !this.copies.some(({ isIncluded }) => isIncluded) ||
         'Must be after the earliest start',
     ),
     copies: validates.hasMany(),
