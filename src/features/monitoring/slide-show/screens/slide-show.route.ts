@@ -5,7 +5,10 @@ import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
+import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { isBefore } from '@lib/dates/compare-dates';
+import { Clock } from '@platform/clock/clock';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -44,14 +47,18 @@ export class SlideShowRoute extends Route {
     const plans = yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
       ...SUMMARY_QUERY,
       filter: {
-        'start-on': day,
+        practically_start_on: day,
         status: APPROVED_STATUSES.text,
         ...(customerId ? { customer: customerId } : { broker: branchId }),
       },
     });
 
+    // A night's work is on both of its days, and stays on the second until it is over.
+    const now = this.use(Clock).now();
+    const isShown = (plan: SummaryPlan) => plan.startOn === day || isBefore(now, plan.plannedEnd);
+
     // A board that is left on overnight moves on to the next day, and names it.
-    return { day, plans };
+    return { day, plans: plans.filter(isShown) };
   });
 
   // The board may hang on a wall, so it goes on although nobody touches it.

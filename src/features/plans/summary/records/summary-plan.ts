@@ -129,12 +129,18 @@ export class SummaryPlan extends lightCopy(
     return this.rundown?.totalDuration ? this.rundown.endTime : null;
   }
 
+  /** By its segments, or else by the hours that it is planned to take. */
+  get plannedEnd(): Date | null {
+    const start = this.startAt ?? this.jobSiteStartAt;
+
+    return this.endTime ?? (start && this.spanHours ? addHours(start, this.spanHours) : null);
+  }
+
   /** The days that the work touches, in the plan's zone. A night's work has two. */
   @cached get activeOnDates(): Day[] {
     if (!this.startOn) return [];
 
-    const start = this.startAt ?? this.jobSiteStartAt;
-    const end = this.endTime ?? (start && this.spanHours ? addHours(start, this.spanHours) : null);
+    const end = this.plannedEnd;
     // Work that ends at midnight does not touch the next day.
     const lastDay = end && dayOf(new Date(end.getTime() - 1), zoneOf(this));
 
