@@ -3,7 +3,7 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { tryDelete } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
-import type { Day } from '@lib/dates/day';
+import { addDays, type Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
@@ -22,8 +22,8 @@ const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-o
  * whoever has not worked yet checks in again.
  */
 export function* reopenCheckIns(plan: Plan, from: Maybe<Day>, to: Maybe<Day>): Flow {
-  // Nobody has checked in for a day to come.
-  if (!from || from === to || from > plan.use(NavHierarchy).today) return;
+  // Nobody has checked in for a day after tomorrow, whose work may begin before this night is over.
+  if (!from || from === to || from > addDays(plan.use(NavHierarchy).today, 1)) return;
 
   const query = { include: `job,${WORK}` };
   const shifts = yield* orIfFailed(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query), []);
