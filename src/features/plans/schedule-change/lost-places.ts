@@ -1,13 +1,12 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { Confirm } from '@ui/overlays/confirm';
 
 type Place = RecordOf<'crew-requirement'>;
 
@@ -27,9 +26,14 @@ export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-c
  * may come back. Returns their names. Whoever cannot be kept does not hold up the plan.
  */
 export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-change'>): Flow<string[]> {
-  const kept: string[] = [];
+  const places = yield* orIfFailed(loadLostPlaces(dryRun), undefined);
+  if (!places)
+    dryRun
+      .use(FlashMessages)
+      .warning(`${SOMEBODY} is booked or away at the new time, and may have lost their place.`);
 
-  for (const place of yield* orIfFailed(loadLostPlaces(dryRun), [])) {
+  const kept: string[] = [];
+  for (const place of places ?? []) {
     const name = holderNameOf(place);
     const isKept = yield* trySave(
       place,
@@ -63,17 +67,4 @@ export function* namesOfLostPlaces(
 ): Flow<readonly string[]> {
   const places = yield* orIfFailed(loadLostPlaces(change), undefined);
   return places?.map(holderNameOf) ?? [SOMEBODY];
-}
-
-export function noticeOfLosses(names: readonly string[]): string {
-  return names.length > 0 ? `No longer on the crew: ${uniq(names).join(', ')}` : '';
-}
-
-export function confirmLosses(owner: Pick<Owner, 'use'>, names: readonly string[]): Run<boolean> {
-  return owner.use(Confirm).ask({
-    title: 'Move without part of the crew?',
-    message: `Booked or away at the new time, and taken off this plan: ${names.join(', ')}.`,
-    confirmLabel: 'Move Plan',
-    isDestructive: true,
-  });
 }

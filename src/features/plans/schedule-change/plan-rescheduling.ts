@@ -21,8 +21,9 @@ type ScheduleChange = RecordOf<'job-production-plan-schedule-change'>;
 
 interface Rehearsal {
   entries: readonly ScheduleChangeEntry[];
-  /** Who would lose their place on the crew. */
+  /** Who is booked or away at the new time. */
   losses: readonly string[];
+  changes: readonly ScheduleChange[];
 }
 
 const INCLUDE = { 'job-production-plan': ['labor-requirements', 'equipment-requirements'] };
@@ -37,6 +38,7 @@ export class PlanRescheduling {
   *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<Rehearsal> {
     const entries: ScheduleChangeEntry[] = [];
     const losses: string[] = [];
+    const changes: ScheduleChange[] = [];
 
     for (const [index, step] of steps.entries()) {
       const change = yield* this.tryStep(step, steps[index - 1], skips);
@@ -46,8 +48,9 @@ export class PlanRescheduling {
           : unlisted(change.scheduleChanges, entries)),
       );
       losses.push(...(yield* namesOfLostPlaces(change)));
+      changes.push(change);
     }
-    return { entries, losses: uniq(losses) };
+    return { entries, losses: uniq(losses), changes };
   }
 
   /**

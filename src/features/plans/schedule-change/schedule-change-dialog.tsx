@@ -88,8 +88,8 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
         )}
 
         {form.losses.length > 0 && (
-          <AlertBox size="sm" title="Part of the crew loses its place">
-            Booked or away at the new time: {form.losses.join(', ')}.
+          <AlertBox size="sm" title="Part of the crew is booked or away at the new time">
+            {form.losses.join(', ')}
           </AlertBox>
         )}
 

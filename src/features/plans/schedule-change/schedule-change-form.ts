@@ -9,7 +9,6 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { dayOf } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
-import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,
@@ -20,7 +19,7 @@ import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
-import { confirmLosses, noticeOfLosses } from './lost-places';
+import { keepPlaces, tellOfKeptPlaces } from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
 import { reopenCheckIns } from './reopen-check-ins';
 import {
@@ -57,7 +56,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** The last preview; null once a choice has changed. */
   @tracked accessor scheduleChanges: readonly ScheduleChangeEntry[] | null = null;
-  /** Who would lose their place on the crew, as the last dry run has it. */
+  /** Who is booked or away at the new time, as the last preview has it. */
   @tracked accessor losses: readonly string[] = [];
 
   readonly starts = new ChosenStarts(this);
@@ -147,15 +146,15 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     // The work goes on when the page is left, so that nothing is moved half way.
     const isDone = yield* this.warnOfRefusal(() =>
       toTheEnd(this, function* () {
-        if (!(yield* this.changeInOrder())) return false;
-
+        const kept = yield* this.changeInOrder();
         yield* this.rescheduling.refresh();
+        tellOfKeptPlaces(this, kept);
         if (!this.skipUpdateShifts) yield* reopenCheckIns(this.plan, startOn, this.plan.startOn);
         return true;
       }),
     );
 
-    if (isDone) this.use(FlashMessages).success(joinPresent([message, noticeOfLosses(this.losses)], '. '));
+    if (isDone) this.use(FlashMessages).success(message);
 
     this.props.afterChange?.(this.plan);
     if (isDone) this.props.onClose();
@@ -203,26 +202,25 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return entries;
   }
 
-  /** Returns whether the plan was moved. The user may keep it where it is when they hear who would lose their place. */
-  private *changeInOrder(): Flow<boolean> {
+  /** Returns who stays on the crew although they are booked or away at the new time. */
+  private *changeInOrder(): Flow<readonly string[]> {
     const { rescheduling, firstJobSiteStartAt } = this;
 
     if (this.timeKind === 'shifts_only') {
       yield* (yield* rescheduling.loadShiftMove()).save(this.offsetMinutes ?? 0);
-      return true;
+      return [];
     }
     if (firstJobSiteStartAt) {
       yield* rescheduling.updateJobSiteStartAt(firstJobSiteStartAt, this.timeZoneId);
-      return true;
+      return [];
     }
 
     yield* this.catchUp();
 
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
-    const { losses } = yield* rescheduling.dryRun(steps, this.skips);
-    const isNews = losses.some((name) => !this.losses.includes(name));
-    this.losses = losses;
-    if (isNews && !(yield* confirmLosses(this, losses))) return false;
+    const { changes } = yield* rescheduling.dryRun(steps, this.skips);
+    const kept: string[] = [];
+    for (const change of changes) kept.push(...(yield* keepPlaces(change)));
 
     for (const [storedCount, step] of steps.entries()) {
       try {
@@ -239,7 +237,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         throw failure;
       }
     }
-    return true;
+    return kept;
   }
 
   /** A colleague, or an earlier try without a response, may have moved the plan since its times were taken. */

@@ -232,19 +232,20 @@ test('a plan that has been hauled says so before it leaves its day, and not when
   expect(form.leftBehind).toBe('20 tons');
 });
 
-test('whoever the move takes off the crew is named by the preview, and after the change', async () => {
+test('whoever is booked at the new time is named by the preview, and stays on the crew', async () => {
   const { demo, row, form, messages } = await startForm({ 'start-time': '06:00' });
   const laborer = demo.db.get('laborers', 1);
   const nextDay = addDays(row.text('start-on'), 1);
   const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': nextDay, 'start-time': '06:00' });
   const [place] = [row, elsewhere].map((plan) => addToCrew(plan, laborer));
+  place?.set({ 'resource-classification': 1 });
   form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(nextDay, '06:00')));
   await form.previewTask.perform();
   expect(form.losses).toEqual([laborer.text('nickname')]);
 
   await form.changeTask.perform();
-  expect([row.text('start-on'), place?.one('resource')]).toEqual([nextDay, undefined]);
-  expect(messages().join()).toContain(`No longer on the crew: ${laborer.text('nickname')}`);
+  expect([row.text('start-on'), place?.one('resource')]).toEqual([nextDay, laborer]);
+  expect(messages().join()).toContain(`away at the new time: ${laborer.text('nickname')}`);
 });
 
 test.each([403, 500])('a plan moves although it is unknown who loses their place (%i)', async (status) => {
