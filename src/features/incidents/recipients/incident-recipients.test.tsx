@@ -54,18 +54,30 @@ test('somebody subscribes to one incident, and a refused unsubscribe says so', a
   const count = () =>
     demo.db.where('incident-subscriptions', { user: member, incident: demo.db.get('incidents', 901) }).length;
 
-  async function unsubscribe() {
-    await user.click(await screen.findByRole('button', { name: 'Unsubscribe' }));
-    const question = within(await screen.findByRole('alertdialog'));
-    await user.click(question.getByRole('button', { name: 'Unsubscribe' }));
-  }
-
   await pickOption(user, 'Subscribe somebody', new RegExp(member?.text('name') ?? ''));
   demo.faults.add({ method: 'DELETE', path: '/v1/incident-subscriptions', status: 422, times: 1 });
-  await unsubscribe();
+  await user.click(await screen.findByRole('button', { name: 'Unsubscribe' }));
   await screen.findByText('Problem deleting incident subscription.');
   expect(count()).toBe(1);
 
-  await unsubscribe();
+  await user.click(screen.getByRole('button', { name: 'Unsubscribe' }));
   await waitFor(() => expect(count()).toBe(0));
+});
+
+test('whoever would end a subscription to all incidents from one of them is asked first', async () => {
+  const { user, demo, show } = await startPiece({
+    prepare({ db }) {
+      db.add('safety-incidents', { id: 901, customer: 2 });
+      for (const each of db.all('incident-subscriptions')) each.remove();
+      db.add('incident-subscriptions', { id: 901, customer: 2, user: 3 });
+    },
+  });
+  show(<IncidentSubscribers id="901" modelName="safety-incident" />);
+
+  await user.click(await screen.findByRole('button', { name: 'Unsubscribe' }));
+  const question = within(await screen.findByRole('alertdialog'));
+  expect(demo.db.all('incident-subscriptions')).toHaveLength(1);
+
+  await user.click(question.getByRole('button', { name: 'Unsubscribe' }));
+  await waitFor(() => expect(demo.db.all('incident-subscriptions')).toHaveLength(0));
 });

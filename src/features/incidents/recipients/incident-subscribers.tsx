@@ -2,10 +2,10 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { Fetch } from '@data/persistence/fetch';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -49,20 +49,24 @@ export const IncidentSubscribers = observer(function IncidentSubscribers({ id, m
   });
 
   const unsubscribeTask = useTask({ policy: 'drop' }, function* (subscriptionId: string, name: string) {
-    // The server also names those who are subscribed to all incidents of an organization or a kind.
-    const isConfirmed = yield* confirm.ask({
-      title: `Unsubscribe ${name}?`,
-      message:
-        'A subscription to all incidents of an organization, or to all of one kind, ends as a whole, not only for this incident.',
-      confirmLabel: 'Unsubscribe',
-      isDestructive: true,
-    });
+    store.push({ data: { type: 'incident-subscriptions', id: subscriptionId } });
+    const subscription = store.peek('incident-subscription', subscriptionId);
+    if (!subscription) return;
+
+    yield* orIfFailed(subscription.reload({ include: 'incident' }), undefined);
+    const isForThisOnly = Boolean(subscription.incidentId);
+    const isConfirmed =
+      isForThisOnly ||
+      (yield* confirm.ask({
+        title: `Unsubscribe ${name}?`,
+        message:
+          'A subscription to all incidents of an organization, or to all of one kind, ends as a whole, not only for this incident.',
+        confirmLabel: 'Unsubscribe',
+        isDestructive: true,
+      }));
     if (!isConfirmed) return;
 
-    store.push({ data: { type: 'incident-subscriptions', id: subscriptionId } });
-    const held = compact([store.peek('incident-subscription', subscriptionId)]);
-
-    if (yield* tryDelete(held, { failureMessage: 'Problem deleting incident subscription.' }))
+    if (yield* tryDelete(subscription, { failureMessage: 'Problem deleting incident subscription.' }))
       loading.retry();
   });
 
