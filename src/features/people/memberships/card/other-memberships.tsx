@@ -4,8 +4,10 @@ import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Membership } from '@records/memberships/membership';
 import type { User } from '@records/users/user';
@@ -17,6 +19,7 @@ import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
 import { membershipChanged } from '../membership-changed';
 import { MembershipRow } from '../membership-row';
+import { loadShiftsAhead } from '../shifts-ahead';
 import { loadUserMemberships } from '../user-memberships';
 
 const PAUSE_BETWEEN_DELETIONS = 300;
@@ -50,9 +53,17 @@ export const OtherMemberships = observer(function OtherMemberships({
   );
 
   const destroyAllTask = useTask({ policy: 'drop' }, function* () {
+    const name = user.name ?? 'this person';
+    const shifts = yield* orIfFailed(loadShiftsAhead(app, user.id), []);
     const isConfirmed = yield* app.use(Confirm).ask({
-      title: `Remove ${user.name ?? 'this person'} from every organization?`,
-      message: `This deletes ${countOf(others.length + 1, 'membership')}, and cannot be undone.`,
+      title: `Remove ${name} from every organization?`,
+      message: joinPresent(
+        [
+          `This deletes ${countOf(others.length + 1, 'membership')}, and cannot be undone.`,
+          shifts.length > 0 && `${countOf(shifts.length, 'shift')} ahead would keep ${name} as the driver.`,
+        ],
+        ' ',
+      ),
       confirmLabel: 'Remove',
       isDestructive: true,
     });

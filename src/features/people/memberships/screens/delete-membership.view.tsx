@@ -1,9 +1,7 @@
 import { useRoute } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
+import { useApp } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { countOf } from '@lib/text/pluralize';
-import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { Membership } from '@records/memberships/membership';
 import { zoneOf } from '@records/zones/zone-of';
@@ -11,26 +9,16 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { DeletePage } from '@ui/page/delete-page';
 import { observer } from 'mobx-react-lite';
 import { membershipChanged } from '../membership-changed';
+import { loadShiftsAhead } from '../shifts-ahead';
 import { MembershipRoute } from './membership.route';
 
-/** They stay with a driver who leaves, so nobody else would come. */
 const ShiftsAhead = observer(function ShiftsAhead({ membership }: { membership: Membership }) {
-  const queryAll = useService(QueryAll);
-  const clock = useService(Clock);
+  const app = useApp();
   const formatWhen = useFormatWhen();
   const { userId, organizationId } = membership;
 
   const shifts = useComputedTask([userId, organizationId], ([driver, trucker]) =>
-    queryAll.perform('tender-job-schedule-shift', {
-      filter: {
-        'seller-operations-contact': driver,
-        trucker,
-        cancelled: 'false',
-        'related-tender-status': 'accepted',
-        'shift-starts-after': clock.now().toISOString(),
-      },
-      sort: 'start-at',
-    }),
+    loadShiftsAhead(app, driver, trucker),
   );
   const [next] = shifts.value ?? [];
   if (!next) return null;

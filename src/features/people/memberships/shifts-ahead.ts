@@ -1,0 +1,18 @@
+import type { App } from '@core/services/app';
+import { QueryAll } from '@data/loading/query-all';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+
+/** A driver's shifts to come, for one trucker or for all. They stay with a driver who leaves, so nobody else would come. */
+export function loadShiftsAhead(app: App, driverId: Maybe<string>, truckerId?: Maybe<string>) {
+  return app.use(QueryAll).perform('tender-job-schedule-shift', {
+    filter: {
+      'seller-operations-contact': driverId,
+      ...(truckerId && { trucker: truckerId }),
+      cancelled: 'false',
+      'related-tender-status': 'accepted',
+      'shift-starts-after': app.use(Clock).now().toISOString(),
+    },
+    sort: 'start-at',
+  });
+}
