@@ -272,3 +272,15 @@ test('a plan’s safety meeting gets its description; a second plan brings its c
   await waitFor(() => expect(demo.db.get('job-production-plans', 902).one('safety-meeting')).toBeUndefined());
   expect(demo.db.get('job-production-plans', 901).one('safety-meeting')).toBeDefined();
 });
+
+test("the day after tomorrow's meeting is in the list as it opens", async () => {
+  await startApp({
+    at: MEETINGS,
+    prepare({ db }) {
+      const startAt = db.calendar.at(2, '14:00');
+      db.add('meetings', { subject: 'Season Start', organization: 'Customer|1', 'start-at': startAt });
+    },
+  });
+
+  await screen.findByText('Season Start');
+});

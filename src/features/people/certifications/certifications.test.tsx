@@ -66,7 +66,7 @@ test('a certification does not expire before it takes effect', async () => {
   expect(demo.db.get('certifications', 901).text('status')).toBe('submitted');
 });
 
-test("the branch's report begins with what lapses first", async () => {
+test("the branch's report begins with what lapses next, and not with what did years ago", async () => {
   const addFor = (db: DemoServer['db'], trucker: number, year: string | null) =>
     db.add('certifications', {
       'certification-type': 901,
@@ -80,13 +80,19 @@ test("the branch's report begins with what lapses first", async () => {
     prepare({ db }) {
       db.add('certification-types', { id: 901, name: 'Hazmat', broker: 1, 'can-apply-to': 'Trucker' });
       addFor(db, 1, null);
+      addFor(db, 1, '2021');
       addFor(db, 2, '2033');
       addFor(db, 3, '2031');
     },
   });
 
   const rows = within(await screen.findByRole('list', { name: 'Certifications' })).findAllByRole('listitem');
-  expect((await rows).map((row) => /20\d\d/.exec(row.textContent)?.[0])).toEqual(['2031', '2033', undefined]);
+  expect((await rows).map((row) => /20\d\d/.exec(row.textContent)?.[0])).toEqual([
+    '2031',
+    '2033',
+    undefined,
+    '2021',
+  ]);
 });
 
 test('a certification is called destroyed only once the server has destroyed it', async () => {

@@ -13,6 +13,7 @@ import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { UserRoute } from '@session/perspectives/user-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -23,7 +24,7 @@ import { ATTENDED_INCLUDES, attendedMeetings } from '../lists/attended-meetings'
 type Meeting = RecordOf<'meeting'>;
 
 class MeetingsScreen extends reportScreen({
-  default: (today) => ({ startOn: today, endOn: today }),
+  default: (today) => ({ startOn: today, endOn: addDays(today, 6) }),
   presets: (today) => [
     { label: 'Today', startOn: today, endOn: today },
     { label: 'Next 7 Days', startOn: today, endOn: addDays(today, 6) },
@@ -39,13 +40,16 @@ export class MeetingsRoute extends Route {
   override screen = this.screenState(MeetingsScreen);
 
   override modelTask = modelTask(this, function* (): Flow<readonly Meeting[]> {
+    const { period } = this.screen;
+
     return yield* this.use(QueryAll).perform('meeting', {
       filter: {
         organization: referenceTo(companyOf(this)),
-        ...dayBounds('start-at', this.screen.period, readersZone(this.use(Clock))),
+        ...dayBounds('start-at', period, readersZone(this.use(Clock))),
       },
       include: 'organization,organizer',
-      sort: '-startAt',
+      // Of days to come, the next meeting stands first; of past ones, the last.
+      sort: period.endOn > this.use(NavHierarchy).today ? 'startAt' : '-startAt',
     });
   });
 }

@@ -2,7 +2,9 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -49,7 +51,13 @@ export class CertificationsReportRoute extends Route {
 
     const ofTruckers = certifications.filter(({ certifiesModelName }) => certifiesModelName === 'trucker');
 
-    // What lapses next comes first, and what never does last.
-    return sortBy(ofTruckers, ({ expiresAt }) => !expiresAt, 'expiresAt');
+    // It begins with what has just lapsed or lapses next. What never does, or did long ago, comes last.
+    const monthAgo = addHours(this.use(Clock).now(), -30 * 24);
+    return sortBy(
+      ofTruckers,
+      ({ expiresAt }) => !expiresAt || expiresAt < monthAgo,
+      ({ expiresAt }) => Boolean(expiresAt),
+      'expiresAt',
+    );
   });
 }
