@@ -216,3 +216,24 @@ test('a trucker’s list leads to the shift’s page of an incident that is abou
     new RegExp(`${shiftPage}$`),
   );
 });
+
+test('an open incident of an earlier week is named above the list, and one click away', async () => {
+  const { user } = await startApp({
+    as: 'operations',
+    at: '/browse/branches/1/customers/1/management/incidents',
+    prepare({ db }) {
+      for (const each of db.all('incidents')) each.set({ status: 'closed' });
+      const startAt = db.calendar.at(-40, '09:00');
+      db.add('safety-incidents', {
+        headline: 'Cones',
+        subject: 'Customer|1',
+        customer: 1,
+        'start-at': startAt,
+      });
+    },
+  });
+
+  await screen.findByText('1 older open incident waits, too.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await waitFor(() => expect(listed()).toEqual(['Cones']));
+});

@@ -93,7 +93,7 @@ test('a card that is submitted ten days after its shift is one click away', asyn
     },
   });
 
-  await screen.findByText(/^Time cards of earlier days wait/);
+  await screen.findByText('1 earlier time card waits, too.');
   await user.click(screen.getByRole('button', { name: 'Show' }));
   const [late] = demo.db.where('time-cards', { status: 'submitted' });
   await screen.findByRole('checkbox', { name: `Select time card ${late?.id}` });

@@ -135,11 +135,11 @@ export function incidentsScreen({
       );
     }
 
-    /** The 31 days that end with the period. */
-    readonly lookFurtherBack = (): void => {
+    /** Goes back to the given day, or over the 31 days that end with the period. */
+    readonly lookFurtherBack = (startOn = addDays(this.period.endOn, -30)): void => {
       const { endOn } = this.period;
 
-      this.changeParam('startOn', addDays(endOn, -30));
+      this.changeParam('startOn', startOn);
       this.changeParam('endOn', endOn);
     };
   };

@@ -1,4 +1,9 @@
+import { useService } from '@core/services/use-service';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
+import { addDays } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { Btn } from '@ui/buttons/btn';
@@ -32,6 +37,7 @@ export const IncidentsPage = observer(function IncidentsPage({
   actions,
   extraFilter,
 }: Props) {
+  const zone = readersZone(useService(Clock));
   const [arrived, setArrived] = useState<readonly ReportIncident[]>();
   const loading = useIncidents(screen.period, { ...screen.filter, ...scope }, setArrived);
   const { isComputing, errors, retry } = loading;
@@ -57,13 +63,32 @@ export const IncidentsPage = observer(function IncidentsPage({
         </LoadedIncidents>
       }
     >
+      {!screen.isFiltered && (
+        <AlsoWaiting
+          noun="older open incident"
+          of={['incidents', 'start-at']}
+          filter={{
+            status: 'open',
+            has_parent: false,
+            'start-on-max': addDays(screen.period.startOn, -1),
+            ...scope,
+          }}
+          zone={zone}
+          onShow={(earliestDay) => {
+            screen.lookFurtherBack(earliestDay);
+            screen.changeParam('summaryFilters', toggleSummaryFilter([], [['status', 'open'], null]));
+          }}
+        />
+      )}
       <LoadedItems
         from={{ value: loaded, isLoading: isComputing, errors, retry }}
         items={sortByDescending(narrowed, ({ startAt }) => startAt?.getTime())}
         empty={{
           icon: 'incident',
           title: loaded?.length ? 'No incidents match these filters' : 'No incidents on these days',
-          action: !screen.isFiltered && <Btn onClick={screen.lookFurtherBack}>Show the Last 31 Days</Btn>,
+          action: !screen.isFiltered && (
+            <Btn onClick={() => screen.lookFurtherBack()}>Show the Last 31 Days</Btn>
+          ),
         }}
       >
         {(incidents) => (

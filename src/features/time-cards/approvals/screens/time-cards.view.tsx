@@ -1,7 +1,12 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
+import { addDays } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
+import { Clock } from '@platform/clock/clock';
 import { BRANCH } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -16,13 +21,13 @@ import { ApprovalsState } from '../approvals-state';
 import { ApprovalsTable } from '../approvals-table';
 import { BulkActions } from '../bulk-actions';
 import { StatusDashboard } from '../dashboard/status-dashboard';
-import { EarlierCards } from '../earlier-cards';
 import { GenerationRow } from '../generation-row';
 import type { ApprovalCard } from '../records/approval-card';
 import { showLastWeek, TimeCardsRoute } from './time-cards.route';
 
 export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
   const branchId = route.param('branch_id');
+  const lastDay = addDays(screen.firstDay, -1);
   const selection = useRowSelection<ApprovalCard>();
   const state = useViewState(ApprovalsState, { branchId, screen, selection, list: route.modelTask });
 
@@ -53,10 +58,17 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         tab={screen.timeCardStatusTab}
         setTab={(tab) => (screen.timeCardStatusTab = tab)}
       />
-      <EarlierCards
-        branchId={branchId}
-        before={screen.firstDay}
-        onShow={(startOn, endOn) => assign(screen, { startOn, endOn, status: 'submitted' })}
+      <AlsoWaiting
+        noun="earlier time card"
+        of={['time-cards', 'start-at']}
+        filter={{
+          'approvable-by': route.use(SessionUser).userId,
+          broker: branchId,
+          status: 'submitted',
+          'shift-date-max': lastDay,
+        }}
+        zone={readersZone(route.use(Clock))}
+        onShow={(startOn) => assign(screen, { startOn, endOn: lastDay, status: 'submitted' })}
       />
 
       {state.invoiceGenerations.length > 0 && (
