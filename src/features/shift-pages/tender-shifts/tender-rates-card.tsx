@@ -58,7 +58,14 @@ interface TermsProps {
 }
 
 const Terms = observer(function Terms({ rates, constraints }: TermsProps) {
-  if (rates.length === 0) return <EmptyState isCompact title="This tender has no rates" />;
+  if (rates.length === 0)
+    return (
+      <EmptyState
+        isCompact
+        title="This tender has no rates"
+        description="Prices come from the rate agreements with the customer and the trucker."
+      />
+    );
 
   const rows = sortBy(rates, (rate) => rate.serviceTypeUnitOfMeasure?.serviceType?.name).map((rate) => ({
     rate,

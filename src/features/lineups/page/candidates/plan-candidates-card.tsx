@@ -3,7 +3,7 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -25,6 +25,7 @@ import { PlanCandidates } from './plan-candidates';
 
 export const PlanCandidatesCard = observer(function PlanCandidatesCard({ window }: { window: TimeWindow }) {
   const show = useLineupShow();
+  const formatRange = useFormatRange();
   const state = useViewState(PlanCandidates, { show, window });
   useRefreshWhileShown(state.fetchCandidatesTask);
 
@@ -51,7 +52,11 @@ export const PlanCandidatesCard = observer(function PlanCandidatesCard({ window 
               size="sm"
               from={state.fetchCandidatesTask}
               items={state.filteredCandidates}
-              empty={{ icon: 'check-circle', title: 'No plans are waiting' }}
+              empty={{
+                icon: 'check-circle',
+                title: 'No plans are waiting',
+                description: `Of those that start from ${formatRange(window.startAtMin, window.startAtMax)}`,
+              }}
             >
               {(plan) => <Candidate plan={plan} state={state} />}
             </LoadedList>

@@ -3,6 +3,7 @@ import { isFree } from '@features/shifts/assigning/engagements';
 import { sortBy } from '@lib/lists/sort-by';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { SearchInput } from '@ui/inputs/search-input';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -166,7 +167,15 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
     <LoadedList
       from={fleet.trailers}
       items={trailers}
-      empty={{ title: 'No trailers found', isCompact: true }}
+      empty={
+        search
+          ? { title: 'No trailers found', isCompact: true }
+          : {
+              title: 'No trailers in service',
+              isCompact: true,
+              action: <BtnLinkTo to="~equipment.trailers">Trailers</BtnLinkTo>,
+            }
+      }
     >
       {(trailer) => {
         const [driver] = shift.hasDriver ? [] : fleet.usualDrivers(trailer);
