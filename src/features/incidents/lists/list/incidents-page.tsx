@@ -75,7 +75,8 @@ export const IncidentsPage = observer(function IncidentsPage({
           }}
           zone={zone}
           onShow={(earliestDay) => {
-            screen.lookFurtherBack(earliestDay);
+            // At a place further west, it began on the day before.
+            screen.lookFurtherBack(addDays(earliestDay, -1));
             screen.changeParam('summaryFilters', toggleSummaryFilter([], [['status', 'open'], null]));
           }}
         />
