@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -5,6 +6,7 @@ import { countOf } from '@lib/text/pluralize';
 import { isPresent } from '@lib/values/presence';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
@@ -26,6 +28,7 @@ import { PlanCandidates } from './plan-candidates';
 export const PlanCandidatesCard = observer(function PlanCandidatesCard({ window }: { window: TimeWindow }) {
   const show = useLineupShow();
   const formatRange = useFormatRange();
+  const timeZone = useService(NavHierarchy).branchTimeZoneId;
   const state = useViewState(PlanCandidates, { show, window });
   useRefreshWhileShown(state.fetchCandidatesTask);
 
@@ -55,7 +58,7 @@ export const PlanCandidatesCard = observer(function PlanCandidatesCard({ window 
               empty={{
                 icon: 'check-circle',
                 title: 'No plans are waiting',
-                description: `Of those that start from ${formatRange(window.startAtMin, window.startAtMax)}`,
+                description: `Of those that start from ${formatRange(window.startAtMin, window.startAtMax, { timeZone })}`,
               }}
             >
               {(plan) => <Candidate plan={plan} state={state} />}
