@@ -68,7 +68,7 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
     return isMeant && (yield* dispatch(owner, asOffered(waiting), choices));
   }
 
-  if (!(yield* holdBack(ready.filter((shift) => shift.isCalledOff)))) return false;
+  if (!(yield* holdBackCalledOff(owner, ready))) return false;
 
   const dispatches = uniq(waiting.map(({ lineupId }) => lineupId)).map((lineupId) =>
     owner.use(Store).create('lineup-dispatch', { lineupId }),
@@ -98,10 +98,23 @@ export function* dispatchNewShifts(
       confirmLabel: 'Send All',
       cancelLabel: 'Not Yet',
     }));
-  if (!isWanted || !(yield* holdBack(ready.filter((shift) => shift.isCalledOff)))) return false;
+  if (!isWanted || !(yield* holdBackCalledOff(owner, ready))) return false;
 
   yield* saveValues(owner.use(Store).create('lineup-dispatch'), { ...choices, lineupId });
   return true;
+}
+
+/** Returns whether to dispatch. One refusal must not keep all the other trucks at home, so the user decides. */
+function* holdBackCalledOff(owner: Pick<Owner, 'use'>, ready: readonly ViewLineupShift[]): Flow<boolean> {
+  const calledOff = ready.filter((shift) => shift.isCalledOff);
+  if (yield* holdBack(calledOff)) return true;
+
+  return yield* owner.use(Confirm).ask({
+    title: 'Dispatch all the same?',
+    message: `${countOf(calledOff.length, 'shift')} of plans that were called off could not be held back. Trucks may be ordered for them, too.`,
+    confirmLabel: 'Dispatch',
+    cancelLabel: 'Not Yet',
+  });
 }
 
 /** A dispatch takes all that is ready, so these must no longer be. */

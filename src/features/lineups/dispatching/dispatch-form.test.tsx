@@ -84,7 +84,7 @@ test('whoever leaves during the countdown is told that nothing was dispatched', 
 
 test('no truck is ordered for a plan that was scrapped after its shifts were ready, nor for one that is held back', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
-  const { user, demo, store, show } = await startPiece({ as: 'operations' });
+  const { user, app, demo, store, show } = await startPiece({ as: 'operations' });
   const { db } = demo;
   const planOf = (row: Row) => row.one('job-schedule-shift.job.job-production-plan');
   const linedUp = db
@@ -109,8 +109,16 @@ test('no truck is ordered for a plan that was scrapped after its shifts were rea
   await user.click(screen.getByRole('button', { name: 'Hold Back' }));
   await user.click(await screen.findByRole('button', { name: 'Dispatch 2 shifts' }));
   planOf(scrapped as Row)?.set({ status: 'scrapped' });
+  demo.faults.add({ method: 'PATCH', path: 'lineup-job-schedule-shifts', status: 422, times: 1 });
   await vi.advanceTimersByTimeAsync(3000);
   await user.click(await screen.findByRole('button', { name: 'Dispatch' }));
+
+  // One that cannot be held back keeps no other at home, unless the user says so.
+  await waitFor(() => expect(app.use(Confirm).current?.title).toBe('Dispatch all the same?'));
+  await user.click(await screen.findByRole('button', { name: 'Not Yet' }));
+  expect(good?.one('lineup-dispatch-shift')).toBeUndefined();
+  await user.click(await screen.findByRole('button', { name: 'Dispatch 1 shift' }));
+  await vi.advanceTimersByTimeAsync(3000);
 
   await waitFor(() => expect(good?.one('lineup-dispatch-shift')).toBeTruthy());
   expect([scrapped, unapproved].map((row) => row?.one('lineup-dispatch-shift'))).toEqual([

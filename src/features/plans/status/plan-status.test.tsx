@@ -59,7 +59,7 @@ test('whoever scraps a plan is told of the trucks that were ordered for it', asy
 
   const plan = await store.find('job-production-plan', row.id);
   await plan.changeStatusTask.perform({ newStatus: 'scrapped' });
-  expect(flashTexts(app).at(-1)).toMatch(/^2 trucks will still come/);
+  expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come, unless you cancel 2 shifts/);
 });
 
 test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {

@@ -60,9 +60,9 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
       warn('The plan is back, but its trucks are still cancelled. Add new shifts for them.');
 
     const now = plan.use(Clock).now();
-    const ordered = shifts.filter(({ cancelledAt, startAt }) => !cancelledAt && isBefore(now, startAt));
-    if (isScrapped && ordered.length > 0)
-      warn(`${countOf(ordered.length, 'truck')} will still come, unless you cancel the shifts.`);
+    const standing = shifts.filter(({ cancelledAt, startAt }) => !cancelledAt && isBefore(now, startAt));
+    if (isScrapped && standing.length > 0)
+      warn(`Trucks may still come, unless you cancel ${countOf(standing.length, 'shift')} of the plan.`);
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 

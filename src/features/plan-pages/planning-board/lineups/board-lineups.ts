@@ -144,8 +144,16 @@ export class BoardLineups extends BoardPart<Board> {
       if (!(yield* tryDelete(placement))) stuckIds.push(jobProductionPlanId);
     }
 
-    const movedIds = freeIds.filter((id) => !stuckIds.includes(id));
-    if (yield* this.place(target.id, movedIds)) bringShiftsAlong(this, target.id, movedIds);
+    const placed = this.placementsFor(
+      target.id,
+      freeIds.filter((id) => !stuckIds.includes(id)),
+    );
+    yield* trySave(placed);
+    bringShiftsAlong(
+      this,
+      target.id,
+      compact(placed.map((placement) => !placement.isNew && placement.jobProductionPlanId)),
+    );
     yield* this.loadByIds(holders.map(({ id }) => id));
 
     if (heldCount > 0)
