@@ -32,7 +32,7 @@ test('every record arrives exactly once while the demo server responds with 503 
   const failOnce = (offset: number) =>
     demo.faults.add({ path: new RegExp(`offset]=${offset}$`), status: 503, times: 1 });
 
-  [0, 18, 51].forEach(failOnce);
+  [0, 18, 50].forEach(failOnce);
   const list = pagedModelTask(new Owner(app), 'genre', () => ({ sort: 'name' }));
 
   list.start();

@@ -2,16 +2,13 @@ import { FlowRun } from '@core/tasks/flow-run';
 import type { Flow, Work } from '@core/tasks/run';
 import { range } from '@lib/lists/range';
 import { patiently } from '../loading/patiently';
-import { mayHaveMore, type Page, pageOf } from './page';
-
-/** Of pages as short as this, the row that comes twice would be too great a part. */
-const SHORTEST_OVERLAPPING = 10;
+import { mayHaveMore, type Page, pageOf, SMALLEST_PAGE_CAP } from './page';
 
 /**
  * How many rows a further page has in common with the one before. If its first row is not held, rows have gone meanwhile, and
- * have drawn others forward past the seam.
+ * have drawn others forward past the seam. Of two or three rows, one that comes twice would be too great a part.
  */
-export const overlapOf = (limit: number): number => (limit < SHORTEST_OVERLAPPING ? 0 : 1);
+export const overlapOf = (limit: number): number => (limit < 4 ? 0 : 1);
 
 export interface CollectOptions<Item> {
   /** What is held already of the list's beginning. */
@@ -101,7 +98,7 @@ export function* collectPages<Item>(
 
         // What the server left out comes before the next of these pages. It would cut those likewise.
         if (page.length < size) {
-          rows = Math.min(rows, Math.max(page.length, SHORTEST_OVERLAPPING));
+          rows = Math.min(rows, Math.max(page.length, SMALLEST_PAGE_CAP));
           break;
         }
 

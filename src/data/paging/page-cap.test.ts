@@ -123,16 +123,16 @@ test('a list scrolls to its end, and Back brings all that was showing', async ()
   expect(idsOf(await list.wait())).toEqual(ids);
 });
 
-test('the page after a colleague has deleted a row skips none', async () => {
+test.each([5, 20])('after a colleague has deleted a row, the next page of %i skips none', async (limit) => {
   const { app, demo, ids, filter } = await start();
   const pager = new InfiniteScroll(new Owner(app), 'quality-control-classification');
 
-  const [first] = await pager.loadFirstPage({ filter, page: { limit: 20 } });
+  const [first] = await pager.loadFirstPage({ filter, page: { limit } });
   demo.db.get('quality-control-classifications', first?.id ?? '').remove();
 
   pager.loadMore();
   await when(() => !pager.isRunning);
-  expect(idsOf(pager.records)).toEqual(ids.slice(1, 41));
+  expect(idsOf(pager.records)).toEqual(ids.slice(1, 2 * limit + 1));
 });
 
 test.each<[number, number, { limit: number; firstLimit?: number; cap?: number }]>([

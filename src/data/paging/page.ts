@@ -17,7 +17,7 @@ export function mayHaveMore(page: Page<unknown>, limit: number): boolean {
 }
 
 /** Servers cap their pages at this many rows or more. */
-const SMALLEST_PAGE_CAP = 10;
+export const SMALLEST_PAGE_CAP = 10;
 
 /** Whether a server may have sent less than there is, even one that names no next page. */
 export function mayBeCut(page: Page<unknown>): boolean {

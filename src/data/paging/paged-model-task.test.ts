@@ -54,7 +54,7 @@ test('time-outs lose no row and double none', async () => {
   await after(() => list.start());
   await scrollToEnd();
 
-  expect(server.pages.join(' ')).toBe('15@0 5@0 15@4 15@18 5@19 15@23 15@37');
+  expect(server.pages.join(' ')).toBe('15@0 5@0 15@4 15@18 5@18 15@22 15@36');
   expect(ids()).toEqual(idsUpTo(48));
 });
 
