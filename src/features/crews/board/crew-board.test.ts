@@ -25,6 +25,7 @@ import { createElement } from 'react';
 import { assert, expect, test, vi } from 'vitest';
 import { CrewBoard } from './board';
 import { CrewBoardContext } from './board-context';
+import { AssignResourceForm } from './bulk/assign-resource-form';
 import { BulkAssignment } from './bulk/bulk-assignment';
 import { ATTRIBUTES } from './bulk/bulk-attributes';
 import { SetAttributeForm } from './bulk/set-attribute-form';
@@ -810,6 +811,26 @@ test.each([
     expect(times).toEqual(expected);
   },
 );
+
+test.each([
+  ['07:00', '16:30'],
+  ['19:00', '04:30'],
+])('a crew that comes at %s and is to end at "4:30" ends at %s', async (startTime, endTime) => {
+  const { app, board, start, bob, planRow, planOf } = await startBoard({ 'start-time': startTime });
+  await start();
+
+  const user = userEvent.setup();
+  const form = createElement(AssignResourceForm, { plans: [planOf(planRow)], onClose: vi.fn<() => void>() });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Laborer or equipment', /^Bob/);
+  await user.type(await page.findByLabelText('End'), '4:30{Enter}');
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+
+  await waitFor(() => {
+    const own = planRow.many('labor-requirements').find((each) => each.one('resource') === bob);
+    expect(formatInZone(own?.text('end-at'), 'HH:mm', zoneOf(planRow))).toBe(endTime);
+  });
+});
 
 test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
   const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =

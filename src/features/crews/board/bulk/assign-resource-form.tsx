@@ -25,6 +25,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
   const { resource, plansToChange, requirements, timeHints } = form;
+  const isByNight = plans.every((plan) => (form.startTime ?? plan.startTime ?? '') >= '12:00');
   const nobodyLeft =
     plansToChange.length === 0 && `${resource?.nickname ?? 'This resource'} is on all of these plans`;
 
@@ -62,6 +63,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
             <TimeOfDayInput
               label="End"
               hint={timeHints.end}
+              blankMeridiem={isByNight ? 'AM' : 'PM'}
               isClearable
               value={form.endTime}
               onChange={(time) => (form.endTime = time)}
