@@ -30,7 +30,7 @@ export function saveValues<Model extends BaseModel>(
   return record.use(ValueSaver).save(record, values, options);
 }
 
-/** Like `saveValues`, for a save that no form has checked: values that break the record's rules are refused unsent. */
+/** Like `saveValues`, where no form has checked the record itself: values that break its own rules are refused unsent. */
 export function saveValidValues<Model extends BaseModel>(
   record: Model,
   values: Partial<NoInfer<Model>>,
@@ -87,8 +87,10 @@ function* check(record: BaseModel, names: readonly string[]): Flow {
   const isDecided = () => checks.every((each) => !each.isValidating);
   if (!isDecided()) yield* waitUntil(isDecided);
 
-  const messages = checks.flatMap((each) => each.messages);
-  if (messages.length > 0) throw new ServerError(messages.map((detail) => ({ status: '422', detail })));
+  const refusals = checks.flatMap(({ errors }) =>
+    errors.map(({ attribute: pointer, message: detail }) => ({ status: '422', detail, source: { pointer } })),
+  );
+  if (refusals.length > 0) throw new ServerError(refusals);
 }
 
 /** `customerId` and `customerModelName` stand for `customer`. */

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -21,3 +21,18 @@ test.each(['customer', 'trucker'])(
     expect([code?.one(owner)?.id, code?.flag('is-active')]).toEqual(['1', true]);
   },
 );
+
+test("a code that another of the customer's has is refused at its field, and can be corrected", async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/cost-codes/new',
+  });
+  const held = demo.db.get('cost-codes', 1)?.text('code') ?? '';
+
+  const code = await screen.findByLabelText(/^Code/);
+  await user.type(code, `${held}{Enter}`);
+  await waitFor(() => expect(code).toHaveAccessibleDescription('This field must be unique'));
+
+  await user.type(code, '7{Enter}');
+  await screen.findByRole('link', { name: `${held}7` });
+});

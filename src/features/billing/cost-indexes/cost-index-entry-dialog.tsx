@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -70,7 +70,7 @@ class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn
       this.props.entry ??
       this.use(Store).create('cost-index-entry', { costIndexId: this.props.costIndex.id });
 
-    yield* saveValues(entry, this.changesTo(entry));
+    yield* saveValidValues(entry, this.changesTo(entry));
   }
 
   private *loadOverlapping(): Flow<readonly CostIndexEntry[]> {

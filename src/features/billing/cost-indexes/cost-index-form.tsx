@@ -2,7 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { CostIndex } from '@records/rates/cost-index';
@@ -41,7 +41,7 @@ class CostIndexDraft extends draftOf('cost-index', ['name', 'description', 'url'
   *save(): Flow {
     const index = this.props.costIndex ?? this.use(Store).create('cost-index', { brokerId: this.branch });
 
-    yield* saveValues(index, this.changesTo(index));
+    yield* saveValidValues(index, this.changesTo(index));
   }
 }
 

@@ -3,7 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow, Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type Company, ownedBy } from '@features/management/companies/company';
 import { isPresent } from '@lib/values/presence';
@@ -46,7 +46,7 @@ export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
     const { newsletter, author } = this.props;
     const record = newsletter ?? this.use(Store).create('newsletter', author && ownedBy(author));
 
-    return saveValues(record, { ...this.changesTo(record), ...this.publicationFor(action) });
+    return saveValidValues(record, { ...this.changesTo(record), ...this.publicationFor(action) });
   }
 
   /** Before a save that publishes: its readers must not be notified twice because two people do. */

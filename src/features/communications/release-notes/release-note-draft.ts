@@ -1,6 +1,6 @@
 import type { Run } from '@core/tasks/run';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { releaseNoteRules, type ReleaseNote } from '@records/content/release-note';
 import { draftOf } from '@ui/forms/draft';
@@ -24,6 +24,6 @@ export class ReleaseNoteDraft extends draftOf('release-note', FIELDS, {
   save(): Run<ReleaseNote> {
     const note = this.props.note ?? this.use(Store).create('release-note');
 
-    return saveValues(note, this.changesTo(note));
+    return saveValidValues(note, this.changesTo(note));
   }
 }

@@ -1,7 +1,7 @@
 import { isRefusal } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Run } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
@@ -58,6 +58,6 @@ export class IncidentRequestDraft extends draftOf('incident-request', ['descript
     const request = this.saved ?? this.use(Store).create('incident-request', { tenderJobScheduleShiftId });
 
     const values = { ...this.changesTo(request), ...replaced };
-    return (this.saved = yield* saveValues(request, values, { include: REQUEST_INCLUDES }));
+    return (this.saved = yield* saveValidValues(request, values, { include: REQUEST_INCLUDES }));
   }
 }

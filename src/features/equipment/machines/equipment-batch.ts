@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
@@ -66,7 +66,7 @@ export class EquipmentRow extends draftOf('equipment', FIELDS, {
     if (equipment.isNew) this.externalEquipmentId = this.externalEquipmentId?.trim();
 
     const changes = this.changesTo(equipment);
-    this.record = yield* saveValues(equipment, changes);
+    this.record = yield* saveValidValues(equipment, changes);
     if (changes.isActive === false) yield* tellOfComingWork(equipment);
   }
 }

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { EquipmentClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
@@ -77,7 +77,7 @@ class RentalDraft extends draftOf(
       this.props.rental ?? this.use(Store).create('equipment-rental', { brokerId: this.props.brokerId });
 
     const changes = this.changesTo(rental);
-    yield* saveValues(rental, changes);
+    yield* saveValidValues(rental, changes);
     if (changes.status) yield* tellOfReturn(rental);
 
     return rental;

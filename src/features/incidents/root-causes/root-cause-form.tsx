@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { draftOf } from '@ui/forms/draft';
 import { Form } from '@ui/forms/form';
@@ -35,7 +35,7 @@ class RootCauseDraft extends draftOf('root-cause', ['title', 'description'], {
     const { incident, parent = null } = this.props;
     const cause = this.props.cause ?? this.use(Store).create('root-cause', { incident, rootCause: parent });
 
-    return yield* saveValues(cause, this.changesTo(cause));
+    return yield* saveValidValues(cause, this.changesTo(cause));
   }
 }
 

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { amidWork } from '@lib/dates/time-ranges';
@@ -60,7 +60,7 @@ class EstimateDraft extends draftOf(
 
   *save(): Flow {
     const estimate = this.props.estimate ?? this.use(Store).create('inventory-estimate', {});
-    yield* saveValues(estimate, this.changesTo(estimate), { include: INCLUDE });
+    yield* saveValidValues(estimate, this.changesTo(estimate), { include: INCLUDE });
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { MaterialMixDesign } from '@records/materials/material-mix-design';
 import type { MaterialType } from '@records/materials/material-type';
@@ -45,7 +45,7 @@ export class MixDesignDraft extends draftOf(
       this.props;
     const mix = this.mix.value;
 
-    yield* saveValues(
+    yield* saveValidValues(
       design,
       {
         ...this.changesTo(design),

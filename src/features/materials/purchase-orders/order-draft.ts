@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
@@ -124,7 +124,7 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
       this.props.order ??
       store.create('material-purchase-order', { status: statusOf(this.shouldApproveOrder) });
 
-    yield* saveValues(order, this.changesTo(order), { include: INCLUDES });
+    yield* saveValidValues(order, this.changesTo(order), { include: INCLUDES });
 
     // Refused releases are flashed, and the order counts as saved all the same.
     const releases = this.externalReleaseNumbers.map((externalReleaseNumber) =>

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
@@ -76,8 +76,9 @@ export class UnavailabilityDraft extends draftOf(
   *save(): Flow {
     const { period, resource, uploads } = this.props;
 
-    if (period) yield* uploads.attachOnceSaved(saveValues(period, this.changesTo(period)));
-    else if (resource) yield* uploads.attachOnceSaved(saveValues(this.blank(), { ...this.values, resource }));
+    if (period) yield* uploads.attachOnceSaved(saveValidValues(period, this.changesTo(period)));
+    else if (resource)
+      yield* uploads.attachOnceSaved(saveValidValues(this.blank(), { ...this.values, resource }));
     else {
       yield* this.saveEach('user', 'userIds');
       yield* this.saveEach('equipment', 'equipmentIds');
@@ -87,7 +88,7 @@ export class UnavailabilityDraft extends draftOf(
   /** Each one leaves the selection as it is saved, so that a second try makes no twins. */
   private *saveEach(resourceModelName: ResourceType, selection: 'userIds' | 'equipmentIds'): Flow {
     for (const resourceId of this[selection]) {
-      yield* saveValues(this.blank(), { ...this.values, resourceModelName, resourceId });
+      yield* saveValidValues(this.blank(), { ...this.values, resourceModelName, resourceId });
       this[selection] = this[selection].filter((id) => id !== resourceId);
     }
   }

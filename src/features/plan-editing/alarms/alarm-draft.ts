@@ -3,7 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { compact } from '@lib/values/presence';
@@ -47,7 +47,7 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
       this.alarm ??
       this.use(Store).create('job-production-plan-alarm', { jobProductionPlan: this.props.plan });
 
-    this.alarm = yield* saveValues(alarm, this.changesTo(alarm));
+    this.alarm = yield* saveValidValues(alarm, this.changesTo(alarm));
     yield* this.saveSubscribers(this.alarm);
   }
 

@@ -1,13 +1,13 @@
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValidValues, saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -295,22 +295,17 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     const plan =
       this.writer?.plan ?? this.use(Store).create('job-production-plan', { customerId, timeZoneId });
 
-    return yield* this.write(plan, { ...this.enteredFor(plan), goalHours: this.goalHours });
+    return yield* saveValidValues(plan, { ...this.enteredFor(plan), goalHours: this.goalHours });
   }
 
   private *update(plan: Plan): Flow<Plan> {
     const { jobSiteId, ...values } = this.enteredFor(plan);
 
-    yield* this.write(plan, values);
+    yield* saveValidValues(plan, values);
     if (jobSiteId) yield* changeJobSite(plan, jobSiteId);
     if ('projectId' in values) yield* leaveProject(plan);
 
     return plan;
-  }
-
-  /** Whether a template's name is free is a rule of the record's. */
-  private write(plan: Plan, values: Partial<Plan>): Run<Plan> {
-    return (this.isTemplate ? saveValidValues : saveValues)(plan, values);
   }
 
   /** Emptied text is saved as null. */

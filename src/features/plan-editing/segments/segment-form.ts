@@ -6,7 +6,7 @@ import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
@@ -199,7 +199,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     const segment =
       this.segment ?? this.use(Store).create('job-production-plan-segment', { jobProductionPlan: this.plan });
 
-    this.segment = yield* saveValues(segment, this.changesTo(segment), { include: SEGMENT_INCLUDE });
+    this.segment = yield* saveValidValues(segment, this.changesTo(segment), { include: SEGMENT_INCLUDE });
 
     yield* this.saveLocation(this.segment);
     yield* this.saveMeasurement(this.segment);

@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
@@ -162,7 +162,7 @@ export class ActualsDraft extends draftOf(
         jobProductionPlanId: plan?.id,
       });
 
-    this.actual = yield* saveValues(actual, this.changesTo(actual), { include: REVENUE_INCLUDES });
+    this.actual = yield* saveValidValues(actual, this.changesTo(actual), { include: REVENUE_INCLUDES });
     return this.actual;
   }
 

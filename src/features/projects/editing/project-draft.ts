@@ -6,7 +6,7 @@ import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { PROJECT_META } from '@features/projects/frame/project.route';
 import type { Maybe } from '@lib/values/presence';
@@ -89,7 +89,7 @@ export class ProjectDraft extends draftOf('project', FIELDS, {
     const { brokerId, project = this.use(Store).create('project', { brokerId }) } = this.props;
 
     const { number, developerId } = project;
-    yield* saveValues(project, this.changesTo(project), { meta: PROJECT_META });
+    yield* saveValidValues(project, this.changesTo(project), { meta: PROJECT_META });
     if (!this.isNew) yield* followUp(project, () => describePlans(project, { number, developerId }));
 
     return project;

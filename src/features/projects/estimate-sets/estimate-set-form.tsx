@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { draftOf } from '@ui/forms/draft';
@@ -62,7 +62,7 @@ class ProjectEstimateSetForm extends draftOf('project-estimate-set', ['name', 'b
     const { projectId, estimateSet = this.use(Store).create('project-estimate-set', { projectId }) } =
       this.props;
 
-    yield* saveValues(estimateSet, this.changesTo(estimateSet), { include: INCLUDES });
+    yield* saveValidValues(estimateSet, this.changesTo(estimateSet), { include: INCLUDES });
     this.use(ProjectFigures).estimatesChanged(projectId);
   }
 }

@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { checkCheckInTime } from '@records/shifts/check-in-window';
@@ -25,6 +25,6 @@ export class CheckInDraft extends draftOf('service-event', ['occurredAt', 'note'
       shift.readyToWorkServiceEvent ??
       this.use(Store).create('service-event', { kind: 'ready_to_work', tenderJobScheduleShiftId: shift.id });
 
-    yield* saveValues(checkIn, this.changesTo(checkIn));
+    yield* saveValidValues(checkIn, this.changesTo(checkIn));
   }
 }

@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
@@ -147,7 +147,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
       const shift = this.use(Store).create('job-schedule-shift', { jobId: this.props.plan.zombieJobId });
 
       const values = { ...this.valuesFor(shift), ...timesFrom(startAt, USUAL_SHIFT_HOURS) };
-      yield* saveValues(shift, values, SAVE_QUERY);
+      yield* saveValidValues(shift, values, SAVE_QUERY);
       this.created = [...this.created, shift];
     }
 
@@ -162,7 +162,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     this.isMoved ||= !isSameValue(startAt, this.startAtBefore);
 
     const values = { ...this.valuesFor(shift), ...(this.isMoved && timesFrom(startAt, hours)) };
-    yield* saveValues(shift, values, SAVE_QUERY);
+    yield* saveValidValues(shift, values, SAVE_QUERY);
     if (!workingShift) return shift;
 
     const isSwitchedOn = isExpectingMaterialTransactions && !workingShift.isExpectingMaterialTransactions;

@@ -5,7 +5,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -51,7 +51,7 @@ class DriverDayDraft extends draftOf(
   }));
 
   *save(): Flow {
-    yield* saveValues(this.props.day, this.changesTo(this.props.day));
+    yield* saveValidValues(this.props.day, this.changesTo(this.props.day));
   }
 }
 

@@ -5,7 +5,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
@@ -83,7 +83,7 @@ class MaterialTransactionDiversionForm extends draftOf('material-transaction-div
       this.props.diversion ??
       this.use(Store).create('material-transaction-diversion', { materialTransaction: ticket, brokerId });
 
-    yield* saveValues(diversion, this.changesTo(diversion));
+    yield* saveValidValues(diversion, this.changesTo(diversion));
   }
 }
 

@@ -8,7 +8,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
@@ -182,7 +182,9 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
       const record =
         this.timeSheetLineItem ?? this.use(Store).create('time-sheet-line-item', { timeSheetId });
 
-      this.timeSheetLineItem = yield* saveValues(record, this.changesTo(record), { include: SAVE_INCLUDES });
+      this.timeSheetLineItem = yield* saveValidValues(record, this.changesTo(record), {
+        include: SAVE_INCLUDES,
+      });
       this.settle();
       if (this.awaitsCopy) yield* this.copyToEquipment(record);
     } catch (failure) {

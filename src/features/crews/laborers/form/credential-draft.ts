@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { draftOf } from '@ui/forms/draft';
 
@@ -41,6 +41,6 @@ export class CredentialDraft extends draftOf(
   *saveFor(user: RecordOf<'user'>): Flow {
     const credential = this.credential ?? this.use(Store).create('user-credential', { user });
 
-    this.credential = yield* saveValues(credential, this.changesTo(credential));
+    this.credential = yield* saveValidValues(credential, this.changesTo(credential));
   }
 }

@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { isListed } from '@data/loading/record-list';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { randomId } from '@lib/text/random-id';
@@ -50,7 +50,7 @@ export class LaborerDraft extends draftOf(
 
     const changes = this.changesTo(laborer);
     if (Object.keys(changes).length > 0)
-      this.laborer = yield* saveValues(laborer, changes, { include: 'business-unit-laborers' });
+      this.laborer = yield* saveValidValues(laborer, changes, { include: 'business-unit-laborers' });
 
     yield* this.saveBusinessUnits(laborer);
     if (changes.isActive === false) yield* tellOfComingWork(laborer);

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { memberChoices } from '@features/management/assignees/member-options';
 import { Btn } from '@ui/buttons/btn';
@@ -39,7 +39,7 @@ class LineItemDraft extends draftOf('action-item-line-item', ['title', 'responsi
   *save(): Flow {
     const { lineItem } = this.props;
 
-    if (lineItem) yield* saveValues(lineItem, this.changesTo(lineItem), QUERY);
+    if (lineItem) yield* saveValidValues(lineItem, this.changesTo(lineItem), QUERY);
     else yield* this.add();
   }
 

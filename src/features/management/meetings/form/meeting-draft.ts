@@ -7,7 +7,7 @@ import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Company } from '@features/management/companies/company';
@@ -138,7 +138,7 @@ export class MeetingDraft extends draftOf(
     const day = this.selectedDays.at(-1);
     if (day) assign<MeetingDraft>(this, timesOn(day, this, this.zone));
 
-    return yield* saveValues(meeting, this.changesTo(meeting));
+    return yield* saveValidValues(meeting, this.changesTo(meeting));
   }
 
   *#create(): Flow<Meeting[]> {

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isEmptyObject } from '@lib/values/objects';
 import { draftOf } from '@ui/forms/draft';
@@ -37,6 +37,6 @@ export class InterestDraft extends draftOf(
     const interest =
       this.saved ?? this.use(Store).create('objective-stakeholder-classification', { objective });
     const changes = this.changesTo(interest);
-    if (interest.isNew || !isEmptyObject(changes)) this.saved = yield* saveValues(interest, changes);
+    if (interest.isNew || !isEmptyObject(changes)) this.saved = yield* saveValidValues(interest, changes);
   }
 }

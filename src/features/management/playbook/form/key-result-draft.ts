@@ -3,7 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { isEmptyObject } from '@lib/values/objects';
@@ -57,7 +57,7 @@ export class KeyResultDraft extends draftOf('key-result', FIELDS, {
 
     try {
       this.refusal = undefined;
-      this.saved = yield* saveValues(keyResult, changes);
+      this.saved = yield* saveValidValues(keyResult, changes);
     } catch (failure) {
       this.refusal = errorObjectsOf(failure)[0]?.detail;
       throw failure;

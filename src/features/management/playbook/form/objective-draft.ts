@@ -6,7 +6,7 @@ import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { addDays, type Day, daysApart } from '@lib/dates/day';
@@ -146,7 +146,7 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
       ...(objective.isNew ? fixed : changedValues(objective, fixed)),
     };
     if (objective.isNew || !isEmptyObject(changes))
-      this.saved = yield* saveValues(objective, changes, { include: INCLUDE });
+      this.saved = yield* saveValidValues(objective, changes, { include: INCLUDE });
 
     return objective;
   }

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { pickByDate } from '@lib/dates/compare-dates';
@@ -55,7 +55,7 @@ class ReleaseDraft extends draftOf(
       });
     this.externalReleaseNumber = this.externalReleaseNumber?.trim() || null;
 
-    yield* saveValues(release, this.changesTo(release), { include: RELEASE_INCLUDES });
+    yield* saveValidValues(release, this.changesTo(release), { include: RELEASE_INCLUDES });
   }
 }
 

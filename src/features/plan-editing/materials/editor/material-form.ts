@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
@@ -151,7 +151,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
       this.material ??
       this.use(Store).create('job-production-plan-material-type', { jobProductionPlan: plan });
 
-    this.material = yield* saveValues(material, this.changesTo(material), {
+    this.material = yield* saveValidValues(material, this.changesTo(material), {
       include: 'material-type,material-site,unit-of-measure,default-cost-code',
       meta: CAN_DELETE_META,
     });

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -34,7 +34,7 @@ class PhaseDraft extends draftOf('project-phase', ['name', 'description'], {
     const phase =
       this.props.phase ?? this.use(Store).create('project-phase', { projectId: this.props.projectId });
 
-    yield* saveValues(phase, this.changesTo(phase));
+    yield* saveValidValues(phase, this.changesTo(phase));
   }
 }
 

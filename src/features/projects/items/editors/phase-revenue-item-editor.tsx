@@ -5,7 +5,7 @@ import { validations, type Validations } from '@core/validation/validations';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
@@ -52,7 +52,7 @@ class ProjectPhaseRevenueItemForm extends draftOf(
       this.props.item ??
       this.use(Store).create('project-phase-revenue-item', { projectPhase: this.props.phase });
 
-    yield* saveValues(item, this.changesTo(item));
+    yield* saveValidValues(item, this.changesTo(item));
   }
 }
 

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { ClassificationSelect } from '@features/projects/classifications/classification-select';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
@@ -77,7 +77,7 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
   *save(): Flow<RevenueItem> {
     const { projectId } = this.props;
     const item = this.item ?? this.use(Store).create('project-revenue-item', { projectId });
-    this.item = yield* saveValues(item, this.changesTo(item));
+    this.item = yield* saveValidValues(item, this.changesTo(item));
 
     const hasQuantity = this.isAddingToBidEstimate || this.quantityEstimate !== null;
     this.quantity.mean = hasQuantity
