@@ -7,7 +7,6 @@ import { patiently } from '@data/loading/patiently';
 import { Masking } from '@data/masking/masking';
 import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { Server } from '@data/server/server';
-import { RecordSaver } from '@data/store/record-saver';
 import { RecordTypeLoader } from '@data/store/record-type-loader';
 import { Store } from '@data/store/store';
 import { CrashLog } from '@platform/error-reports/crash-log';
@@ -43,7 +42,6 @@ export function* loadSessionUser(app: App): Flow {
   runInAction(() => {
     sessionUser.user = user;
     sessionUser.isDriver = Boolean(user.meta.is_driver);
-    app.use(RecordSaver).savesUnread = sessionUser.isDriver;
     sessionUser.isLaborer = Boolean(user.meta.is_laborer);
     user.isMasquerading = Boolean(meta.masquerading);
     user.masqueradeId = textOf(meta['current-user-id']);
