@@ -97,20 +97,25 @@ export class SessionUser extends Rights {
 
   /**
    * A person's address and number, which every screen has from here. Where they are restricted, only one's own, and for a
-   * trucker's office those of its drivers. A customer calls a trucker's driver only where the branch wants that.
+   * trucker's office those of its drivers. Name the trucker of a driver: a customer calls them only where the branch wants that.
    */
   contactsOf(person: Maybe<Reachable>, truckerId?: Maybe<string>): Omit<Reachable, 'id'> {
+    const isOfTrucker = isMemberOfOrganization(this.membershipOptions.truckerMemberships, truckerId);
     const isKnown =
-      person?.id === this.userId ||
-      ((!this.isDriver || this.isBrokerOrTruckerManager) &&
-        isMemberOfOrganization(this.membershipOptions.truckerMemberships, truckerId));
+      person?.id === this.userId || (isOfTrucker && (!this.isDriver || this.isBrokerOrTruckerManager));
     const isWithheld =
       !!truckerId &&
-      this.isMemberOfCustomer &&
-      !this.isMemberOfBranch &&
+      !isOfTrucker &&
+      !this.isMemberOfTrucker &&
+      !this.isOfBranch &&
       !this.branch?.canCustomersSeeDriverContactInformation;
 
     return person && (isKnown || !(isWithheld || this.isPeersContactInfoHidden)) ? person : {};
+  }
+
+  /** Of the branch in view, or of any on a page that belongs to none. */
+  private get isOfBranch(): boolean {
+    return this.isMemberOfBranch || (!this.branch && this.membershipOptions.hasAccessToAnyBroker);
   }
 
   get isPollingPaused(): boolean {

@@ -42,8 +42,6 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
   const { mobileNumber, mobileNumberFormatted } = viewer.contactsOf(driver, shift.acceptedTruckerId);
 
   const isCustomers = board.props.organizationModelName === 'customer';
-  const canContact =
-    !isCustomers || isMemberOfBranch || shift.broker?.canCustomersSeeDriverContactInformation;
 
   return (
     <Dialog
@@ -56,7 +54,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
       <div className="grid grid-cols-1 gap-4">
         <div className="flex flex-wrap gap-2">
           <BtnLinkTo {...pageOf(shift, isCustomers)}>Open Shift</BtnLinkTo>
-          {canContact && mobileNumber && (
+          {mobileNumber && (
             <BtnHref href={`tel:${mobileNumber}`} icon="phone">
               {mobileNumberFormatted ?? mobileNumber}
             </BtnHref>

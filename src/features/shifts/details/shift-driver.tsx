@@ -23,12 +23,6 @@ export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) 
   const viewer = useService(SessionUser);
   const { driver } = shift;
 
-  // A customer calls the driver only where the branch wants that.
-  const canCall =
-    viewer.isMemberOfBranch ||
-    viewer.isMemberOfTrucker ||
-    shift.broker?.canCustomersSeeDriverContactInformation;
-
   const { value: membership } = useComputedTask(
     [shift.sellerOperationsContactId, shift.truckerId],
     function* ([user, organization]) {
@@ -48,7 +42,7 @@ export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) 
         <Facts
           of={[
             membership?.externalEmployeeId && `Employee ${membership.externalEmployeeId}`,
-            canCall && viewer.contactsOf(driver, shift.truckerId).mobileNumber && (
+            viewer.contactsOf(driver, shift.truckerId).mobileNumber && (
               <PhoneLink key="phone" person={driver} truckerId={shift.truckerId} />
             ),
           ]}
