@@ -211,17 +211,26 @@ test.each([
     'operations',
     'truckers',
     false,
-    { canUserViewTruckerFinancials: true, canUserViewCustomerFinancials: true },
+    {
+      canUserViewTruckerFinancials: true,
+      canUserViewCustomerFinancials: true,
+      canUserViewProjectFinancials: true,
+    },
   ],
   [
     'customer',
     'customers',
     false,
-    { canUserViewTruckerFinancials: false, canUserViewCustomerFinancials: true },
+    {
+      canUserViewTruckerFinancials: false,
+      canUserViewTruckerPay: false,
+      canUserViewCustomerFinancials: true,
+      canUserViewProjectFinancials: false,
+    },
   ],
   ['trucker', 'truckers', true, { canUserViewTruckerFinancials: true, canUserViewCustomerFinancials: false }],
-  ['trucker', 'truckers', false, { canUserViewTruckerFinancials: false }],
-  ['driver', 'truckers', true, { canUserViewTruckerFinancials: false }],
+  ['trucker', 'truckers', false, { canUserViewTruckerFinancials: false, canUserViewTruckerPay: true }],
+  ['driver', 'truckers', true, { canUserViewTruckerFinancials: false, canUserViewTruckerPay: false }],
 ] as const)(
   'whose costs the %s sees at one of the %s (managers see rates: %s)',
   async (as, kind, seesRates, expected) => {
@@ -234,6 +243,29 @@ test.each([
     });
 
     expect(app.use(FinancialRights)).toMatchObject(expected);
+  },
+);
+
+test.each([
+  ['customer', 'customers', false, false],
+  ['customer', 'customers', true, true],
+  // Where the customer works with the trucker.
+  ['customer', 'truckers', false, false],
+  ['planner', 'customers', false, true],
+  ['trucker', 'truckers', false, true],
+] as const)(
+  "the %s at one of the %s (customers may call drivers: %s) reads a driver's number: %s",
+  async (as, kind, mayCall, expected) => {
+    const { app } = await start({
+      as,
+      at: `${B}/${kind}/1/open`,
+      prepare({ db }) {
+        db.get('brokers', 1).set({ 'can-customers-see-driver-contact-information': mayCall });
+      },
+    });
+    const driver = { id: '5', mobileNumber: '+13125550105' };
+
+    expect('mobileNumber' in app.use(SessionUser).contactsOf(driver, '1')).toBe(expected);
   },
 );
 

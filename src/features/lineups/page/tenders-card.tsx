@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { PlanRates } from '@features/shifts/tender-rates/plan-rates';
 import { formatJobName } from '@lib/labels/job-labels';
-import { SessionUser } from '@session/user/session-user';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { observer } from 'mobx-react-lite';
@@ -10,16 +10,14 @@ import { useLineupShow } from './lineup-show-context';
 /** The standing tenders of the lineup's plans, with their rates. */
 export const TendersCard = observer(function TendersCard() {
   const { allJobProductionPlans } = useLineupShow();
-  const { isAdmin, isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
-  const canSeeBrokerTenders = isAdmin || isMemberOfBranch;
-  if (allJobProductionPlans.length === 0 || !(canSeeBrokerTenders || isManagerOfCustomer)) return null;
+  const { canUserViewCustomerFinancials } = useService(FinancialRights);
+  if (allJobProductionPlans.length === 0 || !canUserViewCustomerFinancials) return null;
 
   return (
     <Card>
       <CardSection title="Tenders" isInitiallyOpen={false}>
         <PlanRates
           planIds={allJobProductionPlans.map(({ id }) => id)}
-          canSeeBrokerTenders={canSeeBrokerTenders}
           emptyText="Only approved plans have rates"
           heading={(plan) => <CardBody className="font-medium">{formatJobName(plan)}</CardBody>}
         />

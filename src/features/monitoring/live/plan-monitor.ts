@@ -16,7 +16,7 @@ import { detectedIncidentValues } from '@features/incidents/of-plans/detected-in
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
-import { SessionUser } from '@session/user/session-user';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { RowSelection } from '@ui/selection/row-selection';
 import type { MarkedRange } from './chart/marked-range';
 import { loadChanges, loadPlan } from './plan-loads';
@@ -75,12 +75,6 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
 
   get isPolling(): boolean {
     return this.pollTask.isRunning;
-  }
-
-  get maySeeBalances(): boolean {
-    const { isManagerMemberOfCustomer, isMemberOfBranch, isAdmin } = this.use(SessionUser);
-
-    return isManagerMemberOfCustomer || isMemberOfBranch || isAdmin;
   }
 
   /** The time that the map shows, when that is not the present. */
@@ -226,7 +220,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
 
     plan.tick = this.use(Server).now();
     this.detectTask.start();
-    if (this.maySeeBalances) {
+    if (this.use(FinancialRights).canUserViewCustomerFinancials) {
       this.calculateTask.start('planned');
       this.calculateTask.start('actual');
     }

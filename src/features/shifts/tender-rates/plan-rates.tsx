@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plans/frame/plan';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
@@ -10,7 +11,6 @@ import { TenderRates } from './tender-rates';
 
 interface Props {
   planIds: readonly string[];
-  canSeeBrokerTenders: boolean;
   emptyText: string;
   /** Loads again when this changes. */
   version?: string | null;
@@ -19,14 +19,9 @@ interface Props {
 }
 
 /** What the customers pay, and what each trucker is paid, for the approved ones of these plans. */
-export const PlanRates = observer(function PlanRates({
-  planIds,
-  canSeeBrokerTenders,
-  emptyText,
-  version,
-  heading,
-}: Props) {
+export const PlanRates = observer(function PlanRates({ planIds, emptyText, version, heading }: Props) {
   const queryAll = useService(QueryAll);
+  const { canUserViewTruckerFinancials: canSeeBrokerTenders } = useService(FinancialRights);
 
   const plans = useComputedTask([planIds.join(), version, canSeeBrokerTenders], () =>
     loadPlanTenders(queryAll, planIds, canSeeBrokerTenders),

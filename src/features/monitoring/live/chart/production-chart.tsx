@@ -55,7 +55,7 @@ export const ProductionChart = observer(function ProductionChart(props: ChartPro
       </CardBody>
       <RangePanel chart={chart} />
       {!props.preventRangeSelection && <DetectedIncidents chart={chart} />}
-      <BalanceSummary {...props} />
+      <BalanceSummary {...props} hidesCosts={props.preventRangeSelection} />
     </Card>
   );
 });

@@ -9,8 +9,11 @@ import { whole } from './quantity-text';
 const hours = (minutes: number) => formatNumber(minutes / 60, { precision: 1 });
 const average = (trucks: number | null) => formatNumber(trucks, { precision: 1 });
 
-/** The trucks that were there against those that the loads needed. */
-export const BalanceSummary = observer(function BalanceSummary({ monitor }: MonitorProps) {
+/** The trucks that were there against those that the loads needed. A screen on a wall names no dollars. */
+export const BalanceSummary = observer(function BalanceSummary({
+  monitor,
+  hidesCosts,
+}: MonitorProps & { hidesCosts?: boolean }) {
   const { planned, actual } = monitor.calculators;
   const figures = supplyDemandBalances({
     balances: actual?.coercedActualBalances ?? [],
@@ -38,9 +41,11 @@ export const BalanceSummary = observer(function BalanceSummary({ monitor }: Moni
       <CardCell label="Practical Surplus" hint={`${hours(figures.practicalSurplus)} truck hours`}>
         {`${whole((figures.practicalSurplusPct ?? 0) * 100)}%`}
       </CardCell>
-      <CardCell label="Cost of Surplus" hint={`of ${formatNumber(figures.cost, { format: '$0,0' })}`}>
-        {formatNumber(figures.practicalSurplusCost, { format: '$0,0' })}
-      </CardCell>
+      {!hidesCosts && (
+        <CardCell label="Cost of Surplus" hint={`of ${formatNumber(figures.cost, { format: '$0,0' })}`}>
+          {formatNumber(figures.practicalSurplusCost, { format: '$0,0' })}
+        </CardCell>
+      )}
     </CardCells>
   );
 });

@@ -9,6 +9,7 @@ import { PlanFinancials } from '@features/projects/financials/plan-financials';
 import { PlanRates } from '@features/shifts/tender-rates/plan-rates';
 import { ChecksumSection } from '@features/tickets/checksum/checksum-section';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -49,8 +50,8 @@ export const PlanSections = observer(function PlanSections({
   plan,
   screen,
 }: PlanProps & { screen: PlanPageScreen }) {
-  const { isAdmin, isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
-  const allowFinancials = isAdmin || isMemberOfBranch;
+  const { isMemberOfBranch } = useService(SessionUser);
+  const { canUserViewCustomerFinancials, canUserViewProjectFinancials } = useService(FinancialRights);
   const isWorkDay = !plan.isTemplate;
 
   return (
@@ -110,7 +111,7 @@ export const PlanSections = observer(function PlanSections({
               onSelectView={(view) => (screen.selectedMaterialTransactionsView = view)}
             />
           </CardSection>
-          {allowFinancials && (
+          {isMemberOfBranch && (
             <CardSection title="Checksum">
               <ChecksumSection plan={plan} />
             </CardSection>
@@ -147,17 +148,12 @@ export const PlanSections = observer(function PlanSections({
       <CardSection title="Cost Codes">
         <CostCodes plan={plan} />
       </CardSection>
-      {isWorkDay && isManagerOfCustomer && (
+      {isWorkDay && canUserViewCustomerFinancials && (
         <CardSection title="Rates">
-          <PlanRates
-            planIds={[plan.id]}
-            version={plan.status}
-            canSeeBrokerTenders={allowFinancials}
-            emptyText="Only an approved plan has rates"
-          />
+          <PlanRates planIds={[plan.id]} version={plan.status} emptyText="Only an approved plan has rates" />
         </CardSection>
       )}
-      {allowFinancials && plan.projectId && (
+      {canUserViewProjectFinancials && plan.projectId && (
         <CardSection title="Financials">
           <PlanFinancials
             plan={plan}

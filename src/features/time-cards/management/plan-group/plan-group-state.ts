@@ -8,7 +8,7 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { SessionUser } from '@session/user/session-user';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { RowSelection } from '@ui/selection/row-selection';
 import { type CardFilterValues, passesCardFilters } from '../card-filters';
 import { ManagementLoader } from '../management-loader';
@@ -84,11 +84,11 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
 
   @cached get columns(): ShiftColumn[] {
     const lines = this.plan.brokerShiftsAccepted.flatMap(({ timeCard }) => timeCard?.appliedQuantities ?? []);
-    const { isAdmin, isManagerOfCustomer } = this.use(SessionUser);
+    const { canUserViewCustomerFinancials } = this.use(FinancialRights);
 
     return shiftColumns(sortQuantityLabels(compact(lines.map(({ label }) => label)))).filter(
       ({ header, isOptional, isCustomerAmount }) =>
-        (!isOptional || this.settings[header]) && (!isCustomerAmount || isAdmin || isManagerOfCustomer),
+        (!isOptional || this.settings[header]) && (!isCustomerAmount || canUserViewCustomerFinancials),
     );
   }
 

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { formatCurrency } from '@lib/numbers/format-number';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -25,6 +26,7 @@ export const TruckingActuals = observer(function TruckingActuals({
   projectId: string;
 }) {
   const queryAll = useService(QueryAll);
+  const { canUserViewProjectFinancials } = useService(FinancialRights);
 
   const actuals = useComputedTask([planId, projectId], function* () {
     const [trucking] = yield* queryAll.perform('project-resource-classification', {
@@ -82,6 +84,7 @@ export const TruckingActuals = observer(function TruckingActuals({
               type: 'number',
               value: ({ costAmount }) => costAmount,
               cell: ({ costAmount }) => formatCurrency(costAmount),
+              hidden: !canUserViewProjectFinancials,
             },
           ]}
         />
