@@ -1,10 +1,11 @@
 import { spawn } from '@core/tasks/spawn';
 import { startServices } from '@testing/start-services';
+import { startSession } from '@testing/start-session';
 import { assert, expect, test } from 'vitest';
 import { findDriverDay } from './find-driver-day';
 
 test("a shift's day loads with its cards, and tells which shortfalls wait to be allocated", async () => {
-  const { app, store, demo } = await startServices();
+  const { app, store, demo } = await startSession();
   const card = demo.db.get('time-cards', 1);
   const day = await spawn(store, () => findDriverDay(app, card.one('tender-job-schedule-shift')?.id ?? ''));
   assert(day);
@@ -26,6 +27,34 @@ test("a shift's day loads with its cards, and tells which shortfalls wait to be 
   });
   expect(day.pendingShortfallGroups).toEqual([pending]);
 });
+
+test.each([
+  ['customer', 'membershipForCustomer', 'manager', 900],
+  ['customer', 'membershipForCustomer', 'operations', undefined],
+  ['trucker', 'membershipForTrucker', 'manager', 700],
+  ['driver', 'membershipForTrucker', 'operations', undefined],
+] as const)(
+  "the %s reads a day's shortfall on no other side than their own (%s, %s): %s",
+  async (as, membership, kind, amount) => {
+    const { store, sessionUser } = await startSession({ as });
+    sessionUser[membership] = { kind };
+
+    const pending = {
+      is_on_shortfall_tender: true,
+      is_tender_amount_constrained: true,
+      is_shortfall_allocatable: true,
+    };
+    const day = store.create('trucker-shift-set');
+    day.mergeMeta({
+      shortfall_calculation_details: [
+        { customer: [{ ...pending, shortfall_amount: 900 }] },
+        { broker: [{ ...pending, shortfall_amount: 700 }] },
+      ],
+    });
+
+    expect(day.pendingShortfallGroups.map((group) => group.shortfall_amount)).toEqual(amount ? [amount] : []);
+  },
+);
 
 test('a shift on two days is reported and gets the first; one on none gets nothing', async () => {
   const { app, store, demo, errorReports } = await startServices();

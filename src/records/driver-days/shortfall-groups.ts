@@ -1,4 +1,7 @@
+import type { Owner } from '@core/services/owner';
 import type { Numeric } from '@lib/numbers/parse-number';
+import type { Maybe } from '@lib/values/presence';
+import { FinancialRights } from '@session/rights/financial-rights';
 
 /** Shifts of a driver day that one side's constraints cover together. */
 export interface ShortfallGroup {
@@ -22,6 +25,16 @@ export type ShortfallCalculationDetails = readonly [
   { customer?: readonly ShortfallGroup[] }?,
   { broker?: readonly ShortfallGroup[] }?,
 ];
+
+/** What the user may know of it: each company reads what is guaranteed on its own side, and the branch both. */
+export function visibleShortfalls({ app }: Pick<Owner, 'app'>, details: Maybe<ShortfallCalculationDetails>) {
+  const { canUserViewCustomerFinancials, canUserViewTruckerPay } = app.use(FinancialRights);
+
+  return {
+    customer: (canUserViewCustomerFinancials && details?.[0]?.customer) || [],
+    broker: (canUserViewTruckerPay && details?.[1]?.broker) || [],
+  };
+}
 
 /** What was allocated is paid also when the day has come to earn its minimum since. */
 export function hasShortfall(group: ShortfallGroup): boolean {

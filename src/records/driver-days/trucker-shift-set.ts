@@ -19,6 +19,7 @@ import {
   isPendingAllocation,
   type ShortfallCalculationDetails,
   type ShortfallGroup,
+  visibleShortfalls,
 } from './shortfall-groups';
 
 export const TRUCKER_SHIFT_SET_INCLUDES = [
@@ -91,11 +92,11 @@ export class TruckerShiftSet extends record(
   }
 
   get customerShortfallCalculationDetails(): readonly ShortfallGroup[] {
-    return this.meta.shortfall_calculation_details?.[0]?.customer ?? [];
+    return visibleShortfalls(this, this.meta.shortfall_calculation_details).customer;
   }
 
   get brokerShortfallCalculationDetails(): readonly ShortfallGroup[] {
-    return this.meta.shortfall_calculation_details?.[1]?.broker ?? [];
+    return visibleShortfalls(this, this.meta.shortfall_calculation_details).broker;
   }
 
   get pendingShortfallGroups(): ShortfallGroup[] {

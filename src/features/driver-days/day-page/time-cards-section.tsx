@@ -157,22 +157,18 @@ const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: A
   );
 });
 
-/** Each company sees its own side's. What the branch keeps lies between the two. */
 const Shortfalls = observer(function Shortfalls({ driverDay }: Pick<DayViewProps, 'driverDay'>) {
-  const { isMemberOfBranch, isMemberOfCustomer, isMemberOfTrucker } = useService(SessionUser);
-  const seesCustomer =
-    (isMemberOfBranch || isMemberOfCustomer) &&
-    driverDay.customerShortfallCalculationDetails.some(hasShortfall);
-  const seesTrucker =
-    (isMemberOfBranch || isMemberOfTrucker) && driverDay.brokerShortfallCalculationDetails.some(hasShortfall);
-  if (!seesCustomer && !seesTrucker) return null;
+  const { isMemberOfBranch } = useService(SessionUser);
+  const { customerShortfallCalculationDetails: ofCustomer, brokerShortfallCalculationDetails: ofTrucker } =
+    driverDay;
+  if (![...ofCustomer, ...ofTrucker].some(hasShortfall)) return null;
 
   const details = { driverDay, canManage: isMemberOfBranch };
 
   return (
     <Card title="Guaranteed Minimums">
-      {seesCustomer && <ShortfallDetails {...details} perspective="customer" />}
-      {seesTrucker && <ShortfallDetails {...details} perspective="broker" />}
+      <ShortfallDetails {...details} perspective="customer" />
+      <ShortfallDetails {...details} perspective="broker" />
     </Card>
   );
 });

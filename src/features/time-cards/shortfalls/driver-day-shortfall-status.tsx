@@ -6,21 +6,17 @@ import { hasShortfall } from '@records/driver-days/shortfall-groups';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
-import { Card, CardBody } from '@ui/cards/card';
+import { Card } from '@ui/cards/card';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { ShortfallDetails } from './shortfall-details';
 
-interface Props {
-  timeCard: TimeCard;
-  perspective: 'customer' | 'trucker';
-}
-
-/** The shortfalls of the day that a card belongs to, for those who manage it. It shows nothing on a day without any. */
+/** The shortfalls of the day that a card belongs to. It shows nothing on a day without any that the user may know of. */
 export const DriverDayShortfallStatus = observer(function DriverDayShortfallStatus({
   timeCard,
-  perspective,
-}: Props) {
+}: {
+  timeCard: TimeCard;
+}) {
   const user = useService(SessionUser);
   const { tenderJobScheduleShiftId: shiftId, status, totalHours } = timeCard;
 
@@ -32,10 +28,7 @@ export const DriverDayShortfallStatus = observer(function DriverDayShortfallStat
 
   if (!driverDay) return <FailedPart from={loaded} />;
 
-  const isOfBranch = user.isAdmin || user.isMemberOfBranch;
-  const canManage =
-    isOfBranch ||
-    (perspective === 'trucker' ? user.isManagerMemberOfTrucker : user.isManagerMemberOfCustomer);
+  const canManage = user.isManagerOfCustomer || user.isManagerMemberOfTrucker;
   const pending = uniqBy(driverDay.pendingShortfallGroups, (group) =>
     JSON.stringify(group.shortfall_not_allocatable_reasons),
   );
@@ -43,21 +36,15 @@ export const DriverDayShortfallStatus = observer(function DriverDayShortfallStat
     customer: driverDay.customerShortfallCalculationDetails,
     broker: driverDay.brokerShortfallCalculationDetails,
   };
-  const sides = (['customer', 'broker'] as const).filter(
-    (side) =>
-      canManage &&
-      (isOfBranch || (side === 'customer') === (perspective === 'customer')) &&
-      groups[side].some(hasShortfall),
-  );
+  const sides = (['customer', 'broker'] as const).filter((side) => groups[side].some(hasShortfall));
 
-  if (sides.length === 0 && pending.length === 0) return null;
+  if (sides.length === 0) return null;
 
   return (
     <Card
       title="Driver Day Shortfall"
       actions={pending.length > 0 && <Badge tone="yellow">{pending.length} pending</Badge>}
     >
-      {sides.length === 0 && <CardBody>A shortfall of this day has not been allocated yet.</CardBody>}
       {sides.map((side) => (
         <ShortfallDetails key={side} driverDay={driverDay} perspective={side} canManage={canManage} />
       ))}

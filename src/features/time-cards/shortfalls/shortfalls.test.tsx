@@ -20,7 +20,7 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   demo.db
     .where('shift-set-time-card-constraints', { name: 'Daily guarantee' })[0]
     ?.set({ 'constrained-amount': 5000 });
-  show(<DriverDayShortfallStatus timeCard={timeCard} perspective="trucker" />);
+  show(<DriverDayShortfallStatus timeCard={timeCard} />);
   await screen.findByText('1 pending');
   await screen.findByText(/Minimum of \$5,000/);
 
@@ -63,12 +63,7 @@ async function openAllocation() {
   const guarantee = db.where('shift-set-time-card-constraints', { name: 'Daily guarantee' })[0];
   guarantee?.set({ 'constrained-amount': 5000 });
 
-  show(
-    <DriverDayShortfallStatus
-      timeCard={await store.find('time-card', card?.id ?? '')}
-      perspective="trucker"
-    />,
-  );
+  show(<DriverDayShortfallStatus timeCard={await store.find('time-card', card?.id ?? '')} />);
   await user.click(await screen.findByRole('button', { name: 'Allocate' }));
   const dialog = within(await screen.findByRole('dialog'));
   const allocate = () => user.click(dialog.getByRole('button', { name: 'Allocate' }));

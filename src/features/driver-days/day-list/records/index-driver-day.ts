@@ -6,7 +6,7 @@ import { sortShifts } from '@lib/hauling/sort-shifts';
 import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
-import { isPendingAllocation, type ShortfallCalculationDetails } from '@records/driver-days/shortfall-groups';
+import { isPendingAllocation, visibleShortfalls } from '@records/driver-days/shortfall-groups';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { zoneOf } from '@records/zones/zone-of';
@@ -67,9 +67,9 @@ export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
   }
 
   get hasOpenShortfall(): boolean {
-    const [customer, broker]: ShortfallCalculationDetails = this.meta.shortfall_calculation_details ?? [];
+    const { customer, broker } = visibleShortfalls(this, this.meta.shortfall_calculation_details);
 
-    return [...(customer?.customer ?? []), ...(broker?.broker ?? [])].some(isPendingAllocation);
+    return [...customer, ...broker].some(isPendingAllocation);
   }
 }
 

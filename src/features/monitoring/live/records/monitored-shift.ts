@@ -10,6 +10,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { mean } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 import { latLngOf, latLngOfSite } from '@platform/maps/geometry';
+import { type ShortfallCalculationDetails, visibleShortfalls } from '@records/driver-days/shortfall-groups';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { metersBetween } from '../map/job-site-trail';
 import { cycleMinutesOf, isTruckActive, minutesSinceLastLoad } from '../production/truck-activity';
@@ -129,30 +130,22 @@ export class MonitoredShift extends lightCopy(
   }
 }
 
-type ShortfallDetails = readonly { is_on_shortfall_tender?: boolean }[];
-
 export class MonitoredDriverDay extends lightCopy(
   'job-production-plan-monitoring',
   'trucker-shift-set',
   ['earliestStartAt'],
   {
-    meta: meta<{
-      shortfall_calculation_details:
-        | readonly { customer?: ShortfallDetails; broker?: ShortfallDetails }[]
-        | null;
-    }>(),
+    meta: meta<{ shortfall_calculation_details: ShortfallCalculationDetails | null }>(),
   },
 ) {
   /** Set by the map, which loads the positions. */
   @tracked accessor driverLocationEstimate: RecordOf<'user-location-estimate'> | undefined;
 
-  /** Whether the customer or the branch owes this day a minimum. */
+  /** Whether the customer or the branch owes this day a minimum, as far as the user may know. */
   get hasConstraints(): boolean {
-    const details = this.meta.shortfall_calculation_details;
+    const { customer, broker } = visibleShortfalls(this, this.meta.shortfall_calculation_details);
 
-    return [...(details?.[0]?.customer ?? []), ...(details?.[1]?.broker ?? [])].some(
-      (entry) => entry.is_on_shortfall_tender,
-    );
+    return [...customer, ...broker].some((entry) => entry.is_on_shortfall_tender);
   }
 }
 

@@ -104,7 +104,7 @@ export const TimeCardView = observer(function TimeCardView() {
               </CardCells>
             </Card>
             <FinancialCalculations timeCards={[card]} routePerspective={perspective} />
-            <DriverDayShortfallStatus timeCard={card} perspective={perspective} />
+            <DriverDayShortfallStatus timeCard={card} />
             <FileAttachments
               of={card}
               isReadOnly={!canUpdate}
