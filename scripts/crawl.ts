@@ -1,5 +1,5 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--requests] [--dark] [--axe] [--no-shots]
-//   [--times] [--mode all | seeded,empty,hostile,dirty,failing,dropping,users,opened,masked,translated,changed,elsewhere] [--workers 2] [--seed 2]
+//   [--times] [--mode all | seeded,empty,hostile,dirty,failing,dropping,users,opened,masked,translated,changed,elsewhere,sides] [--workers 2] [--seed 2]
 import { parseArgs } from 'node:util';
 import { COMPARING_MODES, comparedCommand } from './steps/compared-command';
 import { runStep } from './steps/run-step';
@@ -38,7 +38,9 @@ process.env.CRAWL_OPTIONS = JSON.stringify({
 const workers = values.workers ?? (positionals.length > 0 ? '1' : '50%');
 const options = `--project crawl --workers ${workers} --retries 0 --reporter ./e2e/crawl/crawl-report.ts`;
 
-const comparing = COMPARING_MODES.filter((mode) => !modes || modes.includes(mode));
+const comparing = modes
+  ? [...COMPARING_MODES, 'sides'].filter((mode) => modes.includes(mode))
+  : COMPARING_MODES;
 const needsBrowser = !modes || modes.length > comparing.length;
 const hasPassed = [
   !needsBrowser || (await runStep('crawl', `playwright test ${options}`, { isQuiet: false })),

@@ -14,7 +14,8 @@ export type CrawlMode =
   | 'masked'
   | 'translated'
   | 'changed'
-  | 'elsewhere';
+  | 'elsewhere'
+  | 'sides';
 
 /** How `npm run crawl` narrows the crawl. In `.ci/run` none of it is set. */
 interface CrawlOptions {

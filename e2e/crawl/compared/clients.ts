@@ -6,7 +6,7 @@ import type { Company } from '@demo/engine/company';
 import type { DemoServer } from '@demo/server/demo-server';
 import { act, cleanup } from '@testing-library/react';
 import { settled } from '@testing/platform-app';
-import { startApp } from '@testing/start-app';
+import { type AppOptions, startApp } from '@testing/start-app';
 import { vi } from 'vitest';
 import { readScreen } from './read-screen';
 
@@ -15,7 +15,7 @@ export type Client = Awaited<ReturnType<typeof openClient>>;
 const SECOND = 1000;
 const MOST_ROUNDS = 10;
 
-interface Options {
+interface Options extends Pick<AppOptions, 'as'> {
   address: string;
   company: Company;
   /** That of a client which is open already. */
@@ -25,9 +25,10 @@ interface Options {
 }
 
 /** A client whose user is never idle, once its screen has come to rest. */
-export async function openClient({ address, company, server, prepare, provide }: Options) {
+export async function openClient({ as, address, company, server, prepare, provide }: Options) {
   const before = new Set(document.body.children);
   const { app, visit, ...started } = await startApp({
+    as,
     at: address,
     company,
     now: new Date(),

@@ -1,0 +1,149 @@
+// Nobody reads figures of another side: a screen says the same when these are others.
+import type { Row, Rows } from '@demo/database/row';
+import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
+import { priceCard } from '@demo/domains/time-cards/pricing';
+import { freezeTime } from '@testing/platform-app';
+import { seededCompany } from '@testing/seeded-company';
+import { expect, it } from 'vitest';
+import { chosenFrom } from '../crawl-options';
+import { listScreens } from '../list-screens';
+import { hintFor, planVisit, type Visit } from '../plan-visit';
+import { closeAll, openClient } from './clients';
+import { without } from './read-screen';
+import { isOfWorker } from './screens-of-worker';
+
+const NOW = new Date('2026-06-03T18:00:12.345Z');
+const company = seededCompany(NOW);
+
+const DRIVERS_NUMBER = '(555) 010-7777';
+const FOR_ADMINISTRATORS = 'The margin on this job is thin.';
+const MOST_LINES = 12;
+
+const CUSTOMERS = 'browse.branches.show.customers.show';
+const TRUCKERS = 'browse.branches.show.truckers.show';
+const OF_ALL = /^(now|browse|browse\.(incidents|tenders|users\.show)(\..+)?)$/;
+const CHANGES = /\.(new|edit|destroy|delete)$/;
+
+type Side = 'customer' | 'trucker';
+
+interface Viewer {
+  as: DemoUser;
+  pages: string;
+  membership?: Readonly<Record<string, unknown>>;
+  /** Whose amounts are kept from them. */
+  hidden: readonly Side[];
+}
+
+const VIEWERS: Readonly<Record<string, Viewer>> = {
+  "a customer's manager": { as: 'customer', pages: CUSTOMERS, hidden: ['trucker'] },
+  "a customer's operations member": {
+    as: 'customer',
+    pages: CUSTOMERS,
+    membership: { kind: 'operations' },
+    hidden: ['trucker'],
+  },
+  "a trucker's owner": { as: 'trucker', pages: TRUCKERS, hidden: ['customer'] },
+  "a trucker's operations member": {
+    as: 'trucker',
+    pages: TRUCKERS,
+    membership: { kind: 'operations' },
+    hidden: ['customer'],
+  },
+  'a driver': { as: 'driver', pages: TRUCKERS, hidden: ['customer', 'trucker'] },
+  'a driver who sees rates': {
+    as: 'driver',
+    pages: TRUCKERS,
+    membership: { 'can-see-rates-as-driver': true },
+    hidden: ['customer'],
+  },
+};
+
+for (const [name, viewer] of Object.entries(VIEWERS)) {
+  const isMeant = (route: string) =>
+    (route.startsWith(viewer.pages) || OF_ALL.test(route)) &&
+    !CHANGES.test(route) &&
+    !hintFor(route, company.crawlHints).skip;
+  const screens = chosenFrom(listScreens().filter((screen) => isMeant(screen.name)))
+    .filter(({ isRepeat }) => !isRepeat)
+    .filter((_, place) => isOfWorker(place));
+
+  for (const screen of screens) {
+    it(`sides: ${name} at ${screen.name}`, { timeout: 600_000 }, async () => {
+      const visit = planVisit(screen, company.db, company.crawlHints);
+      const lines = await read(visit, viewer, []);
+
+      const found = lines.filter((line) => line.includes(FOR_ADMINISTRATORS));
+      if (viewer.as === 'customer') found.push(...lines.filter((line) => line.includes(DRIVERS_NUMBER)));
+      if (lines.some((line) => /\$\s?\d/.test(line)))
+        found.push(...without(lines, await read(visit, viewer, viewer.hidden)));
+
+      if (found.length > 0) expect.fail([visit.address, ...found.slice(0, MOST_LINES)].join('\n  '));
+    });
+  }
+}
+
+async function read({ address }: Visit, viewer: Viewer, raised: readonly Side[]): Promise<string[]> {
+  freezeTime(NOW);
+  const client = await openClient({
+    as: viewer.as,
+    address,
+    company,
+    prepare({ db }) {
+      for (const row of db.where('memberships', { user: DEMO_USERS[viewer.as].id }))
+        row.set(viewer.membership ?? {});
+      keepApart(db);
+      raise(db, raised);
+    },
+  });
+
+  try {
+    await client.act(() => openSections(client.container));
+    return client.read();
+  } finally {
+    closeAll([client]);
+  }
+}
+
+function openSections(root: Element): void {
+  const closed = root.querySelectorAll<HTMLElement>(
+    'main button[aria-expanded="false"]:not([aria-haspopup])',
+  );
+  for (const button of closed) button.click();
+}
+
+/** No customer has hired a trucker itself, and each side has agreed on a minimum that most days miss. */
+function keepApart(db: Rows): void {
+  for (const link of db.all('customer-truckers')) link.remove();
+  for (const branch of db.all('brokers'))
+    branch.set({ 'can-customers-see-driver-contact-information': false });
+  for (const comment of db.all('comments'))
+    comment.set({ 'is-admin-only': true, body: FOR_ADMINISTRATORS, 'created-by': DEMO_USERS.admin.id });
+
+  for (const membership of db.where('memberships', { title: 'Driver' }))
+    membership
+      .one('user')
+      ?.set({ 'mobile-number': '+15550107777', 'mobile-number-formatted': DRIVERS_NUMBER });
+
+  for (const constrained of db.all('rate-agreements'))
+    db.add('shift-set-time-card-constraints', {
+      name: 'Guarantee',
+      constrained,
+      status: 'active',
+      'constraint-type': 'minimum',
+      'shift-set-grouped-by': 'broker',
+      'constrained-amount': 2300,
+    });
+  for (const card of db.all('time-cards')) priceCard(card);
+}
+
+function raise(db: Rows, sides: readonly Side[]): void {
+  const raiseOf = (terms: Row | undefined, row: Row, key: string) => {
+    const side = terms?.one('buyer')?.is('customers') ? 'customer' : 'trucker';
+    if (sides.includes(side)) row.set({ [key]: row.number(key) * 1.5 });
+  };
+
+  for (const rate of db.all('rates')) raiseOf(rate.one('rated'), rate, 'price-per-unit');
+  for (const limit of db.all('shift-set-time-card-constraints'))
+    raiseOf(limit.one('constrained'), limit, 'constrained-amount');
+  for (const card of db.all('time-cards')) priceCard(card);
+}
