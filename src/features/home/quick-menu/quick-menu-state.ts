@@ -10,6 +10,7 @@ import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
 import { uniqBy } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
+import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import { TitleBar } from '@session/layout/title-bar';
 import { followResult } from '../fast-menu/follow-result';
@@ -91,7 +92,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
         key,
         subject: [scope, key.slice(scope.length + 1)],
         title: name,
-        subtitle: branchName,
+        subtitle: joinPresent([SCOPES[scope].label, branchName], ' · '),
         icon: SCOPES[scope].icon,
         link,
         scope,

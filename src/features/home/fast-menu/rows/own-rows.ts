@@ -2,6 +2,7 @@ import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { SCOPES } from '@features/shell/page-catalog/scopes';
+import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import { SessionUser } from '@session/user/session-user';
 import { isTitled } from '../is-titled';
@@ -18,7 +19,7 @@ export const ownOrganizations = (app: App, text: string): MenuRow[] =>
       group: 'My Orgs',
       title: name,
       isName: true,
-      subtitle: branchName,
+      subtitle: joinPresent([SCOPES[scope].label, branchName], ' · '),
       icon: SCOPES[scope].icon,
       link,
     }));

@@ -1,4 +1,5 @@
 import { Service } from '@core/services/service';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { type PageOption, searchPages } from '@features/shell/page-catalog/page-option';
 import { PageUsage } from '@features/shell/page-catalog/page-usage';
@@ -46,11 +47,13 @@ export class PagesHere extends Service {
     return pages.map((page) => this.#row(page, `${this.#organization} Options`));
   }
 
-  /** The organization's or the record's own name, which tells one shortcut from another. */
+  /** The organization's or the record's own name, which tells one shortcut from another. A firm may be both a customer and a trucker. */
   get #organization(): string {
     const { route, label }: Scope = SCOPES[this.#catalog.activeScope];
+    const name = this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label;
+    const namesakes = this.use(MembershipOrgGroups).own.filter((org) => org.name === name);
 
-    return this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label ?? label;
+    return namesakes.length > 1 ? `${name} (${label})` : (name ?? label);
   }
 
   #row({ id, title, icon, link }: PageOption, group: string): MenuRow {
