@@ -30,14 +30,18 @@ test.each([
   expect(demo.requests.filter(({ status }) => status === 400)).toEqual([]);
 });
 
-test("a customer who looks up a direct trucker's invoice by its number lands on it", async () => {
-  const { demo, visit } = await startApp({ as: 'customer' });
+test("a customer who looks up a direct trucker's invoice by its number lands on it, and on none that says what the branch pays", async () => {
+  const { demo, visit, router, networkIdle } = await startApp({ as: 'customer' });
   const invoice = demo.db
     .all('trucker-invoices')
     .find((each) => String(each.get('customer-ids')).split(',').includes('1'));
   await visit(`${B}/customers/1/invoices?id=${invoice?.id}`);
-
   await screen.findByRole('heading', { name: `Invoice #${invoice?.id}` });
+
+  for (const link of demo.db.all('customer-truckers')) link.remove();
+  await visit(`${B}/customers/1/invoices?id=${invoice?.id}`);
+  await networkIdle();
+  expect(router.current?.path).toBe(`${B}/customers/1/invoices`);
 });
 
 test('a customer opens the preferred list when coming from elsewhere, and can still switch', async () => {

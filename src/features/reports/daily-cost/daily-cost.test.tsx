@@ -87,4 +87,6 @@ test('a cost stands in for a revenue of 0, and an id as text or as a number is o
       ],
     },
   ]);
+  // A customer must not read there what the branch pays.
+  expect(planRowsOf(own, false)).toMatchObject([{ costCodeRows: [{ subtotal: 0 }] }]);
 });

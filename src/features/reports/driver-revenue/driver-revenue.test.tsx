@@ -208,7 +208,7 @@ test("a card's latest change counts, in whatever order they come", async () => {
 });
 
 test('a driver who may see rates sees their own revenue alone', async () => {
-  const { demo, networkIdle } = await startApp({
+  const { demo, networkIdle, visit } = await startApp({
     as: 'driver',
     at: `${TRUCKER}/driver-revenue-report`,
     prepare({ db }) {
@@ -222,6 +222,11 @@ test('a driver who may see rates sees their own revenue alone', async () => {
   expect(within(table).getAllByText('Dale Kowalczyk').length).toBeGreaterThan(1);
   expect(within(table).queryByText('Elena Ferrell')).toBeNull();
   expect(JSON.stringify(demo.requests)).not.toContain('having-trucker-membership-with');
+
+  const own = lastWeeksCards(demo.db).filter((each) => each.one('driver')?.id === '5');
+  await visit(`${TRUCKER}/vehicle-revenue-report`);
+  await waitFor(() => expect(figure('Time Cards')).toBe(String(own.length)));
+  expect(screen.queryByText('Elena Ferrell')).toBeNull();
 });
 
 test('what a day still lacks shows as soon as it is known, and is no figure in the export', async () => {

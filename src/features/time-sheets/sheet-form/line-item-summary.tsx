@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useRecord } from '@data/loading/use-record';
 import { dayOf } from '@lib/dates/day';
@@ -7,6 +8,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 import type { TimeSheetLineItemForm } from './line-item-form';
@@ -24,6 +26,7 @@ interface Props {
 export const LineItemSummary = observer(function LineItemSummary({ sheet, item, actuals = [] }: Props) {
   const { timeZoneId: timeZone, subject } = sheet;
   const formatDateTime = useFormatDateTime();
+  const { canUserViewProjectFinancials } = useService(FinancialRights);
   const costCode = useRecord('cost-code', item.costCodeId);
   const classification = useRecord(
     'time-sheet-line-item-classification',
@@ -55,7 +58,10 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
     item.breakMinutes ? `${formatHoursMinutes(item.breakMinutes)} break` : null,
     actual &&
       joinPresent(
-        [actual.projectPhaseCostItem?.projectCostClassification?.name, formatCurrency(actual.costAmount)],
+        [
+          actual.projectPhaseCostItem?.projectCostClassification?.name,
+          canUserViewProjectFinancials && formatCurrency(actual.costAmount),
+        ],
         ': ',
       ),
   ];

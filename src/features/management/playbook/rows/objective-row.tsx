@@ -216,7 +216,7 @@ function commentsBeneath(objective: Objective, tree: ObjectiveTree) {
   const comments = tree
     .branchOf(objective)
     .flatMap((each) => (each.isA('key-result') ? each.comments : []))
-    .filter(({ isNew }) => !isNew);
+    .filter(({ isNew, isVisible }) => !isNew && isVisible);
 
   return sortByDescending(comments, 'createdAt');
 }

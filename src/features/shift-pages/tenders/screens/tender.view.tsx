@@ -14,6 +14,7 @@ import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isWithdrawn } from '@records/tenders/open-shifts';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { zoneOf } from '@records/zones/zone-of';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -32,7 +33,8 @@ import { TenderRoute } from './tender.route';
 export const TenderView = observer(function TenderView() {
   const { modelTask, statusOptions, isTruckers, tenderId } = useRoute(TenderRoute);
   const [detailedShiftId, setDetailedShiftId] = useState<string>();
-  const { isMemberOfBranch, isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
+  const { isMemberOfBranch, isManagerOfTrucker } = useService(SessionUser);
+  const { canUserViewCustomerFinancials, canUserViewTruckerPay } = useService(FinancialRights);
   const perspective = isTruckers ? 'truckers' : 'customers';
   const [newStatus, setNewStatus] = useState<TenderStatus>();
   const moves = [
@@ -75,7 +77,9 @@ export const TenderView = observer(function TenderView() {
               <ShiftDetails plannedShiftId={detailedShiftId} showTrucker={!isTruckers} />
             </Dialog>
           )}
-          {(isTruckers ? isManagerOfTrucker : isManagerOfCustomer) && <TenderRatesCard tender={tender} />}
+          {(isTruckers ? canUserViewTruckerPay : canUserViewCustomerFinancials) && (
+            <TenderRatesCard tender={tender} />
+          )}
           {isMemberOfBranch && (
             <Card>
               <CardSection title="Does a Rate Apply?">
