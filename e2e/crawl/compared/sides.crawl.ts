@@ -2,6 +2,7 @@
 import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
 import { priceCard } from '@demo/domains/time-cards/pricing';
+import { crawlHints } from '@demo/engine/crawl-hints';
 import { freezeTime } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
 import { expect, it } from 'vitest';
@@ -14,6 +15,23 @@ import { isOfWorker } from './screens-of-worker';
 
 const NOW = new Date('2026-06-03T18:00:12.345Z');
 const company = seededCompany(NOW);
+
+/** A day that was worked, and so has amounts. */
+const hints = [
+  ...company.crawlHints,
+  crawlHints({
+    routes: {
+      'driver-days.show': {
+        params: (db) => ({
+          trucker_shift_set_id: db
+            .all('time-cards')
+            .find((card) => card.one('trucker')?.id === '1' && card.one('customer')?.id === '1')
+            ?.one('tender-job-schedule-shift.trucker-shift-set'),
+        }),
+      },
+    },
+  }),
+];
 
 const DRIVERS_NUMBER = '(555) 010-7777';
 const FOR_ADMINISTRATORS = 'The margin on this job is thin.';
@@ -62,14 +80,14 @@ for (const [name, viewer] of Object.entries(VIEWERS)) {
   const isMeant = (route: string) =>
     (route.startsWith(viewer.pages) || OF_ALL.test(route)) &&
     !CHANGES.test(route) &&
-    !hintFor(route, company.crawlHints).skip;
+    !hintFor(route, hints).skip;
   const screens = chosenFrom(listScreens().filter((screen) => isMeant(screen.name)))
     .filter(({ isRepeat }) => !isRepeat)
     .filter((_, place) => isOfWorker(place));
 
   for (const screen of screens) {
     it(`sides: ${name} at ${screen.name}`, { timeout: 600_000 }, async () => {
-      const visit = planVisit(screen, company.db, company.crawlHints);
+      const visit = planVisit(screen, company.db, hints);
       const lines = await read(visit, viewer, []);
 
       const found = lines.filter((line) => line.includes(FOR_ADMINISTRATORS));
@@ -124,6 +142,7 @@ function keepApart(db: Rows): void {
       .one('user')
       ?.set({ 'mobile-number': '+15550107777', 'mobile-number-formatted': DRIVERS_NUMBER });
 
+  for (const limit of db.all('shift-set-time-card-constraints')) limit.remove();
   for (const constrained of db.all('rate-agreements'))
     db.add('shift-set-time-card-constraints', {
       name: 'Guarantee',

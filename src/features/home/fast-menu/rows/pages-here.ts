@@ -50,10 +50,10 @@ export class PagesHere extends Service {
   /** The organization's or the record's own name, which tells one shortcut from another. A firm may be both a customer and a trucker. */
   get #organization(): string {
     const { route, label }: Scope = SCOPES[this.#catalog.activeScope];
-    const name = this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label;
+    const name = this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label ?? label;
     const namesakes = this.use(MembershipOrgGroups).own.filter((org) => org.name === name);
 
-    return namesakes.length > 1 ? `${name} (${label})` : (name ?? label);
+    return namesakes.length > 1 ? `${name} (${label})` : name;
   }
 
   #row({ id, title, icon, link }: PageOption, group: string): MenuRow {
