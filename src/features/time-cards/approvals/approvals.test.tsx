@@ -230,7 +230,9 @@ test('cards that a colleague approves in the same moment count as approved, and 
 
   await user.click(screen.getByRole('button', { name: 'Approve 3' }));
   await user.click(await screen.findByRole('button', { name: 'Approve 3 Time Cards' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/time-card-approvals'));
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.startsWith('/v1/time-card-approvals'))).toBe(true),
+  );
   for (const [index, card] of cards.entries()) card.set({ status: index > 0 ? 'approved' : 'rejected' });
   release();
 
