@@ -92,7 +92,10 @@ test.each([
 });
 
 test('a plan without a start time takes its trucks and crew along, each to its own hour', async () => {
-  const { demo, rows, moves, card, messages } = await startBoard({ 'start-time': null });
+  const { demo, rows, moves, card, messages } = await startBoard({
+    'start-time': null,
+    'explicit-job-site-start-on': THURSDAY,
+  });
   const { db } = demo;
   const times = {
     'start-at': db.calendar.at(THURSDAY, '07:00'),
@@ -107,7 +110,7 @@ test('a plan without a start time takes its trucks and crew along, each to its o
 
   await moves.movePlanTask.perform(card, FRIDAY);
 
-  expect(card.startOn).toBe(FRIDAY);
+  expect([card.startOn, rows[0]?.text('explicit-job-site-start-on')]).toEqual([FRIDAY, FRIDAY]);
   expect(work.map((row) => [row.text('start-at'), row.text('end-at')])).toEqual(
     work.map(() => [db.calendar.at(FRIDAY, '07:00'), db.calendar.at(FRIDAY, '15:00')]),
   );
@@ -347,6 +350,33 @@ test('work that starts after midnight is copied with its night, and leaves that 
 
   expect(lineup.lineupJobProductionPlanPlanIds).toEqual([rows[0]?.id]);
   expect(fridays.many('lineup-job-production-plans')).toHaveLength(1);
+});
+
+test('plans bring their shifts along to another lineup, also when one of them is refused there', async () => {
+  const { demo, rows, lineups } = await startBoard({}, {});
+  const { db } = demo;
+  const [former] = rows.flatMap((row) => row.many('lineup-job-production-plan.lineup'));
+  const linedUp = rows.map((row) =>
+    db.add('lineup-job-schedule-shifts', {
+      lineup: former,
+      'job-schedule-shift': db.add('job-schedule-shifts', { job: row.one('zombie-job') }),
+    }),
+  );
+  const next = db.add('lineups', {
+    customer: 1,
+    'start-at-min': db.calendar.at(THURSDAY, '06:00'),
+    'start-at-max': db.calendar.at(THURSDAY, '16:00'),
+  });
+  await lineups.loadDayTask.perform(THURSDAY);
+  const target = lineups.lineupsByDay.get(THURSDAY)?.find(({ id }) => id === next.id);
+  assert(target);
+
+  demo.faults.add({ method: 'POST', path: 'lineup-job-production-plans', status: 422, times: 1 });
+  await lineups.onDropLineupTask.perform(
+    target,
+    rows.map(({ id }) => id),
+  );
+  await vi.waitFor(() => expect(linedUp.map((row) => row.one('lineup'))).toEqual([former, next]));
 });
 
 test('of a copy to several days, only the day that was refused is offered again', async () => {

@@ -6,6 +6,7 @@ import { type Day, daysApart } from '@lib/dates/day';
 import { MINUTES_PER_DAY, SECONDS_PER_DAY } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { movedTimes } from './shift-move';
 
@@ -17,7 +18,7 @@ export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day
   yield* plan.reload({ include: 'job-schedule-shifts,labor-requirements,equipment-requirements' });
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
 
-  if (!(yield* trySave(plan, { startOn: day }))) return false;
+  if (!(yield* trySave(plan, movedTo(plan, day)))) return false;
   if (!startOn) return true;
 
   const days = daysApart(startOn, day);
