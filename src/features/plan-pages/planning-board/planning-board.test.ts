@@ -118,8 +118,8 @@ test('a plan without a start time takes its trucks and crew along, each to its o
   expect(messages()).toEqual([]);
 });
 
-test('a driver who has checked in for a plan that is put off checks in again on the new day', async () => {
-  const { app, demo, rows, moves, card, messages } = await startBoard({});
+test.each(['06:00', null])('drivers check in again for a plan that is put off (at %s)', async (start) => {
+  const { app, demo, rows, moves, card, messages } = await startBoard({ 'start-time': start });
   vi.spyOn(app.use(NavHierarchy), 'today', 'get').mockReturnValue(THURSDAY);
   const { db } = demo;
   const job = rows[0]?.one('zombie-job');
@@ -135,16 +135,21 @@ test('a driver who has checked in for a plan that is put off checks in again on 
         'seller-operations-contact': driver,
       }),
     });
-  const [waiting, working] = [addCheckIn(5), addCheckIn(6)];
-  const trip = db.add('trips', { 'tender-job-schedule-shift': working.one('tender-job-schedule-shift') });
+  const [waiting, hauling, working] = [addCheckIn(5), addCheckIn(6), addCheckIn(7)];
+  const trip = db.add('trips', { 'tender-job-schedule-shift': hauling.one('tender-job-schedule-shift') });
   db.add('material-transactions', { trip });
+  const shift = working.one('tender-job-schedule-shift');
+  db.add('service-events', { kind: 'work_start_at', 'tender-job-schedule-shift': shift });
 
   await moves.movePlanTask.perform(card, FRIDAY);
 
   expect(messages()).toEqual([
     expect.stringContaining('Dale Kowalczyk. They check in again on Friday, Jun 6'),
   ]);
-  expect([waiting, working].map(({ id }) => !!db.find('service-events', id))).toEqual([false, true]);
+  expect([waiting, hauling, working].filter(({ id }) => db.find('service-events', id))).toEqual([
+    hauling,
+    working,
+  ]);
 });
 
 test('a plan that is moved to another day leaves its lineup', async () => {

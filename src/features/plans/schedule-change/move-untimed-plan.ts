@@ -8,6 +8,7 @@ import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
+import { reopenCheckIns } from './reopen-check-ins';
 import { movedTimes } from './shift-move';
 
 /**
@@ -34,5 +35,6 @@ export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day
     },
   );
   yield* takeMachineMovesAlong(plan, { offsetSeconds: days * SECONDS_PER_DAY });
+  yield* reopenCheckIns(plan, startOn, day);
   return true;
 }

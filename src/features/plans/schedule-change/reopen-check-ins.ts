@@ -32,6 +32,7 @@ export function* reopenCheckIns(plan: Plan, from: Maybe<Day>, to: Maybe<Day>): F
     .filter(
       (offer) =>
         !offer.cancelledAt &&
+        !offer.workStartAtServiceEvent &&
         offer.idsOf('timeCards').length + offer.idsOf('materialTransactions').length === 0,
     );
   const checkIns = waiting.flatMap(({ readyToWorkServiceEvent }) => readyToWorkServiceEvent ?? []);
