@@ -22,18 +22,25 @@ interface Fixtures {
   served: ServedDemo;
 }
 
-export const test = base.extend<Fixtures, { host: DemoHost }>({
+interface WorkerFixtures {
+  /** Where the clocks start. A file that sets it gets a demo company of its own. */
+  now: Date;
+  host: DemoHost;
+}
+
+export const test = base.extend<Fixtures, WorkerFixtures>({
   configuration: [{}, { option: true }],
   pageCap: [Number(process.env.DEMO_PAGE_CAP ?? 25), { option: true }],
 
+  now: [TEST_TIME, { option: true, scope: 'worker' }],
+
   host: [
-    // oxlint-disable-next-line no-empty-pattern -- Playwright reads a fixture's needs from this pattern.
-    async ({}, provide) => {
+    async ({ now }, provide) => {
       const bundle: { demoHost: typeof demoHost } = await import(
         pathToFileURL(process.env.E2E_DEMO_BUNDLE ?? '').href
       );
       const { DEMO_SCALE, DEMO_HISTORY } = process.env;
-      await provide(bundle.demoHost({ scale: DEMO_SCALE, hasHistory: !!DEMO_HISTORY, now: TEST_TIME }));
+      await provide(bundle.demoHost({ scale: DEMO_SCALE, hasHistory: !!DEMO_HISTORY, now }));
     },
     { scope: 'worker' },
   ],

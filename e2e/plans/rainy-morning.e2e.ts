@@ -3,79 +3,101 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { expect, test } from '../harness/test';
 
-const PLANS = '/browse/branches/1/customers/1/job-production-plans';
+// The plan form makes its cards near the view, and so all of them in a tall window.
+test.use({ now: new Date('2026-06-10T04:45-05:00'), viewport: { width: 1440, height: 8000 } });
 
-test('rain: eight jobs are put off, one is cancelled and one comes back, and everybody reads the same', async ({
+const PLANS = '/browse/branches/1/customers/1/job-production-plans';
+const RUNDOWN = '/browse/branches/1/checkin-rundown';
+
+test('rain: eight jobs are put off, two cancelled, one halved, two brought back at seven; everybody reads the same', async ({
   page,
   visit,
   demo,
 }) => {
   test.slow();
   const { db } = demo;
-  const [today, tomorrow] = [db.calendar.today, db.calendar.day(1)];
-  const laborer = db.add('laborers', {
-    user: 9,
-    organization: db.get('customers', 1),
-    'labor-classification': 1,
-  });
+  const { today } = db.calendar;
+  const [driver, customer] = [db.get('users', 5), db.get('customers', 1)];
+  const laborer = db.add('laborers', { user: 9, organization: customer, 'labor-classification': 1 });
 
-  const jobs = [11, 12, 13, 14, 15, 16, 17, 18, 11].map((hour, index) => {
-    const job = addWorkingShift(db, db.calendar.at(0, `${hour}:00`));
-    job.plan.set({ 'job-name': `Rain ${index + 1}`, status: 'approved', 'start-time': `${hour}:00` });
+  const jobs = 'ABCDEFGHIJK'.split('').map((letter, index) => {
+    const startTime = `${String(7 + index).padStart(2, '0')}:00`;
+    const job = addWorkingShift(db, db.calendar.at(0, startTime));
+    job.plan.set({ 'job-name': `Rain ${letter}`, status: 'approved', 'start-time': startTime });
     const tender = job.shift.one('tender');
     db.add('tender-status-changes', { tender, status: 'accepted', 'changed-at': db.calendar.at(-1) });
-    assignDriver(job.shift, [0, 1, 8].includes(index) ? db.get('users', 5) : null);
-    if (index % 8 === 0) addToCrew(job.plan, laborer).set({ 'resource-classification': 1 });
+    assignDriver(job.shift, 'ABIK'.includes(letter) ? driver : null);
+    if ('AI'.includes(letter)) addToCrew(job.plan, laborer).set({ 'resource-classification': 1 });
     return job;
   });
-  const [first, second, last] = [jobs[0], jobs[1], jobs[8]];
-  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': first?.shift });
+  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': jobs[0]?.shift });
 
   const main = page.getByRole('main');
   const board = `${PLANS}/schedule?start-on=${today}&job-name-or-number=Rain`;
   const card = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 
-  await visit(board, { as: 'planner' });
-  await page.getByRole('button', { name: 'Move All' }).click();
-  await card('Rain 9').getByRole('checkbox').click();
-  await page.getByRole('button', { name: 'Move 8 Plans' }).click();
-  await page.getByRole('button', { name: 'Confirm: Move 8 Plans' }).click();
-  await expect(page.getByText('Move successful')).toBeVisible({ timeout: 60_000 });
+  await visit(PLANS, { as: 'planner' });
+  for (const { plan } of jobs.slice(8, 10)) {
+    await visit(`${PLANS}/${plan.id}`);
+    await page.getByRole('heading', { name: plan.text('job-name') }).waitFor();
+    await press('More actions');
+    await page.getByRole('menuitem', { name: 'Cancel Plan' }).click();
+    await page.getByRole('combobox', { name: 'Reason' }).click();
+    await page.getByRole('option', { name: 'Weather' }).click();
+    await press('Cancel Plan');
+    await expect.poll(() => plan.text('status')).toBe('cancelled');
+  }
 
-  await visit(`${PLANS}/${last?.plan.id}`);
-  await page.getByRole('heading', { name: 'Rain 9' }).waitFor();
-  await page.getByRole('button', { name: 'More actions', exact: true }).click();
-  await page.getByRole('menuitem', { name: 'Cancel Plan' }).click();
-  await page.getByRole('combobox', { name: 'Reason' }).click();
-  await page.getByRole('option', { name: 'Weather' }).click();
-  await page.getByRole('button', { name: 'Cancel Plan' }).click();
-  await expect.poll(() => last?.plan.text('status')).toBe('cancelled');
+  await visit(`${PLANS}/${jobs[10]?.plan.id}/edit`);
+  await page.getByRole('list', { name: 'Materials' }).getByRole('button').first().click();
+  await page.getByRole('dialog').getByRole('textbox', { name: 'Quantity' }).fill('240');
+  await press('Save');
+  await expect(page.getByText('places 240 tons now. Still ordered: 1 truck.')).toBeVisible();
 
   await visit(board);
-  await card('Rain 2').dragTo(page.locator(`[data-date="${today}"]`));
-  await page.getByRole('button', { name: 'Move Plan' }).click();
-  await expect.poll(() => second?.plan.text('start-on')).toBe(today);
+  await press('Move All');
+  await card('Rain K').getByRole('checkbox').click();
+  await press('Move 8 Plans');
+  await press('Confirm: Move 8 Plans');
+  await expect(page.getByText('Move successful')).toBeVisible({ timeout: 60_000 });
+
+  await page.clock.setFixedTime(db.calendar.at(0, '07:00'));
+  await visit(board);
+  for (const { plan } of jobs.slice(1, 3)) {
+    await card(plan.text('job-name')).dragTo(page.locator(`[data-date="${today}"]`));
+    await press('Move Plan');
+    await expect.poll(() => plan.text('start-on')).toBe(today);
+  }
 
   await visit('/now', { as: 'trucker' });
-  await expect(main).toContainText('Rain 1: 1 shift moved from Wed, Jun 10, 11:00 AM to Thu, Jun 11');
-  await expect(main).not.toContainText('Rain 2:');
+  await expect(main).toContainText('Rain A: 1 shift moved from Wed, Jun 10, 7:00 AM to Thu, Jun 11');
+  await expect(main).not.toContainText(/Rain [BCIJK]:/);
 
-  await visit('/browse/branches/1/checkin-rundown', { as: 'operations' });
-  await expect(main).toContainText('Rain 2');
-  await expect(main).not.toContainText(/Rain [1345678]/);
+  await visit(RUNDOWN, { as: 'operations' });
+  await expect(main).toContainText(/Rain B.*Rain C.*Rain K/);
+  await expect(main).not.toContainText(/Rain [ADEFGHIJ]/);
 
   await page.setViewportSize({ width: 390, height: 844 });
   await visit('/now', { as: 'outsider' });
-  await expect(main).toContainText('Rain 9 | 26-101 was called off');
+  await expect(main).toContainText('Rain I | 26-101 was called off');
   await expect(main).not.toContainText('Your Place on the Crew');
 
   const shift = (name: string) => main.getByRole('article', { name });
   await visit('/now', { as: 'driver' });
-  await expect(main).toContainText('Rain 1 was moved from Wed, Jun 10, 11:00 AM to Thu, Jun 11, 11:00 AM.');
-  await expect(shift('Rain 9')).toContainText('Do not report for it');
-  await expect(shift('Rain 2')).toBeVisible();
-  await expect(shift('Rain 1')).toBeHidden();
+  await expect(main).toContainText('Rain A was moved from Wed, Jun 10, 7:00 AM to Thu, Jun 11, 7:00 AM.');
+  await expect(shift('Rain I')).toContainText('Do not report for it');
+  for (const name of ['Rain B', 'Rain K']) await expect(shift(name)).toContainText('Acknowledge');
+  await expect(shift('Rain A')).toBeHidden();
 
-  await visit(`/now?start-on=${tomorrow}`);
-  await expect(shift('Rain 1')).toContainText('Scheduled');
+  await page.clock.setFixedTime(db.calendar.at(1, '06:00'));
+  await visit('/now');
+  await expect(shift('Rain A').getByRole('button', { name: 'Check In' })).toBeVisible();
+
+  await visit('/now', { as: 'outsider' });
+  await expect(main).toContainText(/Your Place on the Crew.*Rain A/);
+
+  await visit(RUNDOWN, { as: 'operations' });
+  await expect(main).toContainText(/Rain A.*Rain D.*Rain E.*Rain F.*Rain G.*Rain H/);
+  await expect(main).not.toContainText(/Rain [BCIJK]/);
 });
