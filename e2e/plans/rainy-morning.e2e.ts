@@ -91,7 +91,7 @@ test('rain: eight jobs are put off, two cancelled, one halved, two brought back 
   await expect(shift('Rain A')).toBeHidden();
 
   await page.clock.setFixedTime(db.calendar.at(1, '06:00'));
-  await visit('/now');
+  await visit('/now', { as: 'driver' });
   await expect(shift('Rain A').getByRole('button', { name: 'Check In' })).toBeVisible();
 
   await visit('/now', { as: 'outsider' });
