@@ -106,7 +106,16 @@ test('what the chosen cards lack is named beside the button, and the ticks outla
   await visit(
     `/browse/branches/1/time-cards?startOn=${calendar.day(-5)}&endOn=${calendar.today}&status=submitted`,
   );
+  demo.faults.add({ path: '/v1/trucker-shift-sets', status: 403, times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Select All/ }));
+
+  // What could not be read is asked for again with the next tick.
+  await screen.findByRole('button', { name: '1 missing rate' });
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.includes('trucker-shift-sets'))).toBe(true),
+  );
+  const [box] = screen.getAllByRole('checkbox', { name: /^Select time card/ });
+  if (box) await user.dblClick(box);
 
   // Five days ago a driver worked 12 hours, of which two cards claim a quarter twice and none the overtime.
   const gaps = await screen.findByRole('button', {

@@ -51,7 +51,13 @@ export const LAST_CHANGE_COLUMN: Column<ApprovalCard> = {
   cell: (card) => card.latestStatusChange && <LastChange card={card} />,
 };
 
-export const cardLink = (card: ApprovalCard): LinkTarget => ({
+type LinkedCard = Pick<
+  ApprovalCard,
+  'id' | 'brokerId' | 'customerId' | 'acceptedCustomerTenderJobScheduleShiftId'
+>;
+
+/** A card's page under its customer. */
+export const cardLink = (card: LinkedCard): LinkTarget => ({
   to: `${CUSTOMER}.shifts.show.time-cards.show`,
   params: {
     branch_id: card.brokerId ?? '',

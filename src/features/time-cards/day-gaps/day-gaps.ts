@@ -6,12 +6,16 @@ import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 import { type DayGap, gapsOf } from './gaps-of-day';
 
 type DriverDay = RecordOf<'trucker-shift-set'>;
 
 const SETTLE_MS = 300;
+
+/** A month's cards in one request would take longer than a hint is waited for. */
+const SHIFTS_AT_ONCE = 50;
 
 const DAY_QUERY = {
   include: [
@@ -23,7 +27,7 @@ const DAY_QUERY = {
 
 /** The driver days of these shifts whose cards lack something. What cannot be read is left out. */
 export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
-  /** By shift. Each is asked for once, however many more are ticked. */
+  /** By shift. Each is read once, however many more are ticked. */
   @tracked private accessor days: ReadonlyMap<string, DriverDay | undefined> = new Map();
 
   override setUp(): void {
@@ -42,16 +46,19 @@ export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
   private readonly loadTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* sleep(SETTLE_MS);
     const wanted = this.props.shiftIds.filter((id) => !this.days.has(id));
-    if (wanted.length === 0) return;
 
-    const filter = { shifts: wanted.join(',') };
-    const days = yield* orIfFailed(
-      this.use(QueryAll).perform('trucker-shift-set', { ...DAY_QUERY, filter }),
-      [],
-    );
-    const dayOf = (id: string) =>
-      days.find((day) => day.tenderJobScheduleShifts.some((shift) => shift.id === id));
+    for (const shiftIds of chunk(wanted, SHIFTS_AT_ONCE)) {
+      const filter = { shifts: shiftIds.join(',') };
+      const days = yield* orIfFailed(
+        this.use(QueryAll).perform('trucker-shift-set', { ...DAY_QUERY, filter }),
+        undefined,
+      );
+      // The next tick asks again.
+      if (!days) return;
 
-    this.days = new Map([...this.days, ...wanted.map((id) => [id, dayOf(id)] as const)]);
+      const dayOf = (id: string) =>
+        days.find((day) => day.tenderJobScheduleShifts.some((shift) => shift.id === id));
+      this.days = new Map([...this.days, ...shiftIds.map((id) => [id, dayOf(id)] as const)]);
+    }
   });
 }

@@ -52,6 +52,22 @@ test('a past day shows only its own plans, and leaves out of the second pass onl
   expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
 });
 
+test.each([
+  ['shifts', 'Shifts without a time card'],
+  ['payroll', 'Time cards to certify'],
+])(
+  'what a customer still has open (%s) leads to its own pages, not to those of a trucker',
+  async (tab, name) => {
+    await startApp({
+      as: 'customer',
+      at: `/browse/branches/1/customers/1/time-card-management?openCardsTab=${tab}`,
+    });
+
+    const [link] = within(await screen.findByRole('list', { name })).getAllByRole('link');
+    expect(link?.getAttribute('href')).toMatch(/\/customers\/1\/shifts\/\d+/);
+  },
+);
+
 test('no card of a plan counts as approved, or as missing, while its shifts are on their way', async () => {
   const { visit, demo, addCard, at } = await start();
   addCard('approved');

@@ -166,7 +166,7 @@ export class CloseOutLists extends Owner {
         sort: '-start-at',
         include: [
           'accepted-trucker',
-          'job-schedule-shift',
+          'job-schedule-shift.accepted-customer-tender-job-schedule-shift',
           'job-schedule-shift.broker',
           'job-schedule-shift.customer',
           'job-schedule-shift.job',

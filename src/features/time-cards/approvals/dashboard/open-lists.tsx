@@ -1,3 +1,4 @@
+import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf, RecordName } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -21,7 +22,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from '../card-columns';
+import { cardLink, DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from '../card-columns';
 import { SHIFT_META } from '../card-query';
 
 const NOTHING_OPEN = { icon: 'check', title: 'Nothing is open here', isCompact: true } as const;
@@ -39,12 +40,40 @@ function useFullyLoaded<Name extends RecordName>(type: Name, cards: Props['cards
   );
 }
 
-export const OpenShifts = observer(function OpenShifts({
-  shifts,
-}: {
-  shifts: readonly RecordOf<'time-card.status.tender-job-schedule-shift'>[];
-}) {
+/** They may not open the pages of truckers that their branch has hired. */
+function useIsOfCustomersOnly(): boolean {
+  const { isAdmin, membershipOptions: of } = useService(SessionUser);
+
+  return (
+    !isAdmin &&
+    of.customerMemberships.length > 0 &&
+    of.brokerMemberships.length + of.truckerMemberships.length === 0
+  );
+}
+
+type OpenShift = RecordOf<'time-card.status.tender-job-schedule-shift'>;
+
+const truckersShiftLink = (shift: OpenShift): LinkTarget => ({
+  to: `${TRUCKER}.shifts.show`,
+  params: {
+    branch_id: shift.broker?.id ?? '',
+    trucker_id: shift.truckerId ?? '',
+    shift_id: shift.id,
+  },
+});
+
+const customersShiftLink = ({ broker, customer, jobScheduleShift }: OpenShift): LinkTarget => ({
+  to: `${CUSTOMER}.shifts.show`,
+  params: {
+    branch_id: broker?.id ?? '',
+    customer_id: customer?.id ?? '',
+    shift_id: jobScheduleShift?.acceptedCustomerTenderJobScheduleShiftId ?? '',
+  },
+});
+
+export const OpenShifts = observer(function OpenShifts({ shifts }: { shifts: readonly OpenShift[] }) {
   const formatWhen = useFormatWhen();
+  const isOfCustomersOnly = useIsOfCustomersOnly();
 
   if (shifts.length === 0) return <EmptyState {...NOTHING_OPEN} />;
 
@@ -53,14 +82,7 @@ export const OpenShifts = observer(function OpenShifts({
       {shifts.map((shift) => (
         <ListItem
           key={shift.id}
-          link={{
-            to: `${TRUCKER}.shifts.show`,
-            params: {
-              branch_id: shift.broker?.id ?? '',
-              trucker_id: shift.truckerId ?? '',
-              shift_id: shift.id,
-            },
-          }}
+          link={isOfCustomersOnly ? customersShiftLink(shift) : truckersShiftLink(shift)}
           title={joinPresent(
             [shift.trucker?.companyName, formatWhen(shift.startAt, { timeZone: zoneOf(shift) })],
             ' · ',
@@ -116,11 +138,7 @@ export const ReviewList = observer(function ReviewList({
 
 export const SubmissionList = observer(function SubmissionList({ cards }: Props) {
   const formatWhen = useFormatWhen();
-  const { isAdmin, membershipOptions: of } = useService(SessionUser);
-  const hasCustomerMembershipsOnly =
-    !isAdmin &&
-    of.customerMemberships.length > 0 &&
-    of.brokerMemberships.length + of.truckerMemberships.length === 0;
+  const isOfCustomersOnly = useIsOfCustomersOnly();
   const loaded = useFullyLoaded('time-card', cards, {
     sort: 'start-at',
     include: [
@@ -134,19 +152,7 @@ export const SubmissionList = observer(function SubmissionList({ cards }: Props)
     <LoadedList aria-label="Time cards to submit" from={loaded} empty={NOTHING_OPEN}>
       {(card) => (
         <ListItem
-          link={
-            hasCustomerMembershipsOnly
-              ? {
-                  to: `${CUSTOMER}.shifts.show.time-cards.show`,
-                  params: {
-                    branch_id: card.brokerId ?? '',
-                    customer_id: card.customerId ?? '',
-                    shift_id: card.acceptedCustomerTenderJobScheduleShiftId ?? '',
-                    time_card_id: card.id,
-                  },
-                }
-              : timeCardLink(card)
-          }
+          link={isOfCustomersOnly ? cardLink(card) : timeCardLink(card)}
           title={joinPresent(
             [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
             ' · ',
@@ -172,12 +178,15 @@ export const CertificationList = observer(function CertificationList({
   afterSave,
 }: Props & { afterSave: () => void }) {
   const formatWhen = useFormatWhen();
+  const isOfCustomersOnly = useIsOfCustomersOnly();
   const classification = 'job-schedule-shift.project-labor-classification';
   const loaded = useFullyLoaded('time-card', cards, {
     include: [
       'trucker',
+      'customer',
       'broker',
       'tender-job-schedule-shift',
+      'accepted-customer-tender-job-schedule-shift',
       'time-card-payroll-certification',
       'job-schedule-shift',
       classification,
@@ -194,7 +203,7 @@ export const CertificationList = observer(function CertificationList({
 
         return (
           <ListItem
-            link={timeCardLink(card)}
+            link={isOfCustomersOnly ? cardLink(card) : timeCardLink(card)}
             title={joinPresent(
               [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
               ' · ',

@@ -71,11 +71,16 @@ export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift'
   }
 }
 
-export class CloseOutPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', ['endAt'], {
-  customer: belongsTo('customer', { sync: true }),
-  broker: belongsTo('broker', { sync: true }),
-  job: belongsTo('job', { sync: true }),
-}) {}
+export class CloseOutPlannedShift extends lightCopy(
+  FOLDER,
+  'job-schedule-shift',
+  ['endAt', 'acceptedCustomerTenderJobScheduleShift'],
+  {
+    customer: belongsTo('customer', { sync: true }),
+    broker: belongsTo('broker', { sync: true }),
+    job: belongsTo('job', { sync: true }),
+  },
+) {}
 
 export class CloseOutJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
