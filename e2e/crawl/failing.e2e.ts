@@ -16,6 +16,9 @@ const RELATIONSHIP = /^\/v1\/[\w-]+\/\d+\/([\w-]+)/;
 /** A peek at one row, to see whether a name is taken or a phone is sending. Its failure is not worth a message. */
 const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
 
+/** What `AlsoWaiting` counts: without an answer its line is left out. */
+const ALSO_WAITING = /&fields\[[\w-]+\]=[\w-]+&sort=[\w-]+&page\[limit\]=100$/;
+
 /** On a slow machine they are counted while the server still fails, and no button on the page asks for them again. */
 const NOTIFICATIONS = new RegExp(`^/v1/(${NOTIFICATION_REQUEST})`);
 
@@ -100,7 +103,7 @@ function failedRequests({ demo, visit }: Stop): string[] {
   return demo.requests
     .filter(({ status = 500 }) => status === 500)
     .map(({ address }) => address)
-    .filter((address) => !PEEK.test(address) && !NOTIFICATIONS.test(address))
+    .filter((address) => [PEEK, ALSO_WAITING, NOTIFICATIONS].every((passedOver) => !passedOver.test(address)))
     .filter((address) => !visit.hint.optionalRequests?.test(address));
 }
 
