@@ -881,7 +881,7 @@ test('a dry run says nothing of choices that were made after it began, and an ap
   await applied;
   expect(shift.buildChangeSetTask.serverErrors).toEqual([]);
   expect(planOf(planRow).startOn).toBe(FRIDAY);
-  expect(move.text('origin-at-min')).toBe('2031-06-06T07:00:00.000Z');
+  await waitFor(() => expect(move.text('origin-at-min')).toBe('2031-06-06T07:00:00.000Z'));
 });
 
 test('a color is set on the plans, and taken off them only when that is asked for', async () => {

@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { isListed } from '@data/loading/record-list';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
@@ -83,9 +84,11 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
   /** The move goes on when the page is left, or the plant would produce nowhere. */
   readonly makeProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     const { productive } = this;
-    const plant = yield* this.loadPlant();
 
-    yield* toTheEnd(this, () => moveProduction(productive, site, plant));
+    yield* toTheEnd(this, function* () {
+      // Where its mixes cannot be read, the plant moves without them.
+      yield* moveProduction(productive, site, yield* orIfFailed(this.loadPlant(), undefined));
+    });
     this.site.reload();
   });
 

@@ -1,6 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
-import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { addMove, addTrip, yardOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { flashTexts } from '@testing/flash-texts';
@@ -25,12 +25,24 @@ test("a plan's machines are brought to its new job site, and one that is on a tr
   const [waiting, onTrip] = db.all('equipments').slice(0, 2).map(moveOf);
   assert(waiting && onTrip);
   addTrip([onTrip]);
+  // Taken on to another plan, from where this one has it.
+  const [first, next] = [waiting.one('inbound-requirement'), db.all('equipment-requirements')[0]];
+  const onward = db.add('equipment-movement-requirements', {
+    broker: 1,
+    equipment: waiting.one('equipment'),
+    'outbound-requirement': first,
+    'inbound-requirement': next,
+    origin: waiting.one('destination'),
+    destination: yardOf(db),
+  });
   const formerSite = onTrip.one('destination');
   const plan = await store.find('job-production-plan', row.id, { include: 'start-site' });
 
   await spawn(plan, () => changeJobSite(plan, '2'));
 
   expect(waiting.one('destination')?.text('name')).toBe(db.get('job-sites', 2).text('name'));
+  expect(onward.one('origin')).toBe(waiting.one('destination'));
+  expect(onward.one('destination')).toBe(yardOf(db));
   expect(onTrip.one('destination')).toBe(formerSite);
   expect(flashTexts(app)).toContainEqual(
     `Still planned for the former job site: ${onTrip.one('equipment')?.text('nickname')} | ${onTrip.one('equipment')?.text('external-equipment-id')}. Change the moves on the equipment board.`,

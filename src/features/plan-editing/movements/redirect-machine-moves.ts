@@ -29,7 +29,8 @@ export function* redirectMachineMoves(plan: Plan, jobSite: RecordOf<'job-site'>)
 
   yield* trySave(
     waiting,
-    (move) => (move.inboundRequirementId ? { destination: place } : { origin: place }),
+    (move) =>
+      move.inboundRequirement?.jobProductionPlanId === plan.id ? { destination: place } : { origin: place },
     {
       failureMessage: tellOfFormerSite(waiting),
       failureType: 'warning',

@@ -2,12 +2,17 @@ import { isSameValue } from '@core/reactive/is-same-value';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
+import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
+import { daysApart } from '@lib/dates/day';
+import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
 import type { ChangeSet } from './change-kinds';
-import { followChangeSet } from './follow-change-set';
+import { followChangeSet, type ResultPlan } from './follow-change-set';
 
 /** What is sent, except for whether it shall last: only `applyAsTried` says that it shall. */
 export type ChangeSetValues = Partial<
@@ -33,13 +38,32 @@ export function dryRun(app: App, values: ChangeSetValues): Flow<Run> {
 export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow<Run> {
   const before = outcomesOf(app, shown);
   const retried = yield* dryRun(app, values);
-  yield* followChangeSet(retried.changeSet);
+  const plans = yield* followChangeSet(retried.changeSet);
 
   const news = whatIsNew(before, outcomesOf(app, retried.changeSet));
-  if (!news) return yield* send(app, values, true);
+  if (!news) {
+    const applied = yield* send(app, values, true);
+    if (values.changeNewDaysOffset) bringMachines(applied.changeSet, plans);
+    return applied;
+  }
 
   app.use(FlashMessages).warning(`Nothing was changed. Since the dry run, ${news}. Look at its new result.`);
   return retried;
+}
+
+/** The server takes its time with a change set. Nobody waits for this. */
+function bringMachines(changeSet: ChangeSet, before: ReadonlyMap<string, ResultPlan>): void {
+  const formerDays = new Map([...before].map(([id, { startOn }]) => [id, startOn]));
+
+  void toTheEnd(changeSet, () =>
+    followUp(changeSet, function* () {
+      for (const [id, plan] of yield* followChangeSet(changeSet)) {
+        const formerDay = formerDays.get(id);
+        if (formerDay && plan.startOn)
+          yield* takeMachineMovesAlong(plan, SECONDS_PER_DAY * daysApart(formerDay, plan.startOn));
+      }
+    }),
+  );
 }
 
 function* send(app: App, values: ChangeSetValues, shouldPersist: boolean): Flow<Run> {

@@ -13,22 +13,14 @@ const INCLUDE = ['inbound', 'outbound'].flatMap((way) =>
   ),
 );
 
-/**
- * The lowboy moves that bring a plan's machines and take them away, unless they have begun. One that brings a machine on to another
- * plan is that plan's.
- */
+/** The lowboy moves that bring a plan's machines and take them away, unless they have begun. */
 export function* openMachineMoves(owner: Pick<Owner, 'use'>, planId: string): Flow<MachineMove[]> {
   const needs = yield* owner.use(QueryAll).perform('equipment-requirement', {
     filter: { 'job-production-plan': planId },
     include: INCLUDE,
     only: ({ jobProductionPlanId }) => jobProductionPlanId === planId,
   });
-  const moves = needs.flatMap(
-    ({ inboundMovementRequirement: inbound, outboundMovementRequirement: outbound }) => [
-      inbound,
-      outbound?.inboundRequirementId ? null : outbound,
-    ],
-  );
+  const moves = needs.flatMap((need) => [need.inboundMovementRequirement, need.outboundMovementRequirement]);
 
   return uniq(compact(moves)).filter(({ completedAt }) => !completedAt);
 }

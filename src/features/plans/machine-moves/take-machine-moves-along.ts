@@ -5,7 +5,6 @@ import { trySave } from '@data/persistence/try-save';
 import { addClockSeconds } from '@lib/dates/time-of-day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import type { Maybe } from '@lib/values/presence';
-import type { TimeKind } from '@records/plans/changes/job-production-plan-schedule-change';
 import { type Placed, zoneOf } from '@records/zones/zone-of';
 import { openMachineMoves } from './open-machine-moves';
 
@@ -16,22 +15,18 @@ type MovedPlan = Placed &
     readonly jobNumber: Maybe<string>;
   };
 
-interface Change {
-  readonly offsetSeconds: Maybe<number>;
-  readonly timeKind?: Maybe<TimeKind>;
-  readonly skipUpdateCrewRequirements?: Maybe<boolean>;
-}
-
-/** For a plan that was moved in time: the server takes its machines along, but not the lowboy moves that were planned for them. */
-export function* takeMachineMovesAlong(plan: MovedPlan, change: Change): Flow {
-  const { offsetSeconds, timeKind, skipUpdateCrewRequirements } = change;
-  if (!offsetSeconds || timeKind === 'material_site' || skipUpdateCrewRequirements) return;
+/**
+ * For a plan that was moved by that much on the clock: the server takes its machines along, but not the lowboy moves that were
+ * planned for them. One that brings a machine on to another plan is that plan's.
+ */
+export function* takeMachineMovesAlong(plan: MovedPlan, clockSeconds: number): Flow {
+  if (clockSeconds === 0) return;
 
   const moves = yield* orIfFailed(openMachineMoves(plan, plan.id), []);
-  const later = (at: Maybe<Date>) => at && addClockSeconds(at, offsetSeconds, zoneOf(plan));
+  const later = (at: Maybe<Date>) => at && addClockSeconds(at, clockSeconds, zoneOf(plan));
 
   yield* trySave(
-    moves,
+    moves.filter(({ inboundRequirement: need }) => !need || need.jobProductionPlanId === plan.id),
     ({ originAtMin, destinationAtMax }) => ({
       originAtMin: later(originAtMin),
       destinationAtMax: later(destinationAtMax),

@@ -34,7 +34,7 @@ export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day
       return { startAt: moved(place.startAt), endAt: moved(place.endAt) };
     },
   );
-  yield* takeMachineMovesAlong(plan, { offsetSeconds: days * SECONDS_PER_DAY });
+  yield* takeMachineMovesAlong(plan, days * SECONDS_PER_DAY);
   yield* reopenCheckIns(plan, startOn, day);
   return true;
 }

@@ -85,7 +85,8 @@ export class PlanRescheduling {
       { ...values, offsetSeconds, jobProductionPlanId: plan.id },
       { include: [INCLUDE] },
     );
-    if (!values.skipPersistence) yield* takeMachineMovesAlong(plan, change);
+    if (!values.skipPersistence && !values.skipUpdateCrewRequirements && values.timeKind !== 'material_site')
+      yield* takeMachineMovesAlong(plan, values.offsetSeconds);
 
     return change;
   }

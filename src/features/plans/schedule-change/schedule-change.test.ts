@@ -271,6 +271,14 @@ test.each([
   async (_, after, sent) => {
     const { demo, row, form } = await startForm({ 'start-on': '2026-10-30', 'start-time': '06:00' });
     const type = 'job-production-plan-schedule-changes';
+    const { db } = demo;
+    const [machine] = db.all('equipments');
+    const need = db.add('equipment-requirements', {
+      'job-production-plan': row,
+      'resource-classification': machine?.one('equipment-classification'),
+      resource: machine,
+    });
+    const move = addMove(need, '2026-10-30T08:00:00.000Z');
 
     if (after) {
       const entry = {
@@ -291,6 +299,7 @@ test.each([
     await form.changeTask.perform();
 
     expect(demo.db.all(type).at(-1)?.number('offset-seconds')).toBe(sent);
+    expect(move.text('origin-at-min')).toBe('2026-11-02T09:00:00.000Z');
     if (!after) expect([row.text('start-on'), row.text('start-time')]).toEqual(['2026-11-02', '06:00']);
   },
 );

@@ -75,11 +75,13 @@ export class DateChangeAction extends ChangeAction {
     for (const requirement of this.nullifiedResourceCrewRequirements)
       yield* trySave(requirement, { isValidatingOverlapping: false }, { failureType: 'warning' });
 
-    if (this.offsetSeconds === 0) return;
+    const { plan, offsetSeconds, newStartOn } = this;
+    if (offsetSeconds === 0) return;
 
-    const { startOn } = this.plan;
-    yield* takeMachineMovesAlong(this.plan, yield* this.schedule(false));
-    yield* reopenCheckIns(this.plan, startOn, this.newStartOn);
+    const { startOn } = plan;
+    yield* this.schedule(false);
+    yield* takeMachineMovesAlong(plan, offsetSeconds);
+    yield* reopenCheckIns(plan, startOn, newStartOn);
   }
 
   /** A colleague's move of the same plan is told once. Whoever tries again then means this one. */

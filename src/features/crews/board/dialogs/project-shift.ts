@@ -8,9 +8,7 @@ import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-f
 import { loadClashesAfterMove } from '@features/plans/crew-clashes/clashes-after-move';
 import { applyAsTried, dryRun, type Run } from '@features/plans/dunra/apply-as-tried';
 import { followChangeSet } from '@features/plans/dunra/follow-change-set';
-import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import { type Day, daysApart } from '@lib/dates/day';
-import { SECONDS_PER_DAY } from '@lib/dates/instant';
+import type { Day } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
 import { changeNewDaysOffset } from '@records/plans/changes/days-offset';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
@@ -23,9 +21,6 @@ interface ProjectShiftProps {
   plan: CrewPlan;
   startOn: Day;
 }
-
-const idsOf = ({ results }: Run['changeSet']) =>
-  results.map((result) => String(result.job_production_plan_id));
 
 const SWITCHES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays', 'skipSundays'] as const;
 
@@ -61,7 +56,6 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
         changeNewOffsetSkipSaturdays: this.skipSaturdays,
         changeNewOffsetSkipSundays: this.skipSundays,
       };
-      const formerDays = this.plansOf(tried).map((each) => ({ plan: each, day: each.startOn }));
       const run = shouldPersist && tried ? yield* applyAsTried(this, tried) : yield* dryRun(this, values);
       const { changeSet } = run;
       // Choices that were made meanwhile are yet to be tried.
@@ -69,19 +63,14 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
 
       yield* followChangeSet(changeSet);
 
-      const ids = idsOf(changeSet);
+      const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
       if (changeSet.shouldPersist) {
         yield* followUp(this, () => board.plans.reloadPlans(ids));
-        for (const { plan: moved, day } of formerDays)
-          if (day && moved.startOn)
-            yield* takeMachineMovesAlong(moved, {
-              offsetSeconds: SECONDS_PER_DAY * daysApart(day, moved.startOn),
-            });
         return;
       }
 
       yield* board.plans.reloadPlans(ids);
-      const plans = this.plansOf(run);
+      const plans = compact(ids.map((id) => this.use(Store).peek(CREW_PLAN, id)));
       this.deliveries = plans.flatMap(({ label, tons }) =>
         tons ? `${label}: ${deliveredQuantity(tons)} have been delivered` : [],
       );
@@ -98,10 +87,6 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
         this.clashes = this.deliveries = [];
       },
     );
-  }
-
-  private plansOf(run: Run | null): CrewPlan[] {
-    return compact((run ? idsOf(run.changeSet) : []).map((id) => this.use(Store).peek(CREW_PLAN, id)));
   }
 
   private get choices() {

@@ -67,7 +67,7 @@ export const PortableSitesView = observer(function PortableSitesView() {
             {productive && (
               <PlansLeftBehind
                 at={children.filter((site) => site !== productive)}
-                title="Coming plans still go to former locations"
+                title="Coming plans go to other locations"
               />
             )}
 

@@ -95,9 +95,8 @@ export class PlanMoves extends BoardPart<Board> {
     if (!(yield* trySave(dryRun))) return undefined;
 
     const kept = yield* keepPlaces(dryRun);
-    const change = create(false);
-    if (!(yield* trySave(change))) return undefined;
-    yield* takeMachineMovesAlong(plan, change);
+    if (!(yield* trySave(create(false)))) return undefined;
+    yield* takeMachineMovesAlong(plan, days);
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
