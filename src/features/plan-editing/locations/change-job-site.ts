@@ -26,10 +26,10 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
 
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
     yield* followUp(plan, () => forgetRoutes(plan));
-    yield* redirectMachineMoves(plan, jobSite);
     yield* offerDrivingMinutes(plan);
 
     const count = yield* moveShifts(plan, jobSite, (shift) => shift.startSiteType === 'JobSite');
+    yield* redirectMachineMoves(plan, jobSite);
     if (count > 0) plan.use(FlashMessages).success('Done');
   } finally {
     progress.exitMessage();
