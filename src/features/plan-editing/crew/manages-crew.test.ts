@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { setManagesCrew } from './manages-crew';
 
 test('a plan gives up its crew only once nobody is booked on it any more', async () => {
-  const { app, targetRow, place, hire, load } = await startCrews();
+  const { app, db, targetRow, place, hire, load } = await startCrews();
   targetRow.set({ 'is-managing-crew-requirements': true });
   const row = place(targetRow, hire('Laborer', 1));
   const { target } = await load();
@@ -16,6 +16,12 @@ test('a plan gives up its crew only once nobody is booked on it any more', async
     await work;
     return [!!row.one('resource'), targetRow.flag('is-managing-crew-requirements')];
   };
+
+  const closed = place(targetRow, hire('Laborer', 2));
+  const sheet = db.add('time-sheets', { subject: closed, status: 'approved' });
+  await expect(spawn(target, () => setManagesCrew(target, false))).rejects.toThrow();
+  expect([row, closed].every((each) => each.one('resource'))).toBe(true);
+  sheet.set({ status: 'editing' });
 
   expect(await turnOff(false)).toEqual([true, true]);
   expect(await turnOff(true)).toEqual([false, false]);

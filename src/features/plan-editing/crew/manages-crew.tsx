@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { joinPresent } from '@lib/text/join';
-import { compact } from '@lib/values/presence';
+import { HOLDER_INCLUDE, whyHolderStays } from '@records/crews/holder-change';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';
 import { Confirm } from '@ui/overlays/confirm';
@@ -18,8 +18,13 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
     for (const type of RESOURCE_TYPES) yield* loadRequirements(plan, type);
 
     const assigned = crewOf(plan).filter(({ isAssigned }) => isAssigned);
-    const [hindrance] = compact(assigned.map(whyNotUnassignable));
-    if (hindrance) throw new ServerError([{ detail: hindrance }]);
+    // All stay where one has to, rather than some.
+    for (const each of assigned) {
+      yield* each.reload({ include: HOLDER_INCLUDE });
+      const reason = whyHolderStays(each, null, each.resourceId);
+      const hindrance = reason ? `A position is ${reason}.` : whyNotUnassignable(each);
+      if (hindrance) throw new ServerError([{ detail: hindrance }]);
+    }
 
     const names = assigned.map(({ resource }) => resource?.nickname);
     const isSure =
