@@ -1,18 +1,21 @@
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { Owner } from '@core/services/owner';
+import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import { daysApart } from '@lib/dates/day';
+import { type Day, daysApart } from '@lib/dates/day';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
 import type { ChangeSet } from './change-kinds';
-import { followChangeSet, type ResultPlan } from './follow-change-set';
+import { followChangeSet } from './follow-change-set';
 
 /** What is sent, except for whether it shall last: only `applyAsTried` says that it shall. */
 export type ChangeSetValues = Partial<
@@ -42,8 +45,9 @@ export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow
 
   const news = whatIsNew(before, outcomesOf(app, retried.changeSet));
   if (!news) {
+    const formerDays = new Map([...plans].map(([id, { startOn }]) => [id, startOn]));
     const applied = yield* send(app, values, true);
-    if (values.changeNewDaysOffset) bringMachines(applied.changeSet, plans);
+    if (values.changeNewDaysOffset) app.use(MovedPlans).followTask.start(applied.changeSet, formerDays);
     return applied;
   }
 
@@ -51,19 +55,23 @@ export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow
   return retried;
 }
 
-/** The server takes its time with a change set. Nobody waits for this. */
-function bringMachines(changeSet: ChangeSet, before: ReadonlyMap<string, ResultPlan>): void {
-  const formerDays = new Map([...before].map(([id, { startOn }]) => [id, startOn]));
-
-  void toTheEnd(changeSet, () =>
-    followUp(changeSet, function* () {
-      for (const [id, plan] of yield* followChangeSet(changeSet)) {
-        const formerDay = formerDays.get(id);
-        if (formerDay && plan.startOn)
-          yield* takeMachineMovesAlong(plan, SECONDS_PER_DAY * daysApart(formerDay, plan.startOn));
-      }
-    }),
+/** The server takes its time with a change set, and nobody waits for what follows it. */
+class MovedPlans extends Service {
+  readonly followTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (changeSet: ChangeSet, formerDays: ReadonlyMap<string, Maybe<Day>>): Flow {
+      yield* toTheEnd(this, () => followUp(this, () => this.bringMachines(changeSet, formerDays)));
+    },
   );
+
+  private *bringMachines(changeSet: ChangeSet, formerDays: ReadonlyMap<string, Maybe<Day>>): Flow {
+    for (const [id, plan] of yield* followChangeSet(changeSet)) {
+      const formerDay = formerDays.get(id);
+      if (formerDay && plan.startOn)
+        yield* takeMachineMovesAlong(plan, SECONDS_PER_DAY * daysApart(formerDay, plan.startOn));
+    }
+  }
 }
 
 function* send(app: App, values: ChangeSetValues, shouldPersist: boolean): Flow<Run> {
