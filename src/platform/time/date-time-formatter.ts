@@ -113,16 +113,21 @@ export class DateTimeFormatter extends Service {
   readonly fromNow = (value: Maybe<Instant>): string => formatRelative(value, this.#clock.now());
 
   /**
-   * The day whose work is under way at a place. It turns at four in the morning, so that the night's work stays in sight. A date that
-   * is entered or compared with a calendar's takes `readersToday`, or at a place `dayOf(clock.now(), zone)`.
+   * The day whose work is under way at a place. It turns at four in the morning, so that the night's work stays in sight. A date that is
+   * entered, runs out or is reported takes `calendarDay`.
    */
   today(zone: Zone): Day {
     return workdayOf(this.#clock.now(), zone);
   }
 
-  /** The calendar's day on the reader's own clock, for what belongs to no place. */
+  /** The date at a place, which turns at midnight. */
+  calendarDay(zone: Zone): Day {
+    return dayOf(this.#clock.now(), zone);
+  }
+
+  /** The date on the reader's own clock, for what belongs to no place. */
   readersToday(): Day {
-    return dayOf(this.#clock.now(), readersZone(this.#clock));
+    return this.calendarDay(readersZone(this.#clock));
   }
 
   /** The day that an address names, or today. */

@@ -72,9 +72,14 @@ export class NavHierarchy extends Service {
     return this.#zoneOf(this.customer, this.trucker, this.materialSupplier, this.branch);
   }
 
-  /** The present day there. */
+  /** The day whose work is under way there. */
   get today(): Day {
     return this.use(DateTimeFormatter).today(this.timeZoneId);
+  }
+
+  /** The date there, for what is entered, runs out or is reported. */
+  get calendarDay(): Day {
+    return this.use(DateTimeFormatter).calendarDay(this.timeZoneId);
   }
 
   /** The day that an address names, or today. */

@@ -33,7 +33,7 @@ interface Props {
 function nextStartOn({ entries }: CostIndex, app: App): string {
   const lastEndOn = sortBy(entries, 'endOn').at(-1)?.endOn;
 
-  return lastEndOn ? addDays(lastEndOn, 1) : app.use(NavHierarchy).today;
+  return lastEndOn ? addDays(lastEndOn, 1) : app.use(NavHierarchy).calendarDay;
 }
 
 class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn'], {

@@ -1,7 +1,9 @@
+import { useService } from '@core/services/use-service';
 import { joinLoadables } from '@core/tasks/loadable';
 import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { addDays } from '@lib/dates/day';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -26,6 +28,7 @@ export const BoardPage = observer(function BoardPage() {
   const { lists, screen, brokerId, drag, dialog, closeDialog, openDialog } = useBoard();
   const [isShowingFleet, setShowingFleet] = useState(screen.equipmentIds.length > 0);
   const { startOn, endOn } = screen.dateRange;
+  const { calendarDay } = useService(NavHierarchy);
 
   const shift = (days: number) =>
     screen.setDateRange({ startOn: addDays(startOn, days), endOn: addDays(endOn, days) });
@@ -51,7 +54,7 @@ export const BoardPage = observer(function BoardPage() {
           <Btn
             variant="primary"
             icon="plus"
-            onClick={() => openDialog({ kind: 'new-move', day: screen.today })}
+            onClick={() => openDialog({ kind: 'new-move', day: calendarDay })}
           >
             New Move
           </Btn>

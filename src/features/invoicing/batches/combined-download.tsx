@@ -32,7 +32,7 @@ interface Props {
 /** The files of many batches, saved as one. */
 export const CombinedDownload = observer(function CombinedDownload({ party, range, setDateRange }: Props) {
   const [queryAll, page] = [useService(QueryAll), useService(Page)];
-  const today = useService(NavHierarchy).today;
+  const today = useService(NavHierarchy).calendarDay;
   const [invoiceType, setInvoiceType] = useState<string | null>(null);
   const [formatterId, setFormatterId] = useState<string | null>(null);
   const startOn = validDay(range.startOn) ?? firstDayOf('year', today);

@@ -1,7 +1,6 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { observable } from 'mobx';
 import type { Run } from './apply-as-tried';
@@ -17,7 +16,7 @@ export class ChangeSetDrafts extends Service {
   readonly #drafts = new Map<string, ChangeSetDraft>();
 
   forCustomer(id: string): ChangeSetDraft {
-    const today = this.use(DateTimeFormatter).today(this.use(NavHierarchy).timeZoneId);
+    const today = this.use(NavHierarchy).calendarDay;
     const draft = this.#drafts.get(id) ?? observable(newDraft(today), undefined, { deep: false });
 
     this.#drafts.set(id, draft);

@@ -9,7 +9,6 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateInput } from '@ui/dates/date-input';
-import { useToday } from '@ui/dates/use-today';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
@@ -27,7 +26,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
 }) {
   const shift = useViewState(ProjectShift, { board: useCrewBoard(), plan, startOn });
   const { model, changeNewDaysOffset: offset, buildChangeSetTask } = shift;
-  const today = useToday(useService(NavHierarchy).timeZoneId);
+  const today = useService(NavHierarchy).calendarDay;
   const isTried = model && !model.shouldPersist && model.isEveryResultValid;
 
   const firstDays = [

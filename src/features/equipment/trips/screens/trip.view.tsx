@@ -13,7 +13,6 @@ import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { useToday } from '@ui/dates/use-today';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { TextLink } from '@ui/navigation/text-link';
@@ -31,8 +30,7 @@ const BOARD = 'browse.branches.show.equipment-movement-requirements';
 
 export const TripView = routeView(TripRoute, ({ modelTask }) => {
   const tasks = useService(EquipmentMovementTasks);
-  const { timeZoneId: timeZone } = useService(NavHierarchy);
-  const today = useToday(timeZone);
+  const { timeZoneId: timeZone, calendarDay } = useService(NavHierarchy);
   const formatDateTime = useFormatDateTime();
   const navigate = useNavigate();
   const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
@@ -137,7 +135,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
           {dialog && trip.brokerId && (
             <TripDialog
               brokerId={trip.brokerId}
-              day={trip.effectiveTripStartOn ?? today}
+              day={trip.effectiveTripStartOn ?? calendarDay}
               {...(dialog === 'edit' ? { trip } : { tripToReverse: trip })}
               afterSave={({ id }) => navigate('~trips.show', { params: { trip_id: id } })}
               onClose={() => setDialog(null)}
