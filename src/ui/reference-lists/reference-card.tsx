@@ -40,7 +40,7 @@ export const ReferenceCard = observer(function ReferenceCard({ list, links }: Pr
       >
         <LoadedItems
           from={loaded}
-          items={loaded.value && heldRecords(list, route)}
+          items={heldRecords(list, route)}
           empty={{ icon: list.icon, title: `No ${list.title.toLowerCase()} yet`, description: list.about }}
         >
           {(records) => <ReferenceRows editor={editor} records={records} />}

@@ -13,8 +13,10 @@ import { useReloadOnReconnect } from './use-reload-on-reconnect';
 
 export interface LoadedItemsProps<Item> {
   from: Loadable<readonly Item[] | null | undefined> | PagedLoadable<Item>;
-  /** What to show of what was loaded, when that is filtered, sorted or read live from the store. */
+  /** What to show once it was loaded, when that is filtered, sorted or read live from the store. */
   items?: readonly Item[];
+  /** Shows `items` also before: the first of them, or what an earlier visit has left in the store. */
+  showsHeld?: boolean;
   empty: EmptyStateProps;
   skeleton?: ReactNode;
   /** How many further pages scrolling alone asks for; after those the user presses a button. */
@@ -25,14 +27,14 @@ export interface LoadedItemsProps<Item> {
 
 /** The states of a list that loads, around any way of drawing it: a table, cards, groups. For rows, use `LoadedList`. */
 export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItemsProps<Item>) {
-  const { from, empty, skeleton, autoLoadLimit, children } = props;
+  const { from, empty, skeleton, autoLoadLimit, showsHeld, children } = props;
   const { errors, retry } = from;
   useReloadOnReconnect(from);
 
   const isInset = useIsInset(props.isInset);
   const surface = isInset ? CARD_SURFACE : undefined;
 
-  const items = props.items ?? from.value ?? [];
+  const items = (from.value || showsHeld ? props.items : undefined) ?? from.value ?? [];
   const pages = 'hasMore' in from && (from.hasMore || from.isLoadingMore) ? from : undefined;
 
   if (items.length === 0) {

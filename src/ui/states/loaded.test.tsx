@@ -1,5 +1,5 @@
 import type { ErrorObject } from '@core/errors/server-error';
-import { act } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
 import { FailedPart } from './failed-part';
@@ -27,4 +27,18 @@ test.each<[string, ErrorObject, number]>([
 
   act(() => internet.changes.emit('ONLINE'));
   expect(retry).toHaveBeenCalledTimes(loads);
+});
+
+test.each([
+  [undefined, false, 'Nothing'],
+  [undefined, true, 'held'],
+  [[], false, 'held'],
+])('with %j loaded, and showsHeld: %s, a list over the store shows "%s"', (value, showsHeld, text) => {
+  const from = { value, isLoading: false, errors: [], retry: vi.fn() };
+  renderKit(
+    <LoadedItems from={from} items={['held']} showsHeld={showsHeld} empty={{ title: 'Nothing' }}>
+      {(items) => items.join()}
+    </LoadedItems>,
+  );
+  expect(screen.getByText(text)).toBeVisible();
 });

@@ -72,7 +72,7 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
       <LoadedList
         aria-label="History"
         from={loading.current}
-        items={loading.current.value && sortByDescending(requirements, 'startAtEffective')}
+        items={sortByDescending(requirements, 'startAtEffective')}
         empty={{ title: 'On no plan in these days' }}
       >
         {({ jobProductionPlan, timingEffective, timeSheet }) => (

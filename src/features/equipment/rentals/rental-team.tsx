@@ -61,7 +61,7 @@ export const RentalTeam = observer(function RentalTeam({
       <LoadedList
         aria-label="Rental team"
         from={loading}
-        items={loading.value && team}
+        items={team}
         empty={{ isCompact: true, title: 'Nobody yet' }}
       >
         {(membership) => (

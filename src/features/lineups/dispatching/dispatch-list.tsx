@@ -81,7 +81,7 @@ export const DispatchList = observer(function DispatchList(props: Props) {
       aria-label="Dispatches"
       size="sm"
       from={fullDispatches}
-      items={fullDispatches.value && lineupDispatches}
+      items={lineupDispatches}
       empty={{ icon: 'lineup', title: 'No dispatches' }}
     >
       {(dispatch) => <DispatchItem lineupDispatch={dispatch} afterQueue={fullDispatches.reload} />}

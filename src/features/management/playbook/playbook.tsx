@@ -43,7 +43,7 @@ export const Playbook = observer(function Playbook({ route }: { route: PlaybookR
       <LoadedList
         aria-label="Objectives"
         from={modelTask}
-        items={modelTask.value ? screen.shown : []}
+        items={screen.shown}
         empty={emptyOrNoMatches(screen, {
           icon: 'objective',
           title: 'No objectives yet',

@@ -61,7 +61,7 @@ export const Unavailabilities = observer(function Unavailabilities({ materialTyp
     >
       <LoadedItems
         from={loaded}
-        items={loaded.value && sortBy(periods, 'startAt')}
+        items={sortBy(periods, 'startAt')}
         empty={{ title: 'Always available', isCompact: true }}
       >
         {(items) => (

@@ -64,7 +64,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
 
       <LoadedItems
         from={loaded}
-        items={loaded.value && ofKind(readOnlyCrewOf(store, plan.id), selectedView)}
+        items={ofKind(readOnlyCrewOf(store, plan.id), selectedView)}
         empty={{
           title: `The plan has no ${selectedView === 'both' ? 'crew' : selectedView} requirements`,
           isCompact: true,

@@ -112,7 +112,7 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
   return (
     <LoadedList
       from={load}
-      items={load.value && upcoming.slice(0, UPCOMING_COUNT)}
+      items={upcoming.slice(0, UPCOMING_COUNT)}
       empty={{ title: 'No upcoming shifts', isCompact: true }}
     >
       {(shift) => (

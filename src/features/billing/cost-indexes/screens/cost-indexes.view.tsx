@@ -33,7 +33,7 @@ export const CostIndexesView = routeView(CostIndexesRoute, ({ route, screen, mod
       <LoadedList
         aria-label="Cost indexes"
         from={modelTask}
-        items={modelTask.value && route.costIndexes}
+        items={route.costIndexes}
         empty={
           screen.costIndexSearchQuery
             ? { icon: 'search', title: 'No cost index has such a name' }

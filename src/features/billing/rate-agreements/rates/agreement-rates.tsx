@@ -57,7 +57,7 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
       >
         <LoadedItems
           from={loaded}
-          items={loaded.value && rates}
+          items={rates}
           empty={{
             isCompact: true,
             icon: 'rate',

@@ -63,6 +63,7 @@ export const AssignView = observer(function AssignView() {
           <LoadedItems
             from={scheduler.fetchJobProductionPlansTask}
             items={scheduler.plans}
+            showsHeld
             empty={emptyOrNoMatches(screen, {
               icon: 'crew',
               title: 'No plan needs a crew on these days',

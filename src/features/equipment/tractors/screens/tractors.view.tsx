@@ -32,7 +32,7 @@ export const TractorsView = routeView(TractorsRoute, ({ route, modelTask }) => {
       <LoadedList
         aria-label="Tractors"
         from={modelTask}
-        items={modelTask.value && route.tractors}
+        items={route.tractors}
         empty={{
           icon: 'tractor',
           title: 'No tractors yet',

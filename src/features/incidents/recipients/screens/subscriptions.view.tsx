@@ -28,7 +28,7 @@ export const SubscriptionsView = routeView(SubscriptionsRoute, ({ route, modelTa
       <LoadedList
         aria-label="Subscriptions"
         from={modelTask}
-        items={modelTask.value && route.subscriptions}
+        items={route.subscriptions}
         empty={{
           icon: 'bell',
           title: 'No subscriptions yet',

@@ -33,6 +33,7 @@ export const IncidentRequestsView = routeView(IncidentRequestsRoute, ({ route, s
       aria-label="Incident requests"
       from={modelTask}
       items={route.requests}
+      showsHeld
       empty={emptyOrNoMatches(screen, {
         icon: 'incident',
         title: screen.status === 'approved' ? 'No approved requests' : 'No pending requests',

@@ -39,6 +39,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
         size="sm"
         from={modelTask}
         items={route.invoiceGenerations}
+        showsHeld
         empty={{
           icon: 'invoice',
           title: 'No generations yet',

@@ -60,6 +60,7 @@ export const ActionItemsView = routeView(ActionItemsRoute, ({ screen }) => {
       <LoadedItems
         from={pages}
         items={items}
+        showsHeld
         empty={emptyOrNoMatches(screen, {
           icon: 'action-item',
           title: 'No open action items',

@@ -11,7 +11,7 @@ export const UserMeetingsView = routeView(UserMeetingsRoute, ({ route, screen, m
     <LoadedList
       aria-label="Meetings"
       from={modelTask}
-      items={modelTask.value && route.meetings}
+      items={route.meetings}
       empty={emptyOrNoMatches(screen, { icon: 'meeting', title: 'No meetings yet' })}
     >
       {(meeting) => <MeetingRow meeting={meeting} isOfUser />}

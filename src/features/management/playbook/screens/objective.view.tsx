@@ -19,7 +19,7 @@ export const ObjectiveView = routeView(PlaybookRoute, ({ route, screen, modelTas
       <LoadedList
         aria-label="Objective"
         from={modelTask}
-        items={objective && modelTask.value ? [objective] : []}
+        items={objective ? [objective] : []}
         empty={{ icon: 'objective', title: 'Not found', description: 'It may have been deleted.' }}
       >
         {(each) => (

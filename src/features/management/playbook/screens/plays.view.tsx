@@ -42,7 +42,7 @@ export const PlaysView = routeView(PlaysRoute, ({ screen, modelTask }) => {
       <LoadedList
         aria-label="Plays"
         from={modelTask}
-        items={modelTask.value && sortBy(plays, 'label')}
+        items={sortBy(plays, 'label')}
         empty={{
           icon: 'objective',
           title: 'No plays',

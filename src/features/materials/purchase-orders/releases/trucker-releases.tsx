@@ -53,7 +53,7 @@ const FreeReleases = observer(function FreeReleases({ truckerId }: Props) {
     <LoadedList
       aria-label="Free releases"
       from={loaded}
-      items={loaded.value && releases}
+      items={releases}
       empty={{ title: 'No free releases', isCompact: true }}
     >
       {(release) => {

@@ -28,7 +28,7 @@ export const SupplierReleasesView = routeView(SupplierReleasesRoute, ({ route, s
       <LoadedList
         aria-label="Releases"
         from={modelTask}
-        items={modelTask.value && route.releases}
+        items={route.releases}
         empty={
           screen.token
             ? {

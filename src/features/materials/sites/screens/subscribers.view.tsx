@@ -87,7 +87,7 @@ export const SubscribersView = observer(function SubscribersView() {
     >
       <LoadedItems
         from={load}
-        items={load.value && sortBy(subscriptions, ({ user }) => user?.name)}
+        items={sortBy(subscriptions, ({ user }) => user?.name)}
         empty={{
           icon: 'users',
           title: 'No subscribers yet',

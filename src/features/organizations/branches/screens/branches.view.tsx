@@ -30,7 +30,7 @@ export const BranchesView = routeView(BranchesRoute, ({ route, modelTask }) => (
     <LoadedList
       aria-label="Branches"
       from={modelTask}
-      items={modelTask.value && route.branches}
+      items={route.branches}
       empty={{
         icon: 'branch',
         title: 'No branches yet',

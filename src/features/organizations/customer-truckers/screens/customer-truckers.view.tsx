@@ -29,7 +29,7 @@ export const CustomerTruckersView = routeView(CustomerTruckersRoute, ({ route, m
       <LoadedList
         aria-label="Truckers"
         from={modelTask}
-        items={modelTask.value && route.sortedCustomerTruckers}
+        items={route.sortedCustomerTruckers}
         empty={{
           icon: 'trucker',
           title: 'No truckers yet',

@@ -101,7 +101,7 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
       <LoadedList
         aria-label={`${title} requirements`}
         from={section.loaded}
-        items={section.loaded.value && requirements}
+        items={requirements}
         empty={{
           title: `No ${props.resourceType} yet`,
           description: "Add some, or copy another plan's crew.",

@@ -73,6 +73,7 @@ const PlanRows = observer(function PlanRows({ route, mode }: { route: PlansRoute
         <LoadedItems
           from={modelTask}
           items={list.plansByDate}
+          showsHeld
           empty={emptyOrNoMatches(screen, {
             icon: 'job-production-plan',
             title: scope.endOn ? 'No plans on these days' : 'No plans on this day',

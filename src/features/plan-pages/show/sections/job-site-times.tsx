@@ -31,7 +31,7 @@ export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) 
     <>
       <LoadedList
         from={times}
-        items={times.value && sortByDate(times.value, 'startAt')}
+        items={sortByDate(times.value, 'startAt')}
         empty={{ title: 'No time at the job site is recorded', isCompact: true }}
       >
         {(time) => (

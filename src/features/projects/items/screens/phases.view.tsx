@@ -51,7 +51,7 @@ export const PhasesView = observer(function PhasesView() {
     >
       <LoadedItems
         from={load}
-        items={load.value && heldPhasesOf(store, projectId).filter((phase) => phase.sequenceIndex != null)}
+        items={heldPhasesOf(store, projectId).filter((phase) => phase.sequenceIndex != null)}
         empty={{
           icon: 'layers',
           title: 'No phases yet',

@@ -42,7 +42,7 @@ export const ProjectMaterials = observer(function ProjectMaterials({ projectId }
       <LoadedList
         aria-label="Materials"
         from={load}
-        items={load.value && sortBy(materials, ({ materialType }) => materialType?.name)}
+        items={sortBy(materials, ({ materialType }) => materialType?.name)}
         empty={{
           title: 'No materials yet',
           description: 'Add what the project hauls or places, so that its plans offer that first.',

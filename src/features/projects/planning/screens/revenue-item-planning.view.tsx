@@ -40,7 +40,7 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
     >
       <LoadedItems
         from={modelTask}
-        items={modelTask.value && heldRevenueItemsOf(store, projectId)}
+        items={heldRevenueItemsOf(store, projectId)}
         empty={{
           icon: 'project-estimates',
           title: 'No revenue items yet',

@@ -23,6 +23,7 @@ export const RequisitionsView = routeView(RequisitionsRoute, ({ route, modelTask
       aria-label="Requisitions"
       from={modelTask}
       items={route.models}
+      showsHeld
       empty={{
         icon: 'auto-time-card',
         title: 'No requisitions yet',

@@ -34,6 +34,7 @@ export const EticketingView = routeView(EticketingRoute, ({ route, screen, model
         aria-label="Plans"
         from={modelTask}
         items={isOffline ? sortByDescending(held, 'startOn') : undefined}
+        showsHeld
         empty={emptyOrNoMatches(screen, {
           icon: 'material-transaction',
           title: 'No plans to inspect in these days',

@@ -42,7 +42,7 @@ export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
       <LoadedList
         aria-label="Imports"
         from={loaded.current}
-        items={loaded.current.value && sortByDescending(results, 'endedAt')}
+        items={sortByDescending(results, 'endedAt')}
         empty={{
           icon: 'download',
           title: 'No such imports',

@@ -22,7 +22,7 @@ export const TicketReportsView = routeView(TicketReportsRoute, ({ route, modelTa
       <LoadedList
         aria-label="Reports"
         from={modelTask}
-        items={modelTask.value && sortByDescending(reports, 'createdAt')}
+        items={sortByDescending(reports, 'createdAt')}
         empty={{
           icon: 'file',
           title: 'No ticket reports yet',
