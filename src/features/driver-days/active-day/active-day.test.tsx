@@ -63,6 +63,10 @@ test("only on their own day does a driver's save spare itself a look at what col
   await card(/Collector Road/);
   expect(app.use(RecordSaver).savesUnread).toBe(true);
 
+  fireEvent.click(screen.getByRole('button', { name: 'Next day' }));
+  await screen.findByRole('button', { name: 'Today' });
+  expect(app.use(RecordSaver).savesUnread).toBe(true);
+
   await visit('/browse/branches/1/truckers/1');
   expect(app.use(RecordSaver).savesUnread).toBe(false);
 });

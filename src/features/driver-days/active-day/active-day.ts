@@ -10,7 +10,6 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
-import { RecordSaver } from '@data/store/record-saver';
 import {
   ACCEPTED_SHIFT,
   ACCEPTED_SHIFT_QUERY,
@@ -303,21 +302,11 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   });
 
   override setUp(): void {
-    this.spareReads();
     this.pollForShiftsTask.start();
     this.watch(
       () => this.use(Page).isHidden,
       (isHidden) => isHidden || this.isInHand || this.props.onTakeUp?.(),
     );
-  }
-
-  /** A save waits for one response on a bad line. Elsewhere a driver may do office work, and must not overwrite a colleague's. */
-  private spareReads(): void {
-    if (this.props.driverId !== this.use(SessionUser).userId) return;
-
-    const saver = this.use(RecordSaver);
-    saver.savesUnread = true;
-    this.onDestroy(() => (saver.savesUnread = false));
   }
 
   private get isInHand(): boolean {
