@@ -118,6 +118,25 @@ test('a customer chooses several days and approves a card, which then folds', as
   expect(screen.getByRole('button', { name: 'Dale Kowalczyk' })).toHaveFocus();
 });
 
+test.each([
+  ['customer', true],
+  ['broker', false],
+])("a customer reads that a card lacks the %s's rate: %s", async (side, isTold) => {
+  const { visit, networkIdle, db, plan, addCard } = await start('customer');
+  db.add('service-type-unit-of-measure-quantities', {
+    quantifies: addCard('submitted'),
+    quantity: 2,
+    [`rate-status-${side}`]: 'missing',
+  });
+  const page = PAGE.replace('branches/1', `branches/1/customers/${plan.one('customer')?.id}`);
+
+  await visit(`${page}?startOn=${plan.text('start-on')}`);
+  await screen.findByRole('button', { name: /^Actions for/ });
+  await networkIdle();
+
+  expect(screen.queryByText('No rate') !== null).toBe(isTold);
+});
+
 test('whoever goes on to a card’s times while it is being approved keeps what they enter, and their place', async () => {
   const { visit, user, demo, addCard, act, at } = await start();
   const card = addCard('submitted');

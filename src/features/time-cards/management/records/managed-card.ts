@@ -3,6 +3,7 @@ import { lightCopy } from '@data/records/record';
 import { capitalize } from '@lib/text/casing';
 import { compact } from '@lib/values/presence';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { FinancialRights } from '@session/rights/financial-rights';
 
 const FOLDER = 'job-production-plan.time-card-management';
 
@@ -38,9 +39,14 @@ export class ManagedCard extends lightCopy(
     );
   }
 
+  /** A customer reads of its own rates only, and the branch of both sides'. */
   get lacksRate(): boolean {
+    const { canUserViewTruckerFinancials } = this.use(FinancialRights);
+
     return this.serviceTypeUnitOfMeasureQuantities.some(
-      (line) => (line.quantity ?? 0) > 0 && line.rateStatusBroker === 'missing',
+      (line) =>
+        (line.quantity ?? 0) > 0 &&
+        [line.rateStatusCustomer, canUserViewTruckerFinancials && line.rateStatusBroker].includes('missing'),
     );
   }
 
@@ -53,6 +59,7 @@ export class ManagedQuantity extends lightCopy(FOLDER, 'service-type-unit-of-mea
   'quantity',
   'rateAmountBroker',
   'rateStatusBroker',
+  'rateStatusCustomer',
   'serviceTypeUnitOfMeasure',
 ]) {
   /** "Tp / travel after hr" */
