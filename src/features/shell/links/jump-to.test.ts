@@ -106,3 +106,20 @@ test.each(['operations', 'manager'])(
     );
   },
 );
+
+test('a link to a time card leads a trucker to its own side, although memberships cannot be read', async () => {
+  const { router, networkIdle, visit, demo } = await startApp({
+    as: 'trucker',
+    at: '/browse',
+    prepare: ({ faults }) => faults.add({ path: '/v1/trucker-memberships', status: 403 }),
+  });
+  const card = demo.db
+    .all('time-cards')
+    .find(
+      (each) => each.one('trucker')?.id === '1' && each.one('accepted-customer-tender-job-schedule-shift'),
+    );
+
+  await visit(`/jump-to?routeName=${TIME_CARD}&id=${card?.id}`);
+  await networkIdle();
+  expect(router.current?.path).toMatch(/^\/browse\/branches\/1\/truckers\/1\/shifts\//);
+});

@@ -63,6 +63,8 @@ export abstract class JumpRoute extends Route {
     const isOutside =
       !!trucker_id &&
       !isAdmin &&
+      // Memberships that could not be read turn nobody away.
+      !!memberships.arrived.trucker &&
       !memberships.isMemberOfBroker(String(branch_id)) &&
       !isMemberOfOrganization(memberships.truckerMemberships, String(trucker_id));
 
