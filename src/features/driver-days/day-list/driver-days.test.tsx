@@ -241,6 +241,24 @@ test("another of the driver's days opens with the same view of its locations", a
   expect(router.current?.query).toEqual({ selectedLocationsView: 'chart' });
 });
 
+test("a customer opens a day's time card beneath its own shift", async () => {
+  const { user, demo, router, visit } = await startApp({ as: 'customer' });
+  const card = demo.db
+    .all('time-cards')
+    .find(
+      (each) => each.one('customer')?.id === '1' && each.one('accepted-customer-tender-job-schedule-shift'),
+    );
+  const day = card?.one('tender-job-schedule-shift.trucker-shift-set');
+  await visit(`/browse/branches/1/customers/1/driver-days/${day?.id}`);
+
+  await user.click(await screen.findByRole('link', { name: card?.text('ticket-number') || `#${card?.id}` }));
+  await waitFor(() =>
+    expect(router.current?.path).toMatch(
+      new RegExp(`^/browse/branches/1/customers/1/shifts/\\d+/time-cards/${card?.id}$`),
+    ),
+  );
+});
+
 test("a plan's incident counts on the shift that it names", async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const shift = demo.db

@@ -1,3 +1,4 @@
+import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -22,6 +23,7 @@ import { hasShortfall } from '@records/driver-days/shortfall-groups';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -232,11 +234,17 @@ interface CardOfShiftProps {
 }
 
 const CardOfShift = observer(function CardOfShift({ card, worked, down, reload }: CardOfShiftProps) {
+  const { customerId } = useService(NavHierarchy);
+  // A customer sees the card beneath its own shift, which the day does not name.
+  const link: LinkTarget = customerId
+    ? { to: 'browse.jump-to', query: { toResource: 'time-card', toResourceId: card.id } }
+    : timeCardLink(card);
+
   return (
     <>
       <CardRow label="Time card">
         <span className="flex flex-wrap items-center gap-2">
-          <TextLink {...timeCardLink(card)}>{card.ticketNumber ?? `#${card.id}`}</TextLink>
+          <TextLink {...link}>{card.ticketNumber ?? `#${card.id}`}</TextLink>
           <StatusBadge status={card.status} />
         </span>
       </CardRow>
