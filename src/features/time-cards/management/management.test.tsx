@@ -1,7 +1,8 @@
 import { spawn } from '@core/tasks/spawn';
 import { Server } from '@data/server/server';
 import type { Row } from '@demo/database/row';
-import type { DemoUser } from '@demo/demo-users';
+import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
+import { addMember } from '@demo/domains/people/members';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addDays } from '@lib/dates/day';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -61,6 +62,8 @@ test.each([
     await startApp({
       as: 'customer',
       at: `/browse/branches/1/customers/1/time-card-management?openCardsTab=${tab}`,
+      // Also for those who belong to a trucker besides.
+      prepare: ({ db }) => addMember(db.get('truckers', 2), db.get('users', DEMO_USERS.customer.id)),
     });
 
     const [link] = within(await screen.findByRole('list', { name })).getAllByRole('link');

@@ -40,19 +40,9 @@ function useFullyLoaded<Name extends RecordName>(type: Name, cards: Props['cards
   );
 }
 
-/** They may not open the pages of truckers that their branch has hired. */
-function useIsOfCustomersOnly(): boolean {
-  const { isAdmin, membershipOptions: of } = useService(SessionUser);
-
-  return (
-    !isAdmin &&
-    of.customerMemberships.length > 0 &&
-    of.brokerMemberships.length + of.truckerMemberships.length === 0
-  );
-}
-
 type OpenShift = RecordOf<'time-card.status.tender-job-schedule-shift'>;
 
+/** For the branch's people. A customer's may not open the pages of truckers that the branch has hired. */
 const truckersShiftLink = (shift: OpenShift): LinkTarget => ({
   to: `${TRUCKER}.shifts.show`,
   params: {
@@ -73,7 +63,7 @@ const customersShiftLink = ({ broker, customer, jobScheduleShift }: OpenShift): 
 
 export const OpenShifts = observer(function OpenShifts({ shifts }: { shifts: readonly OpenShift[] }) {
   const formatWhen = useFormatWhen();
-  const isOfCustomersOnly = useIsOfCustomersOnly();
+  const { isMemberOfBranch } = useService(SessionUser);
 
   if (shifts.length === 0) return <EmptyState {...NOTHING_OPEN} />;
 
@@ -82,7 +72,7 @@ export const OpenShifts = observer(function OpenShifts({ shifts }: { shifts: rea
       {shifts.map((shift) => (
         <ListItem
           key={shift.id}
-          link={isOfCustomersOnly ? customersShiftLink(shift) : truckersShiftLink(shift)}
+          link={isMemberOfBranch ? truckersShiftLink(shift) : customersShiftLink(shift)}
           title={joinPresent(
             [shift.trucker?.companyName, formatWhen(shift.startAt, { timeZone: zoneOf(shift) })],
             ' · ',
@@ -138,7 +128,7 @@ export const ReviewList = observer(function ReviewList({
 
 export const SubmissionList = observer(function SubmissionList({ cards }: Props) {
   const formatWhen = useFormatWhen();
-  const isOfCustomersOnly = useIsOfCustomersOnly();
+  const { isMemberOfBranch } = useService(SessionUser);
   const loaded = useFullyLoaded('time-card', cards, {
     sort: 'start-at',
     include: [
@@ -152,7 +142,7 @@ export const SubmissionList = observer(function SubmissionList({ cards }: Props)
     <LoadedList aria-label="Time cards to submit" from={loaded} empty={NOTHING_OPEN}>
       {(card) => (
         <ListItem
-          link={isOfCustomersOnly ? cardLink(card) : timeCardLink(card)}
+          link={isMemberOfBranch ? timeCardLink(card) : cardLink(card)}
           title={joinPresent(
             [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
             ' · ',
@@ -178,7 +168,7 @@ export const CertificationList = observer(function CertificationList({
   afterSave,
 }: Props & { afterSave: () => void }) {
   const formatWhen = useFormatWhen();
-  const isOfCustomersOnly = useIsOfCustomersOnly();
+  const { isMemberOfBranch } = useService(SessionUser);
   const classification = 'job-schedule-shift.project-labor-classification';
   const loaded = useFullyLoaded('time-card', cards, {
     include: [
@@ -203,7 +193,7 @@ export const CertificationList = observer(function CertificationList({
 
         return (
           <ListItem
-            link={isOfCustomersOnly ? cardLink(card) : timeCardLink(card)}
+            link={isMemberOfBranch ? timeCardLink(card) : cardLink(card)}
             title={joinPresent(
               [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
               ' · ',
