@@ -227,6 +227,10 @@ test('a driver who may see rates sees their own revenue alone', async () => {
   await visit(`${TRUCKER}/vehicle-revenue-report`);
   await waitFor(() => expect(figure('Time Cards')).toBe(String(own.length)));
   expect(screen.queryByText('Elena Ferrell')).toBeNull();
+
+  await visit(`${TRUCKER}/driver-revenue-report?driverId=4`);
+  await networkIdle();
+  expect(JSON.stringify(demo.requests)).not.toContain('driver-id]=4');
 });
 
 test('what a day still lacks shows as soon as it is known, and is no figure in the export', async () => {

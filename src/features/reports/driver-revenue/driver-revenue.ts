@@ -207,11 +207,13 @@ export class DriverRevenue extends ViewState<Props> {
   /** All days are asked for by trucker: whoever has left it since is no longer among its drivers, and is still to be paid. */
   private *fetchDriverDays(filter: Record<string, string>): Flow {
     const { driverId = '' } = this.props;
-    if (driverId !== ALL_DRIVERS) return yield* this.fetchDays({ ...filter, 'driver-id': driverId });
+    const isChosen = driverId !== ALL_DRIVERS;
+    if (!seesOnlyOwnDrivers(this, this.props))
+      return yield* this.fetchDays({ ...filter, ...(isChosen && { 'driver-id': driverId }) });
 
-    if (!seesOnlyOwnDrivers(this, this.props)) return yield* this.fetchDays(filter);
-
-    for (const drivers of chunk((yield* this.drivers.wait()) ?? [], IDS_PER_REQUEST))
+    // An address may come from the office, and name a colleague.
+    const own = ((yield* this.drivers.wait()) ?? []).filter(({ id }) => !isChosen || id === driverId);
+    for (const drivers of chunk(own, IDS_PER_REQUEST))
       yield* this.fetchDays({ ...filter, 'driver-id': idsOf(drivers) });
   }
 
