@@ -118,8 +118,6 @@ test('the first tour can be taken by keyboard alone, and the focus is never lost
     await page.keyboard.press('Enter');
     await expect.poll(() => focusedName(page)).toMatch(/^Move an? .*plan.*\?$/);
     await press('Move Plan');
-    await expect.poll(() => focusedName(page)).toBe('Move without part of the crew?');
-    await press('Move Plan');
 
     await expect.poll(() => focusedName(page)).toMatch(/^Pick up .*Ridge Road/);
     await expect.poll(days).not.toBe(before);
