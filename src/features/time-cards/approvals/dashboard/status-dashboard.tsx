@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -84,6 +85,7 @@ const Dashboard = observer(function Dashboard({
 
     return lists;
   });
+  useRefreshWhileShown(loaded, { every: 5 * 60_000 });
 
   function refresh() {
     lists.lastRefreshedAt = undefined;
