@@ -69,6 +69,7 @@ const Pane = observer(function Pane({ title, listLink, from, entriesFor, openId 
         <LoadedItems
           from={from}
           items={shown}
+          showsHeld
           isInset={false}
           empty={{ isCompact: true, title: 'None found' }}
         >

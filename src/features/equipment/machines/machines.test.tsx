@@ -1,3 +1,4 @@
+import { range } from '@lib/lists/range';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -34,4 +35,24 @@ test('three machines come from one row, also after a refusal, and one changes ha
   await screen.findByText('Hoisted to the branch.');
   expect(added()[0]?.one('organization')?.reference).toBe('Broker|1');
   await waitFor(() => expect(router.current?.path).toMatch(/branches\/1\/equipments\/\d+$/));
+});
+
+test('a long list begins with its first page, also beside one of its machines', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: `${BRANCH}/equipments`,
+    prepare({ db, faults }) {
+      for (const number of range(1, 120))
+        db.add('equipments', {
+          nickname: `Broom ${number}`,
+          organization: 'Broker|1',
+          'equipment-classification': 3,
+        });
+      faults.hold({ path: 'page[offset]=99' });
+    },
+  });
+
+  await user.click(await screen.findByRole('link', { name: 'Broom 1' }));
+  const pane = await screen.findByRole('navigation', { name: 'Equipment' });
+  await within(pane).findByText('Broom 10');
 });

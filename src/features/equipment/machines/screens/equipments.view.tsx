@@ -50,6 +50,7 @@ export const EquipmentsView = routeView(EquipmentsRoute, ({ screen }) => {
       <LoadedItems
         from={from}
         items={shown}
+        showsHeld
         empty={emptyOrNoMatches(screen, {
           icon: 'equipment',
           title: 'No equipment yet',
