@@ -146,6 +146,18 @@ test('a busy server is asked again for less, but not for ever', async () => {
   expect(hopeless.error).toMatchObject({ status: '503' });
 });
 
+test('a server that is busy until it is asked for a row or two still sends the whole list', async () => {
+  freezeTime();
+  const { app, server } = libraryServer(12);
+  server.isBusyFor = (request) => [2, 4, 5].includes(request);
+
+  const load = app.use(QueryAll).perform('book', { page: { limit: 5 } });
+  await runOut(load);
+
+  expect(server.pages.slice(0, 6).join(' ')).toBe('5@0 5@4 5@8 3@4 2@4 2@4');
+  expect(load.value?.map(({ id }) => id)).toEqual(idsUpTo(12));
+});
+
 test('a server that turns away one of several requests is asked for one page after another', async () => {
   freezeTime();
   const { app, server } = libraryServer(600);

@@ -69,7 +69,8 @@ export function* collectPages<Item>(
           () => ask({ limit: asked, offset: offset + from }),
           (wants) => {
             if (wants === 'fewerRequests') widest = 1;
-            else rows = asked = Math.ceil(asked / 2);
+            // Only the row that is held already would pass for the end of the list.
+            else rows = asked = Math.max(Math.ceil(asked / 2), overlap + 1);
           },
           maxRetries,
         );
