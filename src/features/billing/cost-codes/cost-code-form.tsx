@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValidValues } from '@data/persistence/save-values';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { CostCode } from '@records/cost-codes/cost-code';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -21,7 +21,7 @@ interface Props {
   owner?: { customerId: string } | { truckerId: string };
 }
 
-/** The record's own rules demand a customer, which a trucker's code has not. */
+/** The record's own rules are stricter: they demand a customer, and that no two are described alike. */
 class CostCodeDraft extends draftOf('cost-code', ['code', 'description', 'isActive'], {
   from: ({ costCode }: Props) => costCode,
   defaults: () => ({ isActive: true }),
@@ -35,7 +35,7 @@ class CostCodeDraft extends draftOf('cost-code', ['code', 'description', 'isActi
   *save(): Flow {
     const costCode = this.props.costCode ?? this.use(Store).create('cost-code', this.props.owner);
 
-    yield* saveValidValues(costCode, this.changesTo(costCode));
+    yield* saveValues(costCode, this.changesTo(costCode));
   }
 }
 

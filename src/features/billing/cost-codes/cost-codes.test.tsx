@@ -22,17 +22,13 @@ test.each(['customer', 'trucker'])(
   },
 );
 
-test("a code that another of the customer's has is refused at its field, and can be corrected", async () => {
+test("a customer's cost code may be described as another one is", async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/customers/1/cost-codes/new',
   });
-  const held = demo.db.get('cost-codes', 1)?.text('code') ?? '';
 
-  const code = await screen.findByLabelText(/^Code/);
-  await user.type(code, `${held}{Enter}`);
-  await waitFor(() => expect(code).toHaveAccessibleDescription('This field must be unique'));
-
-  await user.type(code, '7{Enter}');
-  await screen.findByRole('link', { name: `${held}7` });
+  await user.type(await screen.findByLabelText(/^Code/), '077');
+  await user.type(screen.getByLabelText(/^Description/), 'Milling{Enter}');
+  await waitFor(() => expect(demo.db.where('cost-codes', { code: '077', customer: 1 })).toHaveLength(1));
 });
