@@ -3,7 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValidValues } from '@data/persistence/save-values';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
 import { vehicleNumberRules } from '@features/equipment/vehicles/vehicle-number-rules';
@@ -65,11 +65,7 @@ class TractorRow extends draftOf('tractor', FIELDS, {
     const tractor = this.record ?? this.use(Store).create('tractor', { truckerId: this.props.truckerId });
     const trimmed = tractor.isNew && { number: this.number?.trim(), plateNumber: this.plateNumber?.trim() };
 
-    yield* saveValidValues(
-      tractor,
-      { ...this.changesTo(tractor), ...trimmed },
-      { include: 'trucker,trailers' },
-    );
+    yield* saveValues(tractor, { ...this.changesTo(tractor), ...trimmed }, { include: 'trucker,trailers' });
   }
 }
 

@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { saveValidValues } from '@data/persistence/save-values';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
 import { vehicleNumberRules } from '@features/equipment/vehicles/vehicle-number-rules';
@@ -76,7 +76,7 @@ class TrailerRow extends draftOf('trailer', FIELDS, {
     const trailer = this.record ?? this.use(Store).create('trailer', { truckerId: this.props.truckerId });
     if (trailer.isNew) this.number = this.number?.trim();
 
-    this.record = yield* saveValidValues(trailer, this.changesTo(trailer), {
+    this.record = yield* saveValues(trailer, this.changesTo(trailer), {
       include: 'trucker,trucker.default-trailer,tractor',
     });
     yield* saveIsDefault(trailer, this.isDefault);
