@@ -272,12 +272,13 @@ test('shifts that have left the lineup with their plans are no longer ready to d
   await screen.findByRole('button', { name: 'No shifts ready' });
 });
 
-test('nothing is offered for a dispatch, nor denied, before all shifts have come', async () => {
+test('the first plans show before all shifts have come, but no dispatch is offered, nor denied', async () => {
   const { demo, visit } = await startApp({ at: '/browse' });
   const release = demo.faults.hold({ path: '/v1/lineup-job-schedule-shifts' });
   await visit(WINDOW);
 
-  expect(await screen.findByRole('button', { name: 'Dispatch' })).toBeDisabled();
+  await screen.findByRole('list', { name: 'Plans' });
+  expect(screen.getByRole('button', { name: 'Dispatch' })).toBeDisabled();
   release();
   await screen.findByRole('button', { name: /^Dispatch \d+ shifts/ });
 });

@@ -50,7 +50,7 @@ export const LineupPlans = observer(function LineupPlans() {
         className="min-w-0"
       >
         {(items) => (
-          <LoadedItems from={show.plansLoad} items={items} empty={emptyStateOf(show, total)}>
+          <LoadedItems from={show.plansLoad} items={items} showsHeld empty={emptyStateOf(show, total)}>
             {(shown) => (
               <>
                 <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
