@@ -53,6 +53,7 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
           aria-label="Your requests"
           from={loading}
           items={requests}
+          showsHeld
           empty={{
             title: 'No open requests',
             description: 'Held up, or broken down? Ask for it to be recorded.',

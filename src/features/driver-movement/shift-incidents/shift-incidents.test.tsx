@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -45,4 +45,18 @@ test('a request starts at the check-in, or at the planned start or now if the dr
   );
   expect(db.all('incident-requests')).toHaveLength(countBefore + 1);
   expect(db.all('incident-requests').at(-1)?.text('description')).toBe('');
+});
+
+test('a request that was sent shows although the others could not be loaded', async () => {
+  const { user, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+  const shift = demo.db.get('incident-requests', 1).one('tender-job-schedule-shift');
+  demo.faults.add({ method: 'GET', path: '/v1/incident-requests', status: 500 });
+  await visit(
+    `/browse/branches/1/truckers/${shift?.one('accepted-trucker')?.id}/shifts/${shift?.id}/incidents`,
+  );
+
+  await user.click(await screen.findByRole('button', { name: 'Request Incident' }));
+  await user.type(await screen.findByRole('textbox', { name: /What happened/ }), 'Flat tire');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  await within(await screen.findByRole('list', { name: 'Your requests' })).findByText('Flat tire');
 });
