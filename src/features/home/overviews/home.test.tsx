@@ -1,3 +1,4 @@
+import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
@@ -108,6 +109,31 @@ test.each([
   });
 
   expect(await screen.findByText(told)).toBeVisible();
+});
+
+test('somebody who works on a crew reads to when their job was put off', async () => {
+  const { demo, visit } = await startApp({
+    as: 'planner',
+    at: '/browse',
+    prepare({ db }) {
+      const plan = addPlan(db.get('job-sites', 1), { 'job-name': 'Ramp Overlay', status: 'approved' });
+      const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
+      db.add('job-production-plan-status-changes', {
+        'job-production-plan': plan,
+        status: 'approved',
+        'changed-at': db.calendar.at(-1, '12:00'),
+      });
+      db.add('labor-requirements', {
+        'job-production-plan': plan,
+        'resource-classification': 1,
+        resource: db.add('laborers', laborer),
+      });
+    },
+  });
+  await putOff(demo, demo.db.where('job-production-plans', { 'job-name': 'Ramp Overlay' })[0]);
+
+  await visit('/now');
+  expect(await screen.findByText(/^Ramp Overlay.* was moved to Thu, Jun 11, /)).toBeVisible();
 });
 
 test('a branch member sees the day: their plans, the meeting, the lineups and what is overdue', async () => {

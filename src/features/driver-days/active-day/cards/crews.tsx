@@ -5,6 +5,7 @@ import { SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { OwnAssignments } from './own-assignments';
+import { PutOffJobs } from './put-off-jobs';
 
 /** Open from the start for those who work on crews themselves. */
 export const Crews = observer(function Crews({ date }: { date: Day }) {
@@ -13,6 +14,7 @@ export const Crews = observer(function Crews({ date }: { date: Day }) {
 
   return (
     <>
+      <PutOffJobs date={date} />
       <OwnAssignments date={date} />
       <CrewRequirementsAlert selectedDate={date} {...{ isOpen, setIsOpen }} />
     </>

@@ -1,0 +1,60 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Store } from '@data/store/store';
+import { addDays, type Day } from '@lib/dates/day';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { laborerReferenceOf } from '@records/crews/laborer-reference';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { zoneOf } from '@records/zones/zone-of';
+import { SessionUser } from '@session/user/session-user';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { observer } from 'mobx-react-lite';
+
+/** How far ahead a job is looked for that has left its day. */
+const LONGEST_MOVE_DAYS = 30;
+
+/** For somebody on a crew: the jobs that were to be on this day, and have been moved to a later one. */
+export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) {
+  const store = useService(Store);
+  const formatWhen = useFormatWhen();
+  const { userId, isLaborer } = useService(SessionUser);
+
+  const ahead = useComputedTask({ user: isLaborer ? userId : null, date }, function* (key) {
+    const resource = yield* laborerReferenceOf(store, key.user);
+    if (!resource) return [];
+
+    return yield* store.use(QueryAll).perform('put-off-places.labor-requirement', {
+      filter: {
+        resource,
+        'start-on-effective-min': addDays(key.date, 1),
+        'start-on-effective-max': addDays(key.date, LONGEST_MOVE_DAYS),
+      },
+      include: 'job-production-plan.job-production-plan-status-changes',
+      meta: { job_production_plan: 'version_changes' },
+    });
+  });
+  useRefreshWhileShown(ahead, { every: 5 * 60_000 });
+
+  return ahead.value?.map((place) => {
+    const { id, jobProductionPlan: plan, startAtEffective } = place;
+    if (!plan?.hasLeft(date)) return null;
+
+    return isCalledOff(plan) ? (
+      <AlertBox key={id} title={<>{formatJobLabel(plan)} was called off</>}>
+        Do not report for it.
+      </AlertBox>
+    ) : (
+      <AlertBox
+        key={id}
+        title={
+          <>
+            {formatJobLabel(plan)} was moved to {formatWhen(startAtEffective, { timeZone: zoneOf(place) })}
+          </>
+        }
+      />
+    );
+  });
+});
