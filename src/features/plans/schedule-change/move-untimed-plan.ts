@@ -8,7 +8,7 @@ import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
-import { reopenCheckIns } from './reopen-check-ins';
+import { reopenCheckIns, startBeforeMove } from './reopen-check-ins';
 import { movedTimes } from './shift-move';
 
 /**
@@ -18,6 +18,7 @@ import { movedTimes } from './shift-move';
 export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
   yield* plan.reload({ include: 'job-schedule-shifts,labor-requirements,equipment-requirements' });
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
+  const former = startBeforeMove(plan);
 
   if (!(yield* trySave(plan, movedTo(plan, day)))) return false;
   if (!startOn) return true;
@@ -35,6 +36,6 @@ export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day
     },
   );
   yield* takeMachineMovesAlong(plan, days * SECONDS_PER_DAY);
-  yield* reopenCheckIns(plan, startOn, day);
+  yield* reopenCheckIns(plan, former, day);
   return true;
 }

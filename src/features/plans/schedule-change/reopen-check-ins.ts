@@ -1,32 +1,86 @@
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { tryDelete } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
-import { addDays, type Day } from '@lib/dates/day';
+import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { expectedStartAt, type PlanStart } from '@records/plans/plan-start';
+import { earliestCheckInAt } from '@records/shifts/check-in-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 type Plan = BaseModel & { readonly jobName: Maybe<string>; readonly jobNumber: Maybe<string> };
+type Services = Pick<Owner, 'use'>;
+
+interface FormerStart {
+  startOn: Maybe<Day>;
+  startAt: Maybe<Date>;
+}
+
+interface Move {
+  job: string;
+  former: FormerStart;
+  to: Maybe<Day>;
+}
 
 const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-operations-contact']
   .map((path) => `tender-job-schedule-shifts.${path}`)
   .join(',');
 
+/** Taken before a plan is moved, for `reopenCheckIns`. */
+export function startBeforeMove(plan: PlanStart): FormerStart {
+  return { startOn: plan.startOn, startAt: expectedStartAt(plan) };
+}
+
 /**
  * For a plan that has gone to another day. Its shifts take their check-ins along, and nobody would miss those drivers there. So
  * whoever has not worked yet checks in again.
  */
-export function* reopenCheckIns(plan: Plan, from: Maybe<Day>, to: Maybe<Day>): Flow {
-  // Nobody has checked in for a day after tomorrow, whose work may begin before this night is over.
-  if (!from || from === to || from > addDays(plan.use(NavHierarchy).today, 1)) return;
+export function* reopenCheckIns(plan: Plan, former: FormerStart, to: Maybe<Day>): Flow {
+  if (!mayHaveCheckedIn(plan, former, to)) return;
 
   const query = { include: `job,${WORK}` };
   const shifts = yield* orIfFailed(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query), []);
+  yield* reopen(plan, shifts, { job: formatJobLabel(plan), former, to });
+}
+
+/** The same for one shift that has gone to another start. */
+export function* reopenCheckInOfShift(
+  owner: Services,
+  shiftId: Maybe<string>,
+  { from, to, zone }: { from: Maybe<Date>; to: Maybe<Date>; zone: Zone },
+): Flow {
+  const former = { startOn: from && dayOf(from, zone), startAt: from };
+  const day = to && dayOf(to, zone);
+  if (!shiftId || !day || !mayHaveCheckedIn(owner, former, day)) return;
+
+  const query = { include: `job.job-production-plan,${WORK}`, reload: true };
+  const shift = yield* orIfFailed(owner.use(Store).find('job-schedule-shift', shiftId, query), undefined);
+  if (!shift) return;
+
+  const job = formatJobLabel(shift.jobProductionPlan) || 'the shift';
+  yield* reopen(owner, [shift], { job, former, to: day });
+}
+
+/** Nobody has checked in for a day after tomorrow, whose work may begin before this night is over. */
+function mayHaveCheckedIn(owner: Services, { startOn }: FormerStart, to: Maybe<Day>): boolean {
+  return !!startOn && startOn !== to && startOn <= addDays(owner.use(NavHierarchy).today, 1);
+}
+
+function* reopen(
+  owner: Services,
+  shifts: readonly RecordOf<'job-schedule-shift'>[],
+  { job, former, to }: Move,
+): Flow {
   const waiting = shifts
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
     .filter(
@@ -34,21 +88,26 @@ export function* reopenCheckIns(plan: Plan, from: Maybe<Day>, to: Maybe<Day>): F
         !offer.cancelledAt &&
         !offer.workStartAtServiceEvent &&
         offer.idsOf('timeCards').length + offer.idsOf('materialTransactions').length === 0,
-    );
-  const checkIns = waiting.flatMap(({ readyToWorkServiceEvent }) => readyToWorkServiceEvent ?? []);
-  if (checkIns.length === 0) return;
+    )
+    .flatMap(({ startAt, driver, readyToWorkServiceEvent: checkIn }) => {
+      // Work that only goes beyond midnight is the same for a driver who has come for it.
+      const isInTime = startAt && checkIn?.occurredAt && checkIn.occurredAt >= earliestCheckInAt(startAt);
+      return checkIn && !isInTime ? { checkIn, name: driver?.name ?? 'A driver' } : [];
+    });
+  if (waiting.length === 0) return;
 
-  const names = uniq(
-    waiting.flatMap(({ driver, readyToWorkServiceEvent }) =>
-      readyToWorkServiceEvent ? (driver?.name ?? 'A driver') : [],
-    ),
-  ).join(', ');
-  const job = formatJobLabel(plan);
-  const isReopened = yield* tryDelete(checkIns, {
-    failureMessage: `The check-ins for ${job} still count on the new day: ${names}. Call them.`,
-  });
-  if (isReopened)
-    plan
+  const names = uniq(waiting.map(({ name }) => name)).join(', ');
+  const stillCount = `The check-ins for ${job} still count on the new day: ${names}. Call them.`;
+
+  // Whoever is paid by the hour may have worked since then, and their check-in is the only proof.
+  if (former.startAt && former.startAt <= owner.use(Clock).now()) {
+    owner.use(FlashMessages).warning(stillCount, { sticky: true });
+    return;
+  }
+
+  const checkIns = waiting.map(({ checkIn }) => checkIn);
+  if (yield* tryDelete(checkIns, { failureMessage: stillCount }))
+    owner
       .use(FlashMessages)
       .warning(
         `Had checked in for ${job} already: ${names}. They check in again on ${formatDay(to, 'dddd, MMM D')}.`,

@@ -21,7 +21,7 @@ import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
 import { keepPlaces, tellOfKeptPlaces } from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
-import { reopenCheckIns } from './reopen-check-ins';
+import { reopenCheckIns, startBeforeMove } from './reopen-check-ins';
 import {
   type ChangeKind,
   type ChangeStep,
@@ -142,14 +142,14 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   changeTask = task(this, { policy: 'drop' }, function* (): Flow {
     const movesOneThing = this.timeKind === 'shifts_only' || !!this.firstJobSiteStartAt;
     const message = successMessage(movesOneThing ? NOTHING_ELSE_MOVES : this.skips);
-    const { startOn } = this.plan;
+    const former = startBeforeMove(this.plan);
     // The work goes on when the page is left, so that nothing is moved half way.
     const isDone = yield* this.warnOfRefusal(() =>
       toTheEnd(this, function* () {
         const kept = yield* this.changeInOrder();
         yield* this.rescheduling.refresh();
         tellOfKeptPlaces(this, kept);
-        if (!this.skipUpdateShifts) yield* reopenCheckIns(this.plan, startOn, this.plan.startOn);
+        if (!this.skipUpdateShifts) yield* reopenCheckIns(this.plan, former, this.plan.startOn);
         return true;
       }),
     );

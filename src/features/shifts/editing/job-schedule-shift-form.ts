@@ -7,6 +7,7 @@ import { validations } from '@core/validation/validations';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
+import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addHours, hoursBetween } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
@@ -175,6 +176,12 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
           : this.expectingMaterialTransactionsMessage,
     });
     if (!isEmptyObject(changes)) yield* saveValues(workingShift, changes);
+    if (this.isMoved)
+      yield* reopenCheckInOfShift(this, shift.id, {
+        from: this.startAtBefore,
+        to: startAt,
+        zone: this.timeZoneId,
+      });
 
     return shift;
   }

@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
@@ -43,12 +44,14 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
       ),
     }),
     *submit(values) {
+      const { id, startAt: from } = shift;
       yield* saveValues(
         store.create('job-schedule-shift-start-at-change', { jobScheduleShift: shift }),
         values,
       );
       afterSave();
       flashMessages.success('The shift was successfully rescheduled.');
+      yield* reopenCheckInOfShift(store, id, { from, to: values.newStartAt, zone: timeZoneId });
     },
     afterSubmit: onClose,
   });

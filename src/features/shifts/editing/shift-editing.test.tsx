@@ -1,6 +1,7 @@
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import type { Fault } from '@demo/server/faults';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
@@ -142,6 +143,26 @@ test.each([
   await submit(/^Save/);
 
   expect(minutesBetween(plan.text('start-at'), shift.text('start-at'))).toBe(newHours * 60);
+});
+
+test.each([
+  ['checks in again', '11:00', 0, 'They check in again on Thursday, Jun 11'],
+  ['keeps a check-in after which they may have worked', '09:00', 1, 'still count on the new day'],
+])('a driver whose shift alone is put off %s', async (_, start, count, notice) => {
+  const { app, show, user, db, endings, submit } = await startWithPlan();
+  const { plan, shift } = addWorkingShift(db, db.calendar.at(0, start));
+  const checkIn = { kind: 'ready_to_work', 'occurred-at': db.calendar.at(0, '09:00') };
+  db.add('service-events', { ...checkIn, 'tender-job-schedule-shift': shift });
+  const id = shift.one('job-schedule-shift')?.id;
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={id} isCreating={false} {...endings} />);
+  const date = await screen.findByLabelText('Start: date');
+  await user.clear(date);
+  await user.type(date, '6/11{Tab}');
+  await submit(/^Save/);
+
+  expect(db.where('service-events', { 'tender-job-schedule-shift': shift })).toHaveLength(count);
+  expect(flashTexts(app).join()).toContain(notice);
 });
 
 test.each(['07:00', '13:30'])('a truck at %s keeps the day of a plan without a time', async (time) => {

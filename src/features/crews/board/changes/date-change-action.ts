@@ -9,7 +9,7 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
-import { reopenCheckIns } from '@features/plans/schedule-change/reopen-check-ins';
+import { reopenCheckIns, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -78,10 +78,10 @@ export class DateChangeAction extends ChangeAction {
     const { plan, offsetSeconds, newStartOn } = this;
     if (offsetSeconds === 0) return;
 
-    const { startOn } = plan;
+    const former = startBeforeMove(plan);
     yield* this.schedule(false);
     yield* takeMachineMovesAlong(plan, offsetSeconds);
-    yield* reopenCheckIns(plan, startOn, newStartOn);
+    yield* reopenCheckIns(plan, former, newStartOn);
   }
 
   /** A colleague's move of the same plan is told once. Whoever tries again then means this one. */

@@ -12,7 +12,7 @@ import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machin
 import { keepPlaces, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
 import { moveUntimedPlan } from '@features/plans/schedule-change/move-untimed-plan';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
-import { reopenCheckIns } from '@features/plans/schedule-change/reopen-check-ins';
+import { reopenCheckIns, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -81,8 +81,8 @@ export class PlanMoves extends BoardPart<Board> {
     if (!plan.startTime && !plan.explicitJobSiteStartTime)
       return (yield* moveUntimedPlan(plan, day)) ? [] : undefined;
 
-    const formerDay = plan.startOn;
-    const days = SECONDS_PER_DAY * daysApart(formerDay, day);
+    const former = startBeforeMove(plan);
+    const days = SECONDS_PER_DAY * daysApart(plan.startOn, day);
     const values = {
       jobProductionPlan: plan,
       timeKind: 'both',
@@ -100,7 +100,7 @@ export class PlanMoves extends BoardPart<Board> {
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
-    yield* reopenCheckIns(plan, formerDay, day);
+    yield* reopenCheckIns(plan, former, day);
     return kept;
   }
 
