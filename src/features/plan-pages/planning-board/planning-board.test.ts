@@ -279,6 +279,11 @@ test('whoever is booked on the new day stays on the crew and is named, dragged o
   place?.set({ 'resource-classification': 1 });
   const state = () => ({ days: rows.map((row) => row.text('start-on')), holder: place?.one('resource') });
 
+  // The dry run goes through.
+  demo.faults.add({ method: 'POST', path: CHANGES, status: 422, detail: 'No', after: 1, times: 1 });
+  await moves.movePlanTask.perform(card, FRIDAY);
+  expect([place?.flag('is-validating-overlapping'), messages()]).toEqual([true, ['No']]);
+
   await moves.movePlanTask.perform(card, FRIDAY);
   expect(state()).toEqual({ days: [FRIDAY, THURSDAY], holder: laborer });
   await moves.movePlanTask.perform(card, THURSDAY);
@@ -290,7 +295,7 @@ test('whoever is booked on the new day stays on the crew and is named, dragged o
   expect(state()).toEqual({ days: [FRIDAY, FRIDAY], holder: laborer });
 
   const notice = expect.stringContaining(`away at the new time: ${laborer.text('nickname')}.`);
-  expect(messages()).toEqual([notice, 'Move successful', notice]);
+  expect(messages()).toEqual(['No', notice, 'Move successful', notice]);
 });
 
 test('a row of plans with one crew takes it along, the foremost first', async () => {

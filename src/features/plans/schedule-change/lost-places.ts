@@ -1,17 +1,18 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
+import { all, allSettled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
-type Place = RecordOf<'crew-requirement'>;
+export type CrewPlace = RecordOf<'crew-requirement'>;
 
 /** The places on the crew that a move empties, or would: their holders are booked or away at the new time. */
-export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-change'>): Flow<Place[]> {
+export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-change'>): Flow<CrewPlace[]> {
   const store = change.use(Store);
 
   return yield* all(
@@ -23,16 +24,16 @@ export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-c
 
 /**
  * For a change that is about to be made: those who would lose their place keep it, although they are booked twice, since the plan
- * may come back. Returns their names. Whoever cannot be kept does not hold up the plan.
+ * may come back. Returns their places, for `releasePlaces` if the change is refused. Whoever cannot be kept does not hold up the plan.
  */
-export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-change'>): Flow<string[]> {
+export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-change'>): Flow<CrewPlace[]> {
   const places = yield* orIfFailed(loadLostPlaces(dryRun), undefined);
   if (!places)
     dryRun
       .use(FlashMessages)
       .warning(`${SOMEBODY} is booked or away at the new time, and may have lost their place.`);
 
-  const kept: string[] = [];
+  const kept: CrewPlace[] = [];
   for (const place of places ?? []) {
     const name = holderNameOf(place);
     const isKept = yield* trySave(
@@ -43,21 +44,26 @@ export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-chang
         failureType: 'warning',
       },
     );
-    if (isKept) kept.push(name);
+    if (isKept) kept.push(place);
   }
   return kept;
 }
 
-export function tellOfKeptPlaces(owner: Pick<Owner, 'use'>, names: readonly string[]): void {
-  if (names.length > 0)
-    owner
-      .use(FlashMessages)
-      .warning(`Still on the crew, though booked or away at the new time: ${uniq(names).join(', ')}.`);
+/** The plan has stayed where it was, and there these places refuse double bookings again. */
+export function* releasePlaces(places: readonly CrewPlace[]): Flow {
+  yield* allSettled(places.map((place) => saveValues(place, { isValidatingOverlapping: true })));
+}
+
+export function tellOfKeptPlaces(owner: Pick<Owner, 'use'>, places: readonly CrewPlace[]): void {
+  if (places.length === 0) return;
+
+  const names = uniq(places.map(holderNameOf)).join(', ');
+  owner.use(FlashMessages).warning(`Still on the crew, though booked or away at the new time: ${names}.`);
 }
 
 const SOMEBODY = 'Somebody on the crew';
 
-export function holderNameOf({ resource }: Place): string {
+export function holderNameOf({ resource }: CrewPlace): string {
   return resource?.nickname ?? SOMEBODY;
 }
 

@@ -19,7 +19,7 @@ import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
-import { keepPlaces, tellOfKeptPlaces } from './lost-places';
+import { type CrewPlace, keepPlaces, releasePlaces, tellOfKeptPlaces } from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
 import { reopenCheckIns, startBeforeMove } from './reopen-check-ins';
 import {
@@ -202,8 +202,8 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return entries;
   }
 
-  /** Returns who stays on the crew although they are booked or away at the new time. */
-  private *changeInOrder(): Flow<readonly string[]> {
+  /** Returns the places of those who stay on the crew although they are booked or away at the new time. */
+  private *changeInOrder(): Flow<readonly CrewPlace[]> {
     const { rescheduling, firstJobSiteStartAt } = this;
 
     if (this.timeKind === 'shifts_only') {
@@ -219,7 +219,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
     const { changes } = yield* rescheduling.dryRun(steps, this.skips);
-    const kept: string[] = [];
+    const kept: CrewPlace[] = [];
     for (const change of changes) kept.push(...(yield* keepPlaces(change)));
 
     for (const [storedCount, step] of steps.entries()) {
@@ -233,7 +233,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         if (storedCount > 0) {
           yield* rescheduling.refresh();
           this.starts.takeOldTimes();
-        }
+        } else yield* releasePlaces(kept);
         throw failure;
       }
     }

@@ -7,7 +7,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import { holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
+import { holderNameOf, loadLostPlaces, releasePlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { reopenCheckIns, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
 import { type Day, daysApart } from '@lib/dates/day';
@@ -79,7 +79,12 @@ export class DateChangeAction extends ChangeAction {
     if (offsetSeconds === 0) return;
 
     const former = startBeforeMove(plan);
-    yield* this.schedule(false);
+    try {
+      yield* this.schedule(false);
+    } catch (failure) {
+      yield* releasePlaces(this.nullifiedResourceCrewRequirements);
+      throw failure;
+    }
     yield* takeMachineMovesAlong(plan, offsetSeconds);
     yield* reopenCheckIns(plan, former, newStartOn);
   }

@@ -7,7 +7,7 @@ import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { asShown, Recheck } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
-import { tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
+import { type CrewPlace, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -160,7 +160,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
   /** A plan that cannot be read does not keep the others. */
   private *moveEach(moves: readonly ProposedMove[], check: PlanCheck) {
-    const tally = { movedCount: 0, failedCount: 0, kept: Array<string>() };
+    const tally = { movedCount: 0, failedCount: 0, kept: Array<CrewPlace>() };
     this.currentlyMovingPlan = 1;
     this.totalPlansBeingMoved = moves.length;
 

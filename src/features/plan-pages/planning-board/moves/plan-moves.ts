@@ -9,7 +9,12 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import { keepPlaces, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
+import {
+  type CrewPlace,
+  keepPlaces,
+  releasePlaces,
+  tellOfKeptPlaces,
+} from '@features/plans/schedule-change/lost-places';
 import { moveUntimedPlan } from '@features/plans/schedule-change/move-untimed-plan';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { reopenCheckIns, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
@@ -73,8 +78,8 @@ export class PlanMoves extends BoardPart<Board> {
     yield* lineups.reloadThoseHolding(planIds);
   }
 
-  /** Returns who on the plan's crew is booked or away on that day, and nothing if the plan does not stand there now. */
-  *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<readonly string[] | undefined> {
+  /** Returns the crew's places whose holders are booked or away on that day, and nothing if the plan does not stand there now. */
+  *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<readonly CrewPlace[] | undefined> {
     if (plan.startOn === day) return [];
 
     if (!plan.startOn) return (yield* trySave(plan, { startOn: day })) ? [] : undefined;
@@ -95,7 +100,10 @@ export class PlanMoves extends BoardPart<Board> {
     if (!(yield* trySave(dryRun))) return undefined;
 
     const kept = yield* keepPlaces(dryRun);
-    if (!(yield* trySave(create(false)))) return undefined;
+    if (!(yield* trySave(create(false)))) {
+      yield* releasePlaces(kept);
+      return undefined;
+    }
     yield* takeMachineMovesAlong(plan, days);
 
     // The move stands even if this fails, and the next one loads the plan afresh.
