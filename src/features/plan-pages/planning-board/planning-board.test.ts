@@ -202,6 +202,14 @@ test('a bulk move goes on past a refusal, counts it, and shows more days without
   expect(messages()).toEqual(["The plan's schedule is locked.", '1 of 2 plans could not be moved']);
 });
 
+test('a bulk move begins with today', async () => {
+  const { app, rows, board } = await startBoard({}, { 'start-on': FRIDAY });
+  vi.spyOn(app.use(NavHierarchy), 'today', 'get').mockReturnValue(FRIDAY);
+
+  board.bulkMove.toggle();
+  expect(board.bulkMove.bulkMovePlans.map(({ plan }) => plan.id)).toEqual([rows[1]?.id]);
+});
+
 test('a bulk move leaves out what colleagues have moved or ended, also while it is under way', async () => {
   const { demo, rows, board, messages } = await startBoard(
     { 'start-time': '06:00' },

@@ -31,7 +31,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
   const { currentlyMovingPlan, totalPlansBeingMoved, isConfirmingMove, hauledPlans } = bulkMove;
 
   const jobNumbers = uniq(compact(bulkMove.offeredPlans.map((plan) => plan.jobNumber))).toSorted();
-  const days = describeDayRange({ startOn: plans.dateRange.startOn, endOn: bulkMove.lastDay });
+  const days = describeDayRange({ startOn: bulkMove.firstDay, endOn: bulkMove.lastDay });
 
   const dayOptions = plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }));
 
@@ -63,7 +63,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
             <div className="grid max-w-5xl gap-3 sm:grid-cols-2 lg:grid-cols-4">
               <Select
                 label="Plans up to"
-                options={dayOptions}
+                options={dayOptions.filter(({ value }) => value >= bulkMove.firstDay)}
                 value={bulkMove.lastDay}
                 onChange={(day) => (bulkMove.lastDay = day)}
               />

@@ -64,12 +64,13 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @cached get offeredPlans(): BoardPlan[] {
     if (!this.isMovingPlans) return [];
 
-    const { lastDay, isSkippingSource, isSkippingCancelledPlans } = this;
+    const { firstDay, lastDay, isSkippingSource, isSkippingCancelledPlans } = this;
 
     return this.board.plans.filteredPlans.filter(({ status, startOn }) => {
       const isOffered = status === 'cancelled' ? !isSkippingCancelledPlans : isMovable({ status });
+      const isInRange = !!startOn && startOn >= firstDay && startOn <= lastDay;
 
-      return isOffered && !!startOn && startOn <= lastDay && !(isSkippingSource && isSkipDay(startOn, this));
+      return isOffered && isInRange && !(isSkippingSource && isSkipDay(startOn, this));
     });
   }
 
@@ -185,8 +186,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     return tally;
   }
 
-  /** Today, where it shows. */
-  private get firstDay(): Day {
+  /** Today, where it shows: what is open of the days before has been worked. */
+  get firstDay(): Day {
     const { days } = this.board.plans;
     const { today } = this.use(NavHierarchy);
 
