@@ -1,5 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
-import { settled } from '@core/tasks/waits';
+import { settled, waitUntil } from '@core/tasks/waits';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { minutesBetween } from '@lib/dates/instant';
@@ -220,6 +220,31 @@ test('a material that a colleague has changed meanwhile keeps that change when a
   await spawn(form, () => form.save());
 
   expect([first, second].map((each) => each?.get('quantity'))).toEqual([55, 77]);
+});
+
+test('the revenue items of a former project are asked about once all else is saved', async () => {
+  const { app, demo, plan, row } = await startWithPlan();
+  const { db } = demo;
+  const items = db.all('project-phase-revenue-items');
+  db.add('job-production-plan-project-phase-revenue-items', {
+    'job-production-plan': row,
+    'project-phase-revenue-item': items.find((item) => item.one('project-phase.project')?.id === '1'),
+  });
+  row.set({ project: 1 });
+  await plan.reload();
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+
+  assert(form.materials[0]);
+  form.materials[0].quantity = 55;
+  form.projectId = '2';
+  const saving = spawn(form, () => form.save());
+  const question = await waitUntil(() => app.use(Confirm).current);
+  expect(row.many('job-production-plan-material-types')[0]?.get('quantity')).toBe(55);
+
+  question.answer(true);
+  await saving;
+  expect(row.many('job-production-plan-project-phase-revenue-items')).toEqual([]);
 });
 
 test('two materials that change places leave the segments as they are, without a question', async () => {

@@ -104,6 +104,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   /** The project whose number and developer are here. One that could not be loaded must not be saved with those of another. */
   private describedProjectId = this.props.plan?.projectId;
+  private readonly formerProjectId = this.props.plan?.projectId;
 
   /** There from the moment that the plan exists. */
   private writer: PlanWriter | undefined;
@@ -284,6 +285,8 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     if (this.isNew || this.requiresMaterials)
       yield* this.writer.saveMaterials(this.requiresMaterials ? this.materials : []);
     if (this.hasShifts) yield* this.writer.saveShifts(this.shiftBuilder, this.goalHours ?? USUAL_SHIFT_HOURS);
+    // Its question waits for the user, so all else is saved by then.
+    if (!this.isNew && plan.projectId !== this.formerProjectId) yield* leaveProject(plan);
 
     return plan;
   }
@@ -303,7 +306,6 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
     yield* saveValidValues(plan, values);
     if (jobSiteId) yield* changeJobSite(plan, jobSiteId);
-    if ('projectId' in values) yield* leaveProject(plan);
 
     return plan;
   }
