@@ -6,10 +6,14 @@ import { countOf } from '@lib/text/pluralize';
 import { isEmptyObject } from '@lib/values/objects';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 type Project = RecordOf<'project'>;
 
-/** Plans have the number and the developer of their project, and tickets find their plan by that number. Those that are done keep them. */
+/**
+ * Plans have the number and the developer of their project. Those that are done keep them. A plan whose day has come keeps its
+ * number, too, since its tickets bear that and find their plan by it.
+ */
 export function* describePlans(project: Project, former: Pick<Project, 'number' | 'developerId'>): Flow {
   const { number, developerId } = project;
   if (number === former.number && developerId === former.developerId) return;
@@ -19,8 +23,11 @@ export function* describePlans(project: Project, former: Pick<Project, 'number' 
     include: 'project',
     only: ({ projectId }) => projectId === project.id,
   });
+  const { today } = project.use(NavHierarchy);
+  const hasFormerNumber = ({ startOn, jobNumber }: RecordOf<'job-production-plan'>) =>
+    number !== former.number && jobNumber === former.number && !(startOn && startOn <= today);
   const valuesFor = (plan: RecordOf<'job-production-plan'>) => ({
-    ...(number !== former.number && plan.jobNumber === former.number && { jobNumber: number }),
+    ...(hasFormerNumber(plan) && { jobNumber: number }),
     ...(developerId !== former.developerId && plan.developerId === former.developerId && { developerId }),
   });
 

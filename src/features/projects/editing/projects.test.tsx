@@ -50,20 +50,24 @@ test('a number that the developer has already used is saved only once the user i
   expect(await screen.findByRole('link', { name: 'Elm Street' })).toBeDefined();
 });
 
-test('editing a project looks for no duplicates, keeps its manager, and gives its open plans the new number', async () => {
+test('editing a project looks for no duplicates, keeps its manager, and gives its coming plans the new number', async () => {
   const app = await startApp({ as: 'planner', at: `${PROJECTS}/1/edit` });
   const { db, requests } = app.demo;
   const manager = db.get('projects', 1).one('project-manager');
   const former = { project: 1, 'job-number': db.get('projects', 1).text('number') };
-  const [open, done] = ['approved', 'complete'].map((status) =>
-    addPlan(db.get('job-sites', 1), { ...former, status }),
+  const tomorrow = { 'start-on': db.calendar.day(1) };
+  const plans = [tomorrow, {}, { ...tomorrow, status: 'complete' }].map((own) =>
+    addPlan(db.get('job-sites', 1), { ...former, status: 'approved', ...own }),
   );
 
   await fill(app, 'Number', db.get('projects', 2).text('number'));
   await save(app);
   await screen.findByRole('heading', { level: 1, name: db.get('projects', 1).text('name') });
-  expect(open?.text('job-number')).toBe(db.get('projects', 2).text('number'));
-  expect(done?.text('job-number')).toBe(former['job-number']);
+  expect(plans.map((plan) => plan.text('job-number'))).toEqual([
+    db.get('projects', 2).text('number'),
+    former['job-number'],
+    former['job-number'],
+  ]);
 
   expect(db.get('projects', 1).text('number')).toBe(db.get('projects', 2).text('number'));
   expect(db.get('projects', 1).one('project-manager')).toBe(manager);
