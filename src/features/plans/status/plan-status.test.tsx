@@ -63,15 +63,20 @@ test('whoever scraps a plan is told of the trucks that were ordered for it', asy
 });
 
 test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {
-  const { app, store } = await startPiece();
+  const { app, demo, store } = await startPiece();
   const plan = await store.find('job-production-plan', '6');
 
   await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
   await plan.changeStatusTask.perform({ newStatus: 'uncancel' });
 
   expect(flashTexts(app).at(-1)).toContain('its trucks are still cancelled');
-  const [summary] = await store.query(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter: { id: plan.id } });
-  expect(summary?.truckGaps).toEqual(['no trucks']);
+  const crewOnly = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
+  const filter = { id: [plan.id, crewOnly.id].join(',') };
+  const summaries = await store.query(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter });
+  expect(Object.fromEntries(summaries.map(({ id, truckGaps }) => [id, truckGaps]))).toEqual({
+    [plan.id]: ['no trucks'],
+    [crewOnly.id]: [],
+  });
 });
 
 test('a refused hold is taken off the plan and keeps its comment for the next try', async () => {

@@ -200,10 +200,12 @@ export class SummaryPlan extends lightCopy(
     return this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
   }
 
-  /** What its trucks still wait for: "2 open". Or it has none, as after it was cancelled for a while. */
+  /** What its trucks still wait for: "2 open". Or that all are cancelled, as after the plan was for a while. Many plans need none. */
   get truckGaps(): string[] {
-    if (this.liveShifts.length === 0)
-      return this.requiresTrucking && this.status === 'approved' ? ['no trucks'] : [];
+    if (this.liveShifts.length === 0) {
+      const hadTrucks = this.requiresTrucking && this.jobScheduleShifts.length > 0;
+      return hadTrucks && this.status === 'approved' ? ['no trucks'] : [];
+    }
 
     const accepted = this.liveShifts.filter((shift) => shift.isAccepted);
     const counts = {
