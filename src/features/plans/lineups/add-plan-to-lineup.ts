@@ -13,10 +13,19 @@ export function* addPlanToLineup(
   lineupId: string,
   jobProductionPlanId: string,
 ): Flow {
+  yield* placeOnLineup(owner, lineupId, jobProductionPlanId);
+  bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
+}
+
+/** For one of several plans, whose shifts `bringShiftsAlong` then moves together. */
+export function* placeOnLineup(
+  owner: Pick<Owner, 'use'>,
+  lineupId: string,
+  jobProductionPlanId: string,
+): Flow {
   yield* saveValues(
     owner.use(Store).create('lineup-job-production-plan'),
     { lineupId, jobProductionPlanId },
     PLACED_PLAN_QUERY,
   );
-  bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
 }

@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 
 /**
  * Moves the shifts of plans to the lineup that these were put on, with their truckers. Left on the lineup that the plan was on before,
@@ -20,8 +21,14 @@ export function bringShiftsAlong(
     const load = owner.use(QueryAll).byIds('lineup-view-only.job-production-plan', planIds, {
       include: 'jobs.job-schedule-shifts.lineup-job-schedule-shift',
     });
-    const shifts = (yield* orIfFailed(load, [])).flatMap((plan) => plan.jobScheduleShifts);
+    const plans = yield* orIfFailed(load, undefined);
+    if (!plans) {
+      const message = 'Trucks that were lined up elsewhere could not be read, and may still wait there.';
+      owner.use(FlashMessages).warning(message);
+      return;
+    }
 
+    const shifts = plans.flatMap((plan) => plan.jobScheduleShifts);
     yield* trySave(
       compact(shifts.map((shift) => shift.lineupJobScheduleShift)).filter(
         (linedUp) => linedUp.lineupId !== lineupId && !linedUp.hasLineupDispatchShift,

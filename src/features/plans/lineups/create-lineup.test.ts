@@ -2,6 +2,7 @@ import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { lineupWindow } from '@records/lineups/lineup-window';
 import { waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { CreateLineup } from './create-lineup';
@@ -89,6 +90,15 @@ test('a plan that is put on another lineup brings its shifts along, but for thos
   await waitFor(() => expect(waiting?.one('lineup')).toBe(next));
   expect(dispatched?.one('lineup')).toBe(former);
   expect(waiting?.flag('is-ready-to-dispatch')).toBe(true);
+});
+
+test('whoever places a plan is told when trucks of a former lineup cannot be looked for', async () => {
+  const { app, demo } = await startSession();
+  const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2024-05-02' });
+  demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 422 });
+
+  await app.use(CreateLineup).addPlanTask.perform(demo.db.all('lineups')[0]?.id ?? '', plan.id);
+  await waitFor(() => expect(flashTexts(app).join()).toContain('may still wait there'));
 });
 
 test("a customer's brokered default is asked for once, but again after a failure", async () => {

@@ -10,9 +10,11 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { holdBack } from '@features/lineups/dispatching/dispatch-as-shown';
-import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
+import { placeOnLineup } from '@features/plans/lineups/add-plan-to-lineup';
+import { bringShiftsAlong } from '@features/plans/lineups/bring-shifts-along';
 import { withoutTwin } from '@features/plans/lineups/without-twin';
 import { addHours, inZone } from '@lib/dates/instant';
+import { groupToMap } from '@lib/lists/group-by';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -136,7 +138,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
   /** One after another, so that two plans of a customer without a lineup make only one. */
   private *addAll(shown: readonly Seen<CandidatePlan>[]): Flow {
-    let added = 0;
+    const placed: { planId: string; lineupId: string }[] = [];
     const plans = yield* recheck(
       this,
       asShown(shown, (plan) => plan.customerId),
@@ -151,28 +153,37 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
     for (const plan of plans) {
       this.jobProductionPlanBeingAddedToLineup = plan;
-      if (yield* this.add(plan)) added++;
+      const lineupId = yield* this.add(plan);
+      if (lineupId) placed.push({ planId: plan.id, lineupId });
     }
     this.jobProductionPlanBeingAddedToLineup = undefined;
+    for (const [lineupId, together] of groupToMap(placed, (each) => each.lineupId))
+      bringShiftsAlong(
+        this,
+        lineupId,
+        together.map(({ planId }) => planId),
+      );
 
-    if (added > 0) this.use(FlashMessages).success(`${countOf(added, 'plan')} added to lineup`);
+    if (placed.length > 0)
+      this.use(FlashMessages).success(`${countOf(placed.length, 'plan')} added to lineup`);
     this.props.show.refresh();
 
     if (!this.isDestroyed) return;
     for (const { detail } of this.serverErrors) this.use(FlashMessages).error(detail);
   }
 
-  private *add(plan: CandidatePlan): Flow<boolean> {
-    if (planIdsOf(this.props.show.lineups).includes(plan.id)) return false;
+  /** Returns the lineup that the plan is on now. */
+  private *add(plan: CandidatePlan): Flow<string | undefined> {
+    if (planIdsOf(this.props.show.lineups).includes(plan.id)) return undefined;
 
     try {
       const lineup = this.heldLineupOf(plan.customerId) ?? (yield* this.findOrCreateLineup(plan.customerId));
-      if (lineup) yield* addPlanToLineup(this, lineup.id, plan.id);
+      if (lineup) yield* placeOnLineup(this, lineup.id, plan.id);
 
-      return !!lineup;
+      return lineup?.id;
     } catch (failure) {
       this.serverErrors = [...this.serverErrors, ...errorObjectsOf(failure)];
-      return false;
+      return undefined;
     }
   }
 
