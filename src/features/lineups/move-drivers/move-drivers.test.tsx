@@ -61,7 +61,10 @@ test('a refused move stays with its reason, and its retry makes no second shift'
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
 });
 
-test('a driver whom a colleague has moved, to whichever plan on the page, moves again only once the user knows', async () => {
+test.each([
+  ['on the page', true],
+  ['elsewhere', false],
+])('a driver whom a colleague has moved %s moves again only once the user knows', async (_, isShown) => {
   const { demo, store, showForm, user, left, row, startAt } = await start();
   showForm();
   await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
@@ -74,10 +77,11 @@ test('a driver whom a colleague has moved, to whichever plan on the page, moves 
   });
   const count = shifts().length;
   // As the lineup behind the form does each minute.
-  await store.query('lineup-view-only.job-schedule-shift', {
-    filter: { id: theirs.id },
-    include: 'lineup-job-schedule-shift.driver',
-  });
+  if (isShown)
+    await store.query('lineup-view-only.job-schedule-shift', {
+      filter: { id: theirs.id },
+      include: 'lineup-job-schedule-shift.driver',
+    });
 
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
   await screen.findByText('This driver has another shift at that time.');

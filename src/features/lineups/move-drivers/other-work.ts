@@ -37,13 +37,16 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
   const { truckerId, driverId } = move;
   if (!truckerId || !driverId) return { shifts: [], drafts: [], absences: [] };
 
-  const { day, offered } = yield* all({
+  const { day, offered, linedUp } = yield* all({
     day: spawn(owner, () => loadFleetDay(owner, truckerId, move)),
     offered: spawn(owner, () => orIfFailed(loadOffered(owner, truckerId, move), undefined)),
+    linedUp: spawn(owner, () => orIfFailed(loadLinedUp(owner, driverId), [])),
   });
   const driver = owner.use(Store).peek('user', driverId) ?? { id: driverId };
   const { shifts, drafts, isUnsure, ...rest } = engagementsOf('user', driver, day);
-  const waiting = [...(offered ?? []), ...shownUnaccepted(owner)].filter((shift) => isOfMove(shift, move));
+  const waiting = [...(offered ?? []), ...linedUp, ...shownUnaccepted(owner)].filter((shift) =>
+    isOfMove(shift, move),
+  );
 
   return {
     ...rest,
@@ -100,6 +103,20 @@ function* loadOffered(owner: Owner, truckerId: string, move: Move): Flow<Planned
   const offers = tenders.flatMap((tender) => tender.tenderJobScheduleShifts);
 
   return compact(offers.map((offer) => (offer.cancelledAt ? null : offer.jobScheduleShift)));
+}
+
+/** Where a colleague has put the driver on a lineup that has yet to go out, and the page does not show. */
+function* loadLinedUp(owner: Owner, driver: string): Flow<PlannedShift[]> {
+  const linedUp = yield* owner.use(QueryAll).perform('lineup-job-schedule-shift', {
+    filter: { driver, without_lineup_dispatch_shift: true },
+    include: 'driver,job-schedule-shift.accepted-broker-tender-job-schedule-shift',
+    // A server that does not know the filter would send those of all drivers.
+    loadSinglePage: true,
+    only: ({ driverId }) => driverId === driver,
+  });
+  const shifts = compact(linedUp.map(({ jobScheduleShift }) => jobScheduleShift));
+
+  return shifts.filter((shift) => !shift.acceptedBrokerTenderJobScheduleShiftId);
 }
 
 /** What waits on a lineup that was on the page, not offered yet. */
