@@ -7,11 +7,15 @@ import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import { type Day, daysApart } from '@lib/dates/day';
+import {
+  type FormerStart,
+  reopenCheckIns,
+  startBeforeMove,
+} from '@features/plans/schedule-change/reopen-check-ins';
+import { daysApart } from '@lib/dates/day';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
 import type { ChangeSet } from './change-kinds';
@@ -45,9 +49,9 @@ export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow
 
   const news = whatIsNew(before, outcomesOf(app, retried.changeSet));
   if (!news) {
-    const formerDays = new Map([...plans].map(([id, { startOn }]) => [id, startOn]));
+    const formerStarts = new Map([...plans].map(([id, plan]) => [id, startBeforeMove(plan)]));
     const applied = yield* send(app, values, true);
-    if (values.changeNewDaysOffset) app.use(MovedPlans).followTask.start(applied.changeSet, formerDays);
+    if (values.changeNewDaysOffset) app.use(MovedPlans).followTask.start(applied.changeSet, formerStarts);
     return applied;
   }
 
@@ -60,16 +64,18 @@ class MovedPlans extends Service {
   readonly followTask = task(
     this,
     { policy: 'enqueue' },
-    function* (changeSet: ChangeSet, formerDays: ReadonlyMap<string, Maybe<Day>>): Flow {
-      yield* toTheEnd(this, () => followUp(this, () => this.bringMachines(changeSet, formerDays)));
+    function* (changeSet: ChangeSet, formerStarts: ReadonlyMap<string, FormerStart>): Flow {
+      yield* toTheEnd(this, () => followUp(this, () => this.bringAlong(changeSet, formerStarts)));
     },
   );
 
-  private *bringMachines(changeSet: ChangeSet, formerDays: ReadonlyMap<string, Maybe<Day>>): Flow {
+  private *bringAlong(changeSet: ChangeSet, formerStarts: ReadonlyMap<string, FormerStart>): Flow {
     for (const [id, plan] of yield* followChangeSet(changeSet)) {
-      const formerDay = formerDays.get(id);
-      if (formerDay && plan.startOn)
-        yield* takeMachineMovesAlong(plan, SECONDS_PER_DAY * daysApart(formerDay, plan.startOn));
+      const former = formerStarts.get(id);
+      if (!former?.startOn || !plan.startOn) continue;
+
+      yield* takeMachineMovesAlong(plan, SECONDS_PER_DAY * daysApart(former.startOn, plan.startOn));
+      yield* reopenCheckIns(plan, former, plan.startOn);
     }
   }
 }

@@ -4,7 +4,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { dryRun } from './apply-as-tried';
 import { valuesOf } from './change-set-draft';
 import { ChangeSetDrafts } from './change-set-drafts';
@@ -112,4 +112,25 @@ test('whoever works elsewhere on the new day is named before the plans move', as
 
   await findApply();
   screen.getByText(/, Sat, Jan 4: Also on Ash Road$/);
+});
+
+test('a driver who had checked in for a plan that moves with others checks in again', async () => {
+  let checkIn: Row | undefined;
+  const { app, demo, plan, apply } = await startDryRun('2031-01-03', (row) => {
+    const { db } = row;
+    const job = row.one('zombie-job');
+    const shift = db.add('tender-job-schedule-shifts', {
+      tender: db.add('broker-tenders', { job, buyer: 'Broker|1', seller: 'Trucker|1', status: 'accepted' }),
+      'job-schedule-shift': db.add('job-schedule-shifts', { job, 'start-at': row.text('start-at') }),
+    });
+    checkIn = db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+  });
+  vi.spyOn(app.use(NavHierarchy), 'today', 'get').mockReturnValue('2031-01-03');
+  await apply();
+
+  await waitFor(() => {
+    demo.finishWork();
+    expect(demo.db.find('service-events', checkIn?.id ?? '')).toBeUndefined();
+  });
+  expect(plan.text('start-on')).toBe('2031-01-04');
 });

@@ -21,7 +21,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 type Plan = BaseModel & { readonly jobName: Maybe<string>; readonly jobNumber: Maybe<string> };
 type Services = Pick<Owner, 'use'>;
 
-interface FormerStart {
+export interface FormerStart {
   startOn: Maybe<Day>;
   startAt: Maybe<Date>;
 }
