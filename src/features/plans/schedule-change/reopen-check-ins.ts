@@ -49,7 +49,8 @@ export function* reopenCheckIns(plan: Plan, former: FormerStart, to: Maybe<Day>)
   if (!mayHaveCheckedIn(plan, former, to)) return;
 
   const query = { include: `job,${WORK}` };
-  const shifts = yield* orIfFailed(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query), []);
+  const load = loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query);
+  const shifts = yield* orIfFailed(load, undefined);
   yield* reopen(plan, shifts, { job: formatJobLabel(plan), former, to });
 }
 
@@ -65,10 +66,9 @@ export function* reopenCheckInOfShift(
 
   const query = { include: `job.job-production-plan,${WORK}`, reload: true };
   const shift = yield* orIfFailed(owner.use(Store).find('job-schedule-shift', shiftId, query), undefined);
-  if (!shift) return;
 
-  const job = formatJobLabel(shift.jobProductionPlan) || 'the shift';
-  yield* reopen(owner, [shift], { job, former, to: day });
+  const job = formatJobLabel(shift?.jobProductionPlan) || 'the shift';
+  yield* reopen(owner, shift && [shift], { job, former, to: day });
 }
 
 /** Nobody has checked in for a day after tomorrow, whose work may begin before this night is over. */
@@ -78,9 +78,15 @@ function mayHaveCheckedIn(owner: Services, { startOn }: FormerStart, to: Maybe<D
 
 function* reopen(
   owner: Services,
-  shifts: readonly RecordOf<'job-schedule-shift'>[],
+  shifts: Maybe<readonly RecordOf<'job-schedule-shift'>[]>,
   { job, former, to }: Move,
 ): Flow {
+  if (!shifts) {
+    const message = `Who had checked in for ${job} could not be read. They still count as arrived on the new day.`;
+    owner.use(FlashMessages).warning(message, { sticky: true });
+    return;
+  }
+
   const waiting = shifts
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
     .filter(

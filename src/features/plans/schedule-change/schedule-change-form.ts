@@ -6,9 +6,10 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { dayOf } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,
@@ -21,7 +22,7 @@ import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
 import { type CrewPlace, keepPlaces, releasePlaces, tellOfKeptPlaces } from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
-import { reopenCheckIns, startBeforeMove } from './reopen-check-ins';
+import { type FormerStart, reopenCheckIns, startBeforeMove } from './reopen-check-ins';
 import {
   type ChangeKind,
   type ChangeStep,
@@ -149,7 +150,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         const kept = yield* this.changeInOrder();
         yield* this.rescheduling.refresh();
         tellOfKeptPlaces(this, kept);
-        if (!this.skipUpdateShifts) yield* reopenCheckIns(this.plan, former, this.plan.startOn);
+        yield* reopenCheckIns(this.plan, former, this.dayOfShifts(former));
         return true;
       }),
     );
@@ -159,6 +160,15 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     this.props.afterChange?.(this.plan);
     if (isDone) this.props.onClose();
   });
+
+  /** Where the shifts are once the change is made: with the plan, unless one of the two stays behind. */
+  private dayOfShifts({ startOn, startAt }: FormerStart): Maybe<Day> {
+    const { plan, timeKind, skipUpdateShifts, offsetMinutes, timeZoneId } = this;
+    if (timeKind === 'shifts_only')
+      return startAt && dayOf(addClockSeconds(startAt, (offsetMinutes ?? 0) * 60, timeZoneId), timeZoneId);
+
+    return skipUpdateShifts ? startOn : plan.startOn;
+  }
 
   private get skips(): SkipChoices {
     const { skipUpdateShifts, skipUpdateCrewRequirements } = this;

@@ -162,6 +162,28 @@ test('"Shifts Only" leaves the plan where it is, and moves by days on the clock'
   expect(shift.text('start-at')).toBe('2026-11-02T12:30:00.000Z');
 });
 
+test.each([
+  ['check in again', undefined, 0, 'They check in again on Thursday, Jun 11'],
+  ['are spoken of when it is unknown who has checked in', 422, 1, 'They still count as arrived'],
+])('drivers whose shifts go to another day without their plan %s', async (_, status, count, notice) => {
+  const { demo, row, form, messages } = await startForm({ 'start-time': '12:00' });
+  const { db } = demo;
+  const job = row.one('zombie-job');
+  const shift = db.add('tender-job-schedule-shifts', {
+    tender: db.add('broker-tenders', { job, buyer: 'Broker|1', seller: 'Trucker|1', status: 'accepted' }),
+    'job-schedule-shift': db.add('job-schedule-shifts', { job, 'start-at': row.get('start-at') }),
+  });
+  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+  if (status) demo.faults.add({ method: 'GET', path: /job-schedule-shifts\?.*service-events/, status });
+
+  form.setTimeKind('shifts_only');
+  form.offsetMinutes = 1440;
+  await form.changeTask.perform();
+
+  expect(shift.many('service-events')).toHaveLength(count);
+  expect(messages().join()).toContain(notice);
+});
+
 test.each(['material_site', 'advanced'] as const)(
   'a change of the kind "%s" that was stored without a response is not made again by a retry',
   async (kind) => {
