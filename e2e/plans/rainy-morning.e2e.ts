@@ -26,6 +26,12 @@ test('rain: eight jobs are put off, two cancelled, one halved, two brought back 
     job.plan.set({ 'job-name': `Rain ${letter}`, status: 'approved', 'start-time': startTime });
     const tender = job.shift.one('tender');
     db.add('tender-status-changes', { tender, status: 'accepted', 'changed-at': db.calendar.at(-1) });
+    const approval = {
+      'job-production-plan': job.plan,
+      status: 'approved',
+      'changed-at': db.calendar.at(-1),
+    };
+    db.add('job-production-plan-status-changes', approval);
     assignDriver(job.shift, 'ABIK'.includes(letter) ? driver : null);
     if ('AI'.includes(letter)) addToCrew(job.plan, laborer).set({ 'resource-classification': 1 });
     return job;
@@ -81,6 +87,7 @@ test('rain: eight jobs are put off, two cancelled, one halved, two brought back 
   await page.setViewportSize({ width: 390, height: 844 });
   await visit('/now', { as: 'outsider' });
   await expect(main).toContainText('Rain I | 26-101 was called off');
+  await expect(main).toContainText('Rain A | 26-101 was moved to Thu, Jun 11, 7:00 AM');
   await expect(main).not.toContainText('Your Place on the Crew');
 
   const shift = (name: string) => main.getByRole('article', { name });
