@@ -12,6 +12,7 @@ import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { followUp } from '@ui/forms/follow-up';
 import type { ManagedPlan } from './records/managed-plan';
 
@@ -63,6 +64,12 @@ const SHIFT_QUERY = {
   ],
   meta: META,
 } satisfies Query;
+
+/** What a customer may know of a card's lines. The trucker's rates are not asked for. */
+const CUSTOMERS_FIELDS = {
+  'service-type-unit-of-measure-quantities':
+    'quantity,rate-amount-customer,rate-status-customer,service-type-unit-of-measure',
+};
 
 interface LoadedRange {
   plans: ReadonlySet<ManagedPlan>;
@@ -128,11 +135,17 @@ export class ManagementLoader extends Service {
   /** For after a change, which the other views of the page then load too. */
   readonly reloadShiftsTask = task(this, function* (ids: readonly string[]): Flow {
     this.use(PageRefresh).trigger();
-    yield* followUp(this, () => this.queryAll.byIds(SHIFT, ids, SHIFT_QUERY));
+    yield* followUp(this, () => this.queryAll.byIds(SHIFT, ids, this.shiftQuery));
   });
 
   get heldPlans(): readonly ManagedPlan[] {
     return this.store.peekAll(MANAGED_PLAN).filter(({ status }) => PLAN_STATUSES.has(status));
+  }
+
+  private get shiftQuery(): Query {
+    const { canUserViewTruckerFinancials } = this.use(FinancialRights);
+
+    return canUserViewTruckerFinancials ? SHIFT_QUERY : { ...SHIFT_QUERY, fields: CUSTOMERS_FIELDS };
   }
 
   private readonly shiftsTask = task(this, function* (plans: readonly ManagedPlan[]): Flow {
@@ -143,7 +156,7 @@ export class ManagementLoader extends Service {
     yield* all([
       this.queryAll.byIds(SHIFT, heldIds, { filter: { cancelled: true } }),
       this.queryAll.perform(SHIFT, {
-        ...SHIFT_QUERY,
+        ...this.shiftQuery,
         filter: acceptedShiftsFilter(plans.map(({ id }) => id).join(',')),
       }),
     ]);

@@ -1,6 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { Server } from '@data/server/server';
-import type { Row } from '@demo/database/row';
+import type { Row, Values } from '@demo/database/row';
 import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
 import { addMember } from '@demo/domains/people/members';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
@@ -138,6 +138,30 @@ test.each([
   await networkIdle();
 
   expect(screen.queryByText('No rate') !== null).toBe(isTold);
+});
+
+test("a customer reads a card's quantities by its own rates, and nothing of what the trucker is paid", async () => {
+  const { visit, db, store, plan, addCard } = await start('customer');
+  const card = addCard('submitted');
+  const addLine = (name: string, values: Values) =>
+    db.add('service-type-unit-of-measure-quantities', {
+      quantifies: card,
+      'service-type-unit-of-measure': db.where('service-type-unit-of-measures', { name })[0],
+      quantity: 150,
+      ...values,
+    });
+  addLine('Transportation Hour', { 'rate-amount-customer': 95, 'rate-status-broker': 'missing' });
+  addLine('Shortfall Broker Amount', { 'rate-amount-broker': 1 });
+  const page = PAGE.replace('branches/1', `branches/1/customers/${plan.one('customer')?.id}`);
+
+  await visit(`${page}?startOn=${plan.text('start-on')}`);
+  await screen.findByRole('columnheader', { name: 'Trans / hr' });
+
+  expect(screen.queryByRole('columnheader', { name: /^Short/ })).toBeNull();
+  const lines = store.peekAll(
+    'job-production-plan.time-card-management.service-type-unit-of-measure-quantity',
+  );
+  expect(lines.map(({ rateAmountBroker }) => rateAmountBroker ?? null)).toEqual([null, null]);
 });
 
 test('whoever goes on to a card’s times while it is being approved keeps what they enter, and their place', async () => {

@@ -58,6 +58,7 @@ export class ManagedCard extends lightCopy(
 export class ManagedQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
   'quantity',
   'rateAmountBroker',
+  'rateAmountCustomer',
   'rateStatusBroker',
   'rateStatusCustomer',
   'serviceTypeUnitOfMeasure',
@@ -71,8 +72,13 @@ export class ManagedQuantity extends lightCopy(FOLDER, 'service-type-unit-of-mea
       : undefined;
   }
 
+  /** Priced on the side whose rates the user may know. A shortfall's quantity is money, and shows with amounts only. */
   get isApplied(): boolean {
-    return (this.quantity ?? 0) > 0 && (this.rateAmountBroker ?? 0) > 0;
+    const { canUserViewCustomerFinancials, canUserViewTruckerFinancials } = this.use(FinancialRights);
+    const rate = canUserViewTruckerFinancials ? this.rateAmountBroker : this.rateAmountCustomer;
+    const isShortfall = this.serviceTypeUnitOfMeasure?.serviceType?.name === 'Shortfall';
+
+    return (this.quantity ?? 0) > 0 && (rate ?? 0) > 0 && (canUserViewCustomerFinancials || !isShortfall);
   }
 }
 
@@ -82,7 +88,7 @@ export class ManagedBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of
   'unitOfMeasure',
 ]) {}
 
-export class ManagedServiceType extends lightCopy(FOLDER, 'service-type', ['abbreviation']) {}
+export class ManagedServiceType extends lightCopy(FOLDER, 'service-type', ['name', 'abbreviation']) {}
 
 export class ManagedUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {}
 
