@@ -340,3 +340,20 @@ test.each([
   expect(screen.queryByText('Trucking revenue') !== null).toBe(isShown);
   if (isShown) expect(screen.getByText('Trucking revenue').nextSibling?.textContent).toMatch(/^\$\d/);
 });
+
+test.each([
+  ['planner', true],
+  ['customer', false],
+] as const)("a %s sees how a machine's move is split among customers: %s", async (as, isShown) => {
+  await startApp({
+    as,
+    at: PLAN,
+    prepare({ db }) {
+      const [trip] = db.all('equipment-movement-trips');
+      db.get('job-production-plans', 1).set({ 'equipment-movement-trip': trip });
+    },
+  });
+  await screen.findByRole('button', { name: 'Cost Codes' });
+
+  expect(screen.queryByRole('button', { name: 'Movement Cost' }) !== null).toBe(isShown);
+});

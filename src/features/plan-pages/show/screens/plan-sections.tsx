@@ -134,7 +134,7 @@ export const PlanSections = observer(function PlanSections({
           <ProductionAnalysis plan={plan} />
         </CardSection>
       )}
-      {plan.equipmentMovementTripId && (
+      {canUserViewProjectFinancials && plan.equipmentMovementTripId && (
         <CardSection title="Movement Cost">
           <TripCostAllocation tripId={plan.equipmentMovementTripId} />
         </CardSection>
