@@ -1,7 +1,7 @@
 // Nobody reads figures of another side: a screen says the same when these are others.
 import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
-import { priceCard } from '@demo/domains/time-cards/pricing';
+import { LINES, priceCard } from '@demo/domains/time-cards/pricing';
 import { crawlHints } from '@demo/engine/crawl-hints';
 import { freezeTime } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
@@ -35,6 +35,8 @@ const hints = [
 
 const DRIVERS_NUMBER = '(555) 010-7777';
 const FOR_ADMINISTRATORS = 'The margin on this job is thin.';
+/** A table's columns may leave out the dollar. */
+const AMOUNT = /\$\s?\d|\d\.\d\d\b/;
 const MOST_LINES = 12;
 
 const CUSTOMERS = 'browse.branches.show.customers.show';
@@ -43,6 +45,11 @@ const OF_ALL = /^(now|browse|browse\.(incidents|tenders|users\.show)(\..+)?)$/;
 const CHANGES = /\.(new|edit|destroy|delete)$/;
 
 type Side = 'customer' | 'trucker';
+
+const SIDES = [
+  { side: 'customer', key: 'customer', shortfall: 'Shortfall Customer Amount' },
+  { side: 'trucker', key: 'broker', shortfall: 'Shortfall Broker Amount' },
+] as const;
 
 interface Viewer {
   as: DemoUser;
@@ -92,7 +99,7 @@ for (const [name, viewer] of Object.entries(VIEWERS)) {
 
       const found = lines.filter((line) => line.includes(FOR_ADMINISTRATORS));
       if (viewer.as === 'customer') found.push(...lines.filter((line) => line.includes(DRIVERS_NUMBER)));
-      if (lines.some((line) => /\$\s?\d/.test(line)))
+      if (lines.some((line) => AMOUNT.test(line)))
         found.push(...without(lines, await read(visit, viewer, viewer.hidden)));
 
       if (found.length > 0) expect.fail([visit.address, ...found.slice(0, MOST_LINES)].join('\n  '));
@@ -111,6 +118,7 @@ async function read({ address }: Visit, viewer: Viewer, raised: readonly Side[])
         row.set(viewer.membership ?? {});
       keepApart(db);
       raise(db, raised);
+      unsettle(db, viewer.hidden, raised);
     },
   });
 
@@ -165,4 +173,29 @@ function raise(db: Rows, sides: readonly Side[]): void {
   for (const limit of db.all('shift-set-time-card-constraints'))
     raiseOf(limit.one('constrained'), limit, 'constrained-amount');
   for (const card of db.all('time-cards')) priceCard(card);
+}
+
+/**
+ * Half of the cards have no rates on the user's own side, for which nothing of the other's may stand in. To the others, what
+ * their days fell short of was added on both sides: lines whose quantity is money.
+ */
+function unsettle(db: Rows, hidden: readonly Side[], raised: readonly Side[]): void {
+  for (const { side, key, shortfall: name } of SIDES) {
+    const gap = { [`rate-amount-${key}`]: null, [`rate-status-${key}`]: 'missing', [`amount-${key}`]: 0 };
+    const [unit] = db.where('service-type-unit-of-measures', { name });
+    const quantity = raised.includes(side) ? 60.75 : 40.5;
+
+    for (const [index, card] of db.all('time-cards').entries()) {
+      if (index % 2 === 0)
+        db.add(LINES, {
+          quantifies: card,
+          'service-type-unit-of-measure': unit,
+          quantity,
+          [`quantity-${key}`]: quantity,
+          [`rate-amount-${key}`]: 1,
+          [`amount-${key}`]: quantity,
+        });
+      else if (!hidden.includes(side)) for (const line of card.many(LINES)) line.set(gap);
+    }
+  }
 }
