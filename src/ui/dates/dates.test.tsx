@@ -217,6 +217,22 @@ describe('times', () => {
     expect(onChange.mock.lastCall?.[0]).toBe(time);
   });
 
+  it.each([
+    ['16:00', '8:00', '20:00'],
+    ['07:00', '3:30', '15:30'],
+    ['05:00', '11', '11:00'],
+    ['06:30', '7', '19:00'],
+    ['19:00', '7:30', '07:30'],
+  ])('takes, for work that begins at %s, an end of "%s" as %s', async (workStart, text, time) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(
+      <TimeOfDayInput label="End" workStart={workStart} value={null} onChange={onChange} />,
+    );
+
+    await user.type(screen.getByLabelText('End'), `${text}{Enter}`);
+    expect(onChange.mock.lastCall?.[0]).toBe(time);
+  });
+
   it('moves only on a change of meridiem, and by the clock', () => {
     expect(withMeridiem(inMay(1, '19:00'), 'PM', ZONE)).toEqual(inMay(1, '19:00'));
     expect(withMeridiem(inMay(1, '12:15'), 'AM', ZONE)).toEqual(inMay(1, '00:15'));

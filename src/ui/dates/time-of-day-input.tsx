@@ -1,4 +1,6 @@
+import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
 import type { ClearableProps } from '@ui/inputs/input-props';
 import { TimeInput, type TimeInputProps } from './time-input';
 
@@ -7,14 +9,21 @@ const ZONE = 'utc';
 /** Any day will do, in a zone whose clocks never change. */
 const onSomeDay = (time: TimeOfDay) => instantAt('2000-01-01', time, ZONE);
 
+type Props = ClearableProps<TimeOfDay> &
+  Pick<TimeInputProps, 'blankMeridiem'> & {
+    /** When the work begins whose end this is. An end without AM or PM is the first such time over an hour later. */
+    workStart?: Maybe<TimeOfDay>;
+  };
+
 /** A time that belongs to no day, as "HH:mm". */
-export function TimeOfDayInput(props: ClearableProps<TimeOfDay> & Pick<TimeInputProps, 'blankMeridiem'>) {
+export function TimeOfDayInput(props: Props) {
   return (
     <TimeInput
       {...props}
       timeZoneId={ZONE}
       value={props.value ? onSomeDay(props.value) : null}
       blankValue={onSomeDay('07:00')}
+      since={props.workStart ? addHours(onSomeDay(props.workStart), 1) : null}
       onChange={(time) => props.onChange(timeOf(time, ZONE))}
       onClear={props.isClearable ? () => props.onChange(null) : undefined}
     />

@@ -36,7 +36,6 @@ export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
   const { form } = props;
   const { model } = form;
   const zone = model.startAtComputed && timeZoneAbbreviation(model.timeZoneId, model.startAtComputed);
-  const startsAfterNoon = !!model.startTime && model.startTime >= '12:00';
 
   return (
     <>
@@ -52,7 +51,8 @@ export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
           <TimeOfDayInput {...form.field('startTime')} isClearable />
           <TimeOfDayInput
             {...form.field('endTime')}
-            blankMeridiem={startsAfterNoon ? 'AM' : 'PM'}
+            workStart={model.startTime}
+            blankMeridiem="PM"
             // The line stays while it is empty. Coming and going, it would move what is below from under a click.
             hint={
               model.goalHours ? `${formatHoursMinutes(Math.round(model.goalHours * 60))} in all` : '\u00A0'

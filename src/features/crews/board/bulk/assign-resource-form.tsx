@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { compact } from '@lib/values/presence';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -25,7 +26,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
   const { resource, plansToChange, requirements, timeHints } = form;
-  const isByNight = plans.every((plan) => (form.startTime ?? plan.startTime ?? '') >= '12:00');
+  const [firstStart] = compact(plans.map((plan) => plan.startTime)).toSorted();
   const nobodyLeft =
     plansToChange.length === 0 && `${resource?.nickname ?? 'This resource'} is on all of these plans`;
 
@@ -63,7 +64,8 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
             <TimeOfDayInput
               label="End"
               hint={timeHints.end}
-              blankMeridiem={isByNight ? 'AM' : 'PM'}
+              workStart={form.startTime ?? firstStart}
+              blankMeridiem="PM"
               isClearable
               value={form.endTime}
               onChange={(time) => (form.endTime = time)}
