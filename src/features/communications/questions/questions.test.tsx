@@ -34,6 +34,20 @@ test('only questions on show are stepped to, selected and triaged, and refused o
   expect(['Newest', 'Older', 'Hidden'].map(isTriaged)).toEqual([true, true, false]);
 });
 
+test('an open question of two months ago is named above the list, and one click away', async () => {
+  const { user } = await startApp({
+    at: TRIAGE,
+    prepare({ db }) {
+      for (const row of db.all('questions')) row.set({ 'is-triaged': true });
+      db.add('questions', { content: 'Old', 'asked-by': 5, 'created-at': db.calendar.at(-60, '06:00') });
+    },
+  });
+
+  await screen.findByText('1 older question waits, too.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await screen.findByText('Old');
+});
+
 test('a better answer that is left at once is saved to the question that it was typed for', async () => {
   const { user, demo } = await startApp({ at: TRIAGE });
   const rows = await screen.findByRole('list', { name: 'Questions' });

@@ -1,5 +1,8 @@
 import { routeView } from '@core/router/route-view';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
+import { readersZone } from '@lib/dates/zone';
 import { humanize } from '@lib/text/casing';
+import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
@@ -8,7 +11,7 @@ import type { QuickFilter } from '../triage/triage-filters';
 import { TriageList } from '../triage/triage-list';
 import { TriageRoute } from './triage.route';
 
-export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
+export const TriageView = routeView(TriageRoute, ({ route, screen, modelTask }) => {
   const { questions, period, selectedFilter, assignedTo, q } = screen;
 
   return (
@@ -28,6 +31,16 @@ export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
         selected={selectedFilter}
         onSelect={(filter: QuickFilter) => (screen.quickFilter = filter)}
       />
+      {selectedFilter === 'un-triaged' && !q && (
+        <AlsoWaiting
+          noun="older question"
+          of={['questions', 'created-at']}
+          filter={{ 'is-triaged': false, ...(assignedTo && { assigned_to: assignedTo }) }}
+          firstDay={period.startOn}
+          zone={readersZone(route.use(Clock))}
+          onShow={(earliestDay) => (screen.startOn = earliestDay)}
+        />
+      )}
       <Loaded from={modelTask}>
         {() => (
           <TriageList
