@@ -7,39 +7,33 @@ import { expect, test } from 'vitest';
 
 const BRANCH = '/browse/branches/1';
 
-type Look = readonly [who: AppOptions['as'], pathOf: (db: Rows) => string];
+/** Its material comes from there. */
+const plantOf = (db: Rows) => livePlanOf(db).one('job-production-plan-material-types.material-site');
+const supplierPath = (db: Rows) =>
+  `${BRANCH}/material-suppliers/${plantOf(db)?.one('material-supplier')?.id}`;
 
-const LOOKS: readonly Look[] = [
+const LOOKS: readonly (readonly [who: AppOptions['as'], pathOf: (db: Rows) => string])[] = [
   ['planner', () => `${BRANCH}/job-production-plans`],
   ['planner', () => `${BRANCH}/job-production-plans/slide-show`],
   ['operations', () => `${BRANCH}/active-shifts`],
   ['operations', () => `${BRANCH}/driver-days`],
   ['driver', () => '/now'],
+  // From four on, a plant shows the morning's work, and leads to last night's.
+  ['supplier', (db) => `${supplierPath(db)}/material-sites/${plantOf(db)?.id}/monitor`],
+  ['supplier', (db) => `${supplierPath(db)}/material-sites/${plantOf(db)?.id}/plans`],
+  ['supplier', (db) => `${supplierPath(db)}/plans`],
 ];
 
-/** A plant makes ready for the morning from four on. */
-const PLANT_LOOKS = ['monitor', 'plans'].map((page): Look => [
-  'supplier',
-  (db) => {
-    const site = livePlanOf(db).one('job-production-plan-material-types.material-site');
-    return `${BRANCH}/material-suppliers/${site?.one('material-supplier')?.id}/material-sites/${site?.id}/${page}`;
-  },
-]);
-
 test.each([
-  ['12:40 AM', '2026-06-11T05:40:00Z', [...LOOKS, ...PLANT_LOOKS]],
-  ['4:20 AM', '2026-06-11T09:20:00Z', LOOKS],
-])(
-  'at %s, the work that began in the evening is still there',
-  { timeout: 300_000 },
-  async (_, now, looks) => {
-    for (const [as, pathOf] of looks) {
-      const { demo, visit } = await startApp({ as, now: new Date(now), at: '/help' });
-      const path = pathOf(demo.db);
+  ['12:40 AM', '2026-06-11T05:40:00Z'],
+  ['4:20 AM', '2026-06-11T09:20:00Z'],
+])('at %s, the work that began in the evening is still there', { timeout: 300_000 }, async (_, now) => {
+  for (const [as, pathOf] of LOOKS) {
+    const { demo, visit } = await startApp({ as, now: new Date(now), at: '/help' });
+    const path = pathOf(demo.db);
 
-      await visit(path);
-      await waitFor(() => expect(document.body, `${path} of the ${as}`).toHaveTextContent(LIVE_PLAN_NAME));
-      cleanup();
-    }
-  },
-);
+    await visit(path);
+    await waitFor(() => expect(document.body, `${path} of the ${as}`).toHaveTextContent(LIVE_PLAN_NAME));
+    cleanup();
+  }
+});

@@ -1,7 +1,9 @@
 import { routeView } from '@core/router/route-view';
+import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { NightJobs } from '@features/plants/site-days/night-jobs';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -13,6 +15,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { getForemenFromContacts } from '@records/jobs/contact';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { List } from '@ui/lists/list';
@@ -32,14 +35,18 @@ import { type SiteDayPlans, SupplierPlansRoute } from './supplier-plans.route';
 
 export const SupplierPlansView = routeView(SupplierPlansRoute, ({ route, screen, modelTask }) => {
   useRefreshWhileShown(modelTask);
+  const supplier = useRoute(MaterialSupplierRoute).modelTask.value;
+  const siteIds = (supplier?.materialSites ?? []).filter((site) => site.isActive).map(({ id }) => id);
+  const showDay = (day: Day) => (screen.startDate = day);
 
   return (
     <PageLayout
       title="Plans"
       icon="job-production-plan"
       width="full"
-      toolbar={<DateStepper value={route.day} onChange={(day) => (screen.startDate = day)} />}
+      toolbar={<DateStepper value={route.day} onChange={showDay} />}
     >
+      <NightJobs siteIds={siteIds} day={route.day} onShow={showDay} />
       <LoadedItems
         from={modelTask}
         empty={{

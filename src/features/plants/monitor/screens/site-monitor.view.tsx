@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { NightJobs } from '@features/plants/site-days/night-jobs';
 import { joinPresent } from '@lib/text/join';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -32,7 +33,7 @@ const STATISTICS = [
 ];
 
 export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
-  const { modelTask } = useRoute(MaterialSiteRoute);
+  const { id, modelTask } = useRoute(MaterialSiteRoute);
   const isPhone = useMedia().isXs;
   const [isCompact, setIsCompact] = useState(true);
   const shownDirection =
@@ -118,6 +119,7 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
         </>
       }
     >
+      <NightJobs siteIds={[id]} day={screen.day} onShow={screen.showDay} />
       <Loaded from={modelTask}>
         {(site) => (
           <SiteMonitor

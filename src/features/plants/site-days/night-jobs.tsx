@@ -1,0 +1,66 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
+import { isBefore } from '@lib/dates/compare-dates';
+import { addDays, type Day } from '@lib/dates/day';
+import { formatJobName } from '@lib/labels/job-labels';
+import { Clock } from '@platform/clock/clock';
+import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { Btn } from '@ui/buttons/btn';
+import { FailedPart } from '@ui/states/failed-part';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  siteIds: readonly string[];
+  /** The day on show. */
+  day: Day;
+  onShow: (day: Day) => void;
+}
+
+/** Above a plant's day: last night's jobs that still go on. Their loads count on the day before only. */
+export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: Props) {
+  const queryAll = useService(QueryAll);
+  const clock = useService(Clock);
+  const { today } = useService(NavHierarchy);
+  const dayBefore = addDays(day, -1);
+
+  const loading = useComputedTask(
+    { sites: day === today ? siteIds.join(',') : '', startOn: dayBefore },
+    function* ({ sites, startOn }) {
+      // A blank filter would bring everybody's plans.
+      if (!sites) return [];
+
+      const plans = yield* queryAll.perform(SUMMARY_PLAN, {
+        filter: { 'start-on': startOn, 'material-site': sites, status: APPROVED_STATUSES.text },
+        include: 'job-production-plan-segments',
+        meta: { job_production_plan: 'span_hours' },
+      });
+      return plans.filter((plan) => isBefore(clock.now(), plan.plannedEnd));
+    },
+  );
+  useRefreshWhileShown(loading, { every: 5 * 60_000 });
+  const jobs = loading.current.value ?? [];
+
+  return (
+    <>
+      <FailedPart heading="Last night's work could not be loaded" from={loading} />
+      {jobs.length > 0 && (
+        <AlertBox
+          tone="blue"
+          size="sm"
+          actions={
+            <Btn size="sm" onClick={() => onShow(dayBefore)}>
+              Show
+            </Btn>
+          }
+        >
+          Still at work since last night: {jobs.map(formatJobName).join(', ')}.
+        </AlertBox>
+      )}
+    </>
+  );
+});
