@@ -10,7 +10,6 @@ import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
-import { useToday } from '@ui/dates/use-today';
 import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
@@ -25,7 +24,7 @@ interface Props {
 /** What each of these people has on time sheets, this month unless other days are chosen. */
 export const LaborerHours = observer(function LaborerHours({ customerId, laborers }: Props) {
   const queryAll = useService(QueryAll);
-  const today = useToday(useService(NavHierarchy).timeZoneId);
+  const today = useService(NavHierarchy).calendarDay;
   const [range, setRange] = useState({
     startOn: firstDayOf('month', today),
     endOn: lastDayOf('month', today),

@@ -32,10 +32,10 @@ const FILTERS = {
     label: 'Dates',
     isLeading: true,
     end: 'endOn',
-    startsAtToday: true,
+    startsAt: 'today',
     isClearable: false,
   }),
-  endOn: filters.day({ startsAtToday: true }),
+  endOn: filters.day({ startsAt: 'today' }),
   classificationId: filters.choice({
     label: 'Classification',
     as: 'classificationId',

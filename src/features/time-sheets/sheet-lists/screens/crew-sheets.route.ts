@@ -20,10 +20,10 @@ const SHARED_FILTERS = {
     label: 'Dates',
     isLeading: true,
     end: 'endDate',
-    startsAtToday: true,
+    startsAt: 'today',
     isClearable: false,
   }),
-  endDate: filters.day({ startsAtToday: true }),
+  endDate: filters.day({ startsAt: 'today' }),
   status: filters.choice({ default: 'all', options: ['missing', ...TIME_CARD_STATUSES] }),
 };
 
