@@ -148,6 +148,24 @@ test('invoices that a colleague has batched meanwhile are left out of a batch, a
   );
 });
 
+test('an invoice that accounting could not take in is named above those that are new, and one click away', async () => {
+  const { demo, router, user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoices/create-batch',
+    prepare({ db }) {
+      const invoices = db.where('broker-invoices', { seller: db.get('brokers', 1) });
+      for (const [index, invoice] of invoices.entries())
+        invoice.set({ 'broker-batching-status': index === 0 ? 'failed' : 'never_processed' });
+    },
+  });
+
+  await screen.findByText('1 failed invoice waits, too.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  const [failed] = demo.db.where('broker-invoices', { 'broker-batching-status': 'failed' });
+  await screen.findByRole('checkbox', { name: `Select invoice #${failed?.id}` });
+  expect(router.current?.query['batch-status']).toBe('failed');
+});
+
 test('a voided invoice goes into no batch, and one that is voided in a batch is processed only knowingly', async () => {
   const { demo, user, visit } = await startApp({
     as: 'planner',

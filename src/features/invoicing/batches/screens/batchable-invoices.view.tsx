@@ -1,5 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BRANCH } from '@session/navigation/perspectives';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -8,6 +10,9 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { InvoiceBatchCreate } from '../invoice-batch-create';
 import { BatchableInvoicesRoute } from './batchable-invoices.route';
+
+/** What accounting has had, and must get once more. */
+const TO_BATCH_AGAIN = ['revised', 'failed'] as const;
 
 export const BatchableInvoicesView = routeView(BatchableInvoicesRoute, ({ route, screen, modelTask }) => {
   const party = partyOf(route);
@@ -33,6 +38,17 @@ export const BatchableInvoicesView = routeView(BatchableInvoicesRoute, ({ route,
         )
       }
     >
+      {screen.filterValue('batchStatus') === 'never_processed' &&
+        TO_BATCH_AGAIN.map((status) => (
+          <AlsoWaiting
+            key={status}
+            noun={`${status} invoice`}
+            of={[`${screen.invoiceType}s`, 'invoice-date']}
+            filter={{ ...screen.scopedFilter, 'batch-status': `${party.type}s|${party.id}|${status}` }}
+            zone={route.use(NavHierarchy).timeZoneId}
+            onShow={() => screen.changeParam('batchStatus', status)}
+          />
+        ))}
       <LoadedItems
         from={modelTask}
         empty={emptyOrNoMatches(screen, {
