@@ -68,7 +68,10 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
           'shift-date-max': lastDay,
         }}
         zone={readersZone(route.use(Clock))}
-        onShow={(startOn) => assign(screen, { startOn, endOn: lastDay, status: 'submitted' })}
+        onShow={(earliestDay) =>
+          // At a place further west, the shift was on the day before.
+          assign(screen, { startOn: addDays(earliestDay, -1), endOn: lastDay, status: 'submitted' })
+        }
       />
 
       {state.invoiceGenerations.length > 0 && (
