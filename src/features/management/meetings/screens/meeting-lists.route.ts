@@ -49,7 +49,7 @@ export class MeetingsRoute extends Route {
       },
       include: 'organization,organizer',
       // Of days to come, the next meeting stands first; of past ones, the last.
-      sort: period.endOn > this.use(NavHierarchy).today ? 'startAt' : '-startAt',
+      sort: period.endOn > this.use(NavHierarchy).calendarDay ? 'startAt' : '-startAt',
     });
   });
 }
