@@ -648,6 +648,7 @@ test('a card that is sent back, days ago or while the first page is open, waits 
 
 test.each([
   ['a night’s shift after midnight', 'America/Chicago', '06:30', '23:30'],
+  ['a night’s shift that runs late', 'America/Chicago', '09:30', '00:00'],
   ['a shift soon after midnight, once its check-in is open', 'America/Chicago', '04:40', '05:30'],
   ['a shift that is yesterday’s at its site', 'America/New_York', '04:45', '04:30'],
   ['a shift that is tomorrow’s at its site', 'America/Los_Angeles', '05:45', '05:30'],

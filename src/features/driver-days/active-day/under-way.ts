@@ -6,6 +6,9 @@ import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 /** For how long after its start a shift may run on until its time card is made. */
 const LONGEST_SHIFT_HOURS = 14;
 
+/** For how long a shift without a time card may run late. */
+const LONGEST_DELAY_HOURS = 4;
+
 interface Shift {
   startAt: Maybe<Date>;
   endAt: Maybe<Date>;
@@ -18,7 +21,9 @@ export function isUnderWay(shift: Shift, now: Date): boolean {
   const { startAt, endAt, isExpectingTimeCard, timeCards } = shift;
   if (!startAt || earliestCheckInAt(startAt) > now || timeCards.some(isHandedIn)) return false;
 
-  return isExpectingTimeCard ? hoursBetween(startAt, now) < LONGEST_SHIFT_HOURS : !!endAt && now < endAt;
+  return isExpectingTimeCard
+    ? hoursBetween(startAt, now) < LONGEST_SHIFT_HOURS
+    : !!endAt && now < addHours(endAt, LONGEST_DELAY_HOURS);
 }
 
 /** Whether a time card is no longer its driver's to finish. */
