@@ -21,15 +21,16 @@ interface Props {
   onShow: (day: Day) => void;
 }
 
-/** Above a plant's day: last night's jobs that still go on. Their loads count on the day before only. */
+/** Above a plant's day: jobs that are at work now and belong to another day, with all their loads. */
 export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: Props) {
   const queryAll = useService(QueryAll);
   const clock = useService(Clock);
-  const { today } = useService(NavHierarchy);
-  const dayBefore = addDays(day, -1);
+  const { today, calendarDay } = useService(NavHierarchy);
+  // Until four in the morning the next day's work may have begun, and then last night's may go on.
+  const otherDay = calendarDay > today ? calendarDay : addDays(today, -1);
 
   const loading = useComputedTask(
-    { sites: day === today ? siteIds.join(',') : '', startOn: dayBefore },
+    { sites: day === today ? siteIds.join(',') : '', startOn: otherDay },
     function* ({ sites, startOn }) {
       // A blank filter would bring everybody's plans.
       if (!sites) return [];
@@ -39,7 +40,8 @@ export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: P
         include: 'job-production-plan-segments',
         meta: { job_production_plan: 'span_hours' },
       });
-      return plans.filter((plan) => isBefore(clock.now(), plan.plannedEnd));
+      const now = clock.now();
+      return plans.filter(({ startAt, plannedEnd }) => !isBefore(now, startAt) && isBefore(now, plannedEnd));
     },
   );
   useRefreshWhileShown(loading, { every: 5 * 60_000 });
@@ -47,18 +49,18 @@ export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: P
 
   return (
     <>
-      <FailedPart heading="Last night's work could not be loaded" from={loading} />
+      <FailedPart heading="The night's work could not be loaded" from={loading} />
       {jobs.length > 0 && (
         <AlertBox
           tone="blue"
           size="sm"
           actions={
-            <Btn size="sm" onClick={() => onShow(dayBefore)}>
+            <Btn size="sm" onClick={() => onShow(otherDay)}>
               Show
             </Btn>
           }
         >
-          Still at work since last night: {jobs.map(formatJobName).join(', ')}.
+          Also at work now: {jobs.map(formatJobName).join(', ')}.
         </AlertBox>
       )}
     </>
