@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
 import { addDays } from '@lib/dates/day';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -301,6 +302,23 @@ test('without dates the list asks for today, and past days of the dashboard keep
   release();
   await wasAsked(`filter[shift-starts-before]=${addDays(today, 1)}`);
   await wasAsked(`filter[shift-date-max]=${today}`);
+});
+
+test('a shift of three weeks ago that got no time card is named among what is open, and one click away', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-cards?time-card-status=true',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(-21, '07:00'), { 'is-expecting-time-card': true });
+      shift.one('job-schedule-shift')?.set({ 'is-managed': true });
+    },
+  });
+
+  const line = await screen.findByText(/earlier shifts? waits?, too\.$/);
+  const box = within(line.closest<HTMLElement>('[data-tone]') ?? document.body);
+  await user.click(box.getByRole('button', { name: 'Show' }));
+  const list = within(await screen.findByRole('list', { name: 'Shifts without a time card' }));
+  expect(list.getByText(/Test Strip/)).toBeVisible();
 });
 
 test("a card approved elsewhere has left 'To Approve', whose tab is still open", async () => {

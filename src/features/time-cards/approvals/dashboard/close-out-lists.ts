@@ -132,6 +132,30 @@ export class CloseOutLists extends Owner {
     return this.onThoseDays(this.loaded?.payroll).filter((card) => card.isPayrollCertificationRequired);
   }
 
+  /** Which shifts lack a time card on the days before, as far back as the choices of days reach. */
+  get earlierShifts(): object {
+    return {
+      ...this.withoutTimeCard,
+      'shift-starts-before': addDays(this.days.startOn, -1),
+      'end-at-min': dateRangeOptions(this.today).at(-1)?.startOn,
+    };
+  }
+
+  private get withoutTimeCard(): object {
+    const { organizationModelName, organizationId, selectedCustomer } = this.scope;
+
+    return {
+      cancelled: false,
+      'related-tender-status': 'accepted',
+      'on-time-card': false,
+      'tender-type': 'BrokerTender',
+      'expects-time-cards': true,
+      'is-managed': true,
+      ...(selectedCustomer && { customer: selectedCustomer }),
+      [organizationModelName]: organizationId,
+    };
+  }
+
   *load(): Flow {
     const { organizationModelName, organizationId, selectedCustomer } = this.scope;
     const { startOn, endOn } = this.days;
@@ -152,16 +176,9 @@ export class CloseOutLists extends Owner {
     this.loaded = yield* all({
       shifts: queryAll.perform('time-card.status.tender-job-schedule-shift', {
         filter: {
-          cancelled: false,
-          'related-tender-status': 'accepted',
-          'on-time-card': false,
-          'tender-type': 'BrokerTender',
-          'expects-time-cards': true,
-          'is-managed': true,
+          ...this.withoutTimeCard,
           'shift-starts-before': this.startsBefore,
           'end-at-min': startOn,
-          ...customer,
-          ...organization,
         },
         sort: '-start-at',
         include: [

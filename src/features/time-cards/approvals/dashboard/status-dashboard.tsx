@@ -3,8 +3,12 @@ import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -69,6 +73,7 @@ const Dashboard = observer(function Dashboard({
   setTab,
 }: Pick<Props, 'tab' | 'setTab'> & { scope: CloseOutScope }) {
   const lists = useService(CloseOuts).for(scope);
+  const zone = readersZone(useService(Clock));
   const { isAdmin } = useService(SessionUser);
   const organization = useService(Store).peek(scope.organizationModelName, scope.organizationId);
   const showsAudits =
@@ -92,6 +97,11 @@ const Dashboard = observer(function Dashboard({
     loaded.retry();
   }
 
+  function choose(days: DayRange) {
+    lists.chosenDays = days;
+    refresh();
+  }
+
   return (
     <CardBody className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2">
@@ -102,15 +112,24 @@ const Dashboard = observer(function Dashboard({
           className="w-full sm:w-68"
           dateRangeOptions={dateRangeOptions(lists.today)}
           value={lists.days}
-          onChange={(days) => {
-            lists.chosenDays = days;
-            refresh();
-          }}
+          onChange={choose}
         />
         <Btn size="sm" icon="refresh" isPending={loaded.isComputing} onClick={refresh}>
           Refresh
         </Btn>
       </div>
+      {!lists.chosenDays && (
+        <AlsoWaiting
+          noun="earlier shift"
+          of={['tender-job-schedule-shifts', 'start-at']}
+          filter={lists.earlierShifts}
+          zone={zone}
+          onShow={(startOn) => {
+            choose({ startOn, endOn: lists.days.endOn });
+            setTab('shifts');
+          }}
+        />
+      )}
       <Loaded from={loaded.current}>
         {() => <Summary {...{ lists, showsAudits, refresh, tab, setTab }} />}
       </Loaded>
