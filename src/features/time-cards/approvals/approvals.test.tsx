@@ -25,6 +25,12 @@ test.each([
   },
 );
 
+test("a card of which only one side's invoice was voided is listed among those that are not invoiced", () => {
+  const card = { status: 'approved', isInvoiced: true, isToBeBilled: true };
+
+  expect(matchesStatuses(card, ['not-invoiced'])).toBe(true);
+});
+
 test('the server is never asked for an invoice state', () => {
   expect(statusFilterOf(['invoiced'])).toEqual({});
   expect(statusFilterOf(['approved', 'not-invoiced'])).toEqual({

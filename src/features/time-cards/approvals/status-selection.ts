@@ -16,8 +16,15 @@ export function statusFilterOf(selected: readonly string[]) {
   };
 }
 
+interface ListedCard {
+  status: Maybe<string>;
+  isInvoiced: boolean;
+  /** Also where one side's invoice was voided, and the other's stands. */
+  isToBeBilled?: boolean;
+}
+
 export function matchesStatuses(
-  { status, isInvoiced }: { status: Maybe<string>; isInvoiced: boolean },
+  { status, isInvoiced, isToBeBilled = false }: ListedCard,
   selected: readonly string[],
 ): boolean {
   const statuses = recordStatusesIn(selected);
@@ -30,6 +37,8 @@ export function matchesStatuses(
 
   return (
     hasStatus &&
-    (statuses.length === selected.length || selected.includes(isInvoiced ? 'invoiced' : 'not-invoiced'))
+    (statuses.length === selected.length ||
+      (isInvoiced && selected.includes('invoiced')) ||
+      ((!isInvoiced || isToBeBilled) && selected.includes('not-invoiced')))
   );
 }
