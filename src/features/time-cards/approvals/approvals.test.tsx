@@ -90,7 +90,7 @@ async function openCards(status: string, values: readonly Values[] = []) {
 test('a card that is submitted ten days after its shift is one click away', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
-    at: '/browse/branches/1/time-cards',
+    at: '/browse/branches/1/time-cards?time-card-status=true',
     prepare({ db }) {
       const start = `${db.calendar.day(-10)}T13:00:00.000Z`;
       for (const card of db.where('time-cards', { status: 'submitted' })) card.set({ status: 'approved' });
@@ -101,6 +101,7 @@ test('a card that is submitted ten days after its shift is one click away', asyn
   });
 
   await screen.findByText('1 earlier time card waits, too.');
+  await screen.findByText('"To Approve" also counts 1 earlier card.');
   await user.click(screen.getByRole('button', { name: 'Show' }));
   const [late] = demo.db.where('time-cards', { status: 'submitted' });
   await screen.findByRole('checkbox', { name: `Select time card ${late?.id}` });

@@ -122,6 +122,13 @@ export class CloseOutLists extends Owner {
     return cards.filter(({ status }) => status === 'submitted');
   }
 
+  /** How many of those to approve are from before the days that stand above the lists. */
+  get earlierToApprove(): number {
+    const cards = this.timeCardsRequiringApproval;
+
+    return cards.length - this.onThoseDays(cards).length;
+  }
+
   get timeCardsRequiringAudit(): Card[] {
     return this.onThoseDays(this.loaded?.audit).filter(
       (card) => card.isAuditingTimeCardApprovals && card.status === 'approved' && !card.isAudited,

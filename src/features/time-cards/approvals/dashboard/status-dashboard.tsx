@@ -7,6 +7,7 @@ import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting
 import type { DayRange } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
@@ -117,6 +118,11 @@ const Dashboard = observer(function Dashboard({
         <Btn size="sm" icon="refresh" isPending={loaded.isComputing} onClick={refresh}>
           Refresh
         </Btn>
+        {lists.earlierToApprove > 0 && (
+          <span className="text-sm text-ink-muted">
+            {`"To Approve" also counts ${countOf(lists.earlierToApprove, 'earlier card')}.`}
+          </span>
+        )}
       </div>
       {!lists.chosenDays && (
         <AlsoWaiting
