@@ -10,7 +10,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ManagementLoader } from './management-loader';
 import { sortQuantityLabels } from './plan-group/plan-group-state';
 
@@ -70,6 +70,19 @@ test.each([
     expect(link?.getAttribute('href')).toMatch(/\/customers\/1\/shifts\/\d+/);
   },
 );
+
+test('on a phone, what a customer still has open is folded above the plans', async () => {
+  vi.spyOn(window, 'matchMedia').mockImplementation(
+    (query) => ({ matches: query.includes('max-width: 576px') }) as MediaQueryList,
+  );
+  const { user } = await startApp({
+    as: 'customer',
+    at: '/browse/branches/1/customers/1/time-card-management',
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Show What Is Open' }));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Show What Is Open' })).toBeNull());
+});
 
 test('no card of a plan counts as approved, or as missing, while its shifts are on their way', async () => {
   const { visit, demo, addCard, at } = await start();

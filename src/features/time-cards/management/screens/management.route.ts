@@ -53,7 +53,8 @@ export class ManagementScreen extends filteredScreen(
   @queryParam({ replace: true }) accessor hasShiftOverlap = '';
   @queryParam({ replace: true }) accessor isTimeCardAudited = '';
   @queryParam({ replace: true }) accessor timeCardStatus = '';
-  @queryParam({ replace: true }) accessor isShowingOpenCards = true;
+  /** Until the user has chosen, only a phone folds them, as they would push the plans out of sight. */
+  @queryParam({ type: 'boolean', replace: true }) accessor isShowingOpenCards: boolean | null = null;
   @queryParam({ replace: true }) accessor openCardsTab = 'summary';
 }
 

@@ -13,6 +13,7 @@ import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
+import { useMedia } from '@ui/layout/use-media';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadingBar } from '@ui/loading/loading-bar';
@@ -34,6 +35,7 @@ const NO_PLANS = {
 
 export const ManagementView = routeView(ManagementRoute, ({ route, screen, modelTask }) => {
   const { range, selectedPlan } = route;
+  const isPhone = useMedia().isXs;
 
   return (
     <PageLayout
@@ -59,7 +61,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
         <StatusDashboard
           organizationModelName="customer"
           organizationId={route.organizationId}
-          isExpanded={screen.isShowingOpenCards}
+          isExpanded={screen.isShowingOpenCards ?? !isPhone}
           setIsExpanded={(isExpanded) => (screen.isShowingOpenCards = isExpanded)}
           tab={screen.openCardsTab}
           setTab={(tab) => (screen.openCardsTab = tab)}
