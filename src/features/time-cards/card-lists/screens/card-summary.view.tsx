@@ -75,7 +75,7 @@ const Totals = observer(function Totals({
   const rows = [...groupToMap(cards, (card) => firstDayOf(level, dayOfCard(card)))].map(([id, own]) => ({
     id,
     own,
-    label: formatDay(id, level === 'month' ? 'MMMM YYYY' : '[Week of] MMM D'),
+    label: formatDay(id, level === 'month' ? 'MMMM YYYY' : '[Week of] ll'),
   }));
 
   return (
