@@ -65,8 +65,8 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
           'approvable-by': route.use(SessionUser).userId,
           broker: branchId,
           status: 'submitted',
-          'shift-date-max': lastDay,
         }}
+        firstDay={screen.firstDay}
         zone={readersZone(route.use(Clock))}
         onShow={(earliestDay) =>
           // At a place further west, the shift was on the day before.
