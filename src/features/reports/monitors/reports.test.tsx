@@ -46,6 +46,15 @@ describe('Shift Analytics', () => {
     );
   });
 
+  test('the months of two years are told apart', async () => {
+    const { demo } = await startApp({
+      as: 'planner',
+      at: `${ANALYTICS}?startOn=2025-12-01&endOn=2026-12-31&levels=trucker,month`,
+    });
+
+    await waitFor(() => expect(asked(demo).at(-1)?.groupBy).toEqual(['trucker', 'year', 'month']));
+  });
+
   test('a sort drops the total row and asks for nothing; a further level asks again', async () => {
     const { user, demo, router, networkIdle } = await startApp({ as: 'planner', at: ANALYTICS });
     const table = await screen.findByRole('table', { name: 'Shifts' });

@@ -2,8 +2,9 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { metrics } from '@records/summaries/metrics';
-import { figureIn, type SummaryTable } from '@records/summaries/summary-table';
+import { figureIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Card, CardBody } from '@ui/cards/card';
 import { BarChart } from '@ui/charts/bar-chart';
@@ -19,18 +20,28 @@ export function LevelChart({ table }: { table: SummaryTable }) {
   const [metric, setMetric] = useState<(typeof CHARTED)[number]>('shift_count');
   const { label, format } = metrics[metric];
 
-  const level = table.levels.find(isLevel);
+  const [first, second] = table.levels.filter(isLevel);
+  const isWithinYears = first === 'year' && (second === 'month' || second === 'week');
+  const level = isWithinYears ? second : first;
   if (!level) return null;
 
-  const all = [...groupToMap(table.rows, (row) => row[level])].map(([key, rows]) => ({
-    key,
-    name: level === 'date' ? formatDay(String(key), 'MMM D') : labelIn(rows[0] ?? {}, level),
-    value: sumBy(rows, (row) => figureIn(row, metric)),
-  }));
+  const yearOf = (row: SummaryRow) => (isWithinYears ? String(row.year) : null);
+  const groups = groupToMap(table.rows, (row) => JSON.stringify([yearOf(row), row[level]]));
+  const all = [...groups.values()].map((rows) => {
+    const [row] = rows;
+    const name = level === 'date' ? formatDay(String(row.date), 'MMM D') : labelIn(row, level);
+
+    return {
+      year: yearOf(row),
+      key: row[level],
+      name: joinPresent([name, yearOf(row)], ', '),
+      value: sumBy(rows, (each) => figureIn(each, metric)),
+    };
+  });
   if (all.length < 2) return null;
 
   const bars = isCalendarLevel(level)
-    ? sortBy(all, 'key')
+    ? sortBy(all, 'year', 'key')
     : sortByDescending(all, 'value').slice(0, MAX_BARS);
 
   return (

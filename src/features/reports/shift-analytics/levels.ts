@@ -1,4 +1,6 @@
+import type { DayRange } from '@lib/dates/day-ranges';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { uniq } from '@lib/lists/uniq';
 import { padTwoDigits } from '@lib/numbers/number-texts';
 import { isBlank } from '@lib/values/presence';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
@@ -26,6 +28,13 @@ export function isLevel(key: string): key is Level {
 
 export function isCalendarLevel(level: Level): boolean {
   return ['date', 'week', 'month', 'year'].includes(level);
+}
+
+/** What to ask for: over New Year, months and weeks stand beneath their year, or those of two years would be one. */
+export function levelsOver({ startOn, endOn }: DayRange, levels: readonly string[]): readonly string[] {
+  if (startOn.slice(0, 4) === endOn.slice(0, 4) || levels.includes('year')) return levels;
+
+  return uniq(levels.flatMap((level) => (['month', 'week'].includes(level) ? ['year', level] : [level])));
 }
 
 export function labelIn(row: SummaryRow, level: string): string {

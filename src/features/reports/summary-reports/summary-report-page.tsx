@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { LevelPicker } from '@features/reports/shift-analytics/level-picker';
+import { levelsOver } from '@features/reports/shift-analytics/levels';
 import { splitCommaList } from '@lib/lists/membership';
 import { formatNumber } from '@lib/numbers/format-number';
 import { figureIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
@@ -47,7 +48,7 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
   };
 
   const measured = useComputedTask([request, groupBy], function* () {
-    const table = yield* report.measure(store, { ...request, groupBy });
+    const table = yield* report.measure(store, { ...request, groupBy: levelsOver(request, groupBy) });
     const { rows } = yield* report.measure(store, request);
 
     return { table, total: rows[0] ?? {} };

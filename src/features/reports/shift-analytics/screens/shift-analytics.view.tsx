@@ -7,7 +7,7 @@ import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { LevelChart } from '../level-chart';
 import { LevelPicker } from '../level-picker';
-import { LEVELS } from '../levels';
+import { LEVELS, levelsOver } from '../levels';
 import { ShiftSummaryTable } from '../shift-summary-table';
 import { ShiftAnalyticsRoute } from './shift-analytics.route';
 
@@ -16,7 +16,7 @@ const HEADLINES = ['shift_count', 'driver_days', 'hours_sum', 'tons_sum'] as con
 export const ShiftAnalyticsView = routeView(ShiftAnalyticsRoute, ({ screen }) => {
   const summary = useSummary('shift-summary', {
     ...screen.period,
-    groupBy: screen.levelsArray,
+    groupBy: levelsOver(screen.period, screen.levelsArray),
     filters: { ...monitoredFilter(screen.params), ...screen.filter },
   });
 
