@@ -81,6 +81,12 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
     demo.db.all('organization-invoices-batch-files').at(-1)?.text('body'),
   );
 
+  demo.db.all('organization-invoices-batch-files').at(-1)?.set({ status: 'processing' });
+  await user.click(screen.getByRole('button', { name: 'Download' }));
+  await waitFor(() =>
+    expect(flashTexts(app)).toContainEqual(expect.stringMatching(/^Left out for want of such a file: \d/)),
+  );
+
   await visit(`${C}/invoices/create-batch`);
   await screen.findByRole('checkbox', { name: `Select invoice #${skipped?.id}` });
   screen.getByRole('checkbox', { name: 'All 1' });

@@ -7,6 +7,8 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { firstDayOf, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
@@ -32,6 +34,7 @@ interface Props {
 /** The files of many batches, saved as one. */
 export const CombinedDownload = observer(function CombinedDownload({ party, range, setDateRange }: Props) {
   const [queryAll, page] = [useService(QueryAll), useService(Page)];
+  const flashMessages = useService(FlashMessages);
   const today = useService(NavHierarchy).calendarDay;
   const [invoiceType, setInvoiceType] = useState<string | null>(null);
   const [formatterId, setFormatterId] = useState<string | null>(null);
@@ -48,11 +51,12 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
       sort: '-updated-at',
       include: FILE_INCLUDES,
     });
-    const content = new Blob([combinedFile(batches, invoiceType, formatterId)], {
-      type: 'text/csv;charset=utf-8',
-    });
+    const { body, lackingCount } = combinedFile(batches, invoiceType, formatterId);
+    const content = new Blob([body], { type: 'text/csv;charset=utf-8' });
 
     yield* fromPromise(() => page.download(content, 'combined_exported_invoices.csv'));
+    if (lackingCount > 0)
+      flashMessages.warning(`Left out for want of such a file: ${countOf(lackingCount, 'batch')}.`);
   });
 
   return (

@@ -1,5 +1,6 @@
 import { addToDay, type Day, firstDayOf, lastDayOf } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { compact } from '@lib/values/presence';
 import type { DateRangeOption } from '@ui/dates/day-range';
 import type { Batch } from './batch-actions';
 
@@ -17,14 +18,19 @@ export function dateRangeOptions(today: Day): DateRangeOption[] {
 }
 
 /** Each batch's newest finished file of that formatter, whole, so header lines repeat. A batch of mixed invoices is left out. */
-export function combinedFile(batches: readonly Batch[], invoiceType: string, formatterId: string): string {
-  return batches
+export function combinedFile(batches: readonly Batch[], invoiceType: string, formatterId: string) {
+  const newestFiles = batches
     .filter((batch) => batch.formattedInvoiceTypes === invoiceType)
-    .flatMap((batch) =>
-      sortByDescending(batch.organizationInvoicesBatchFiles, 'createdAt')
-        .filter((file) => file.organizationFormatterId === formatterId && file.status === 'processed')
-        .slice(0, 1),
-    )
-    .map(({ body }) => body)
-    .join('\n');
+    .map((batch) =>
+      sortByDescending(batch.organizationInvoicesBatchFiles, 'createdAt').find(
+        (file) => file.organizationFormatterId === formatterId && file.status === 'processed',
+      ),
+    );
+  const files = compact(newestFiles);
+
+  return {
+    body: files.map(({ body }) => body).join('\n'),
+    /** How many batches have no such file. */
+    lackingCount: newestFiles.length - files.length,
+  };
 }
