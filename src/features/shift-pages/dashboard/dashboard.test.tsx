@@ -1,7 +1,8 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { range } from '@lib/lists/range';
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { UpcomingShifts } from './sections';
@@ -20,4 +21,23 @@ test("a trucker's upcoming shifts are the next ten, today's first", async () => 
   const rows = await screen.findAllByRole('listitem');
   expect(rows).toHaveLength(10);
   expect(rows[0]).toHaveTextContent(formatDay(calendar.today, 'ddd, MMM D'));
+});
+
+test('a time card of last month that was rejected is one click away', async () => {
+  const { user, router } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/dashboard',
+    prepare({ db }) {
+      for (const card of db.where('time-cards', { status: 'rejected' })) card.set({ status: 'approved' });
+      const startAt = db.calendar.at(-30, '07:00');
+      const endAt = db.calendar.minutesAfter(480, startAt);
+      db.where('time-cards', { trucker: 1 })
+        .at(-1)
+        ?.set({ status: 'rejected', 'start-at': startAt, 'end-at': endAt });
+    },
+  });
+
+  await screen.findByText('1 earlier rejected time card waits, too.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await waitFor(() => expect(router.current?.query['time-card-status']).toBe('rejected'));
 });

@@ -1,11 +1,14 @@
+import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
+import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { FeedbackItem } from '@features/shifts/feedback/feedback-item';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -164,5 +167,24 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
         </CardCells>
       )}
     </Loaded>
+  );
+});
+
+/** They are the trucker's to correct, and until then their work is not paid. */
+export const EarlierRejections = observer(function EarlierRejections({ truckerId }: Props) {
+  const navigate = useNavigate();
+  const today = useService(NavHierarchy).today;
+  const zone = readersZone(useService(Clock));
+  const query = { 'time-card-status': 'rejected', 'start-date': null, 'end-date': null };
+
+  return (
+    <AlsoWaiting
+      noun="earlier rejected time card"
+      of={['time-cards', 'start-at']}
+      filter={{ trucker: truckerId, status: 'rejected' }}
+      firstDay={addDays(today, -TIME_CARD_DAYS_BACK)}
+      zone={zone}
+      onShow={() => navigate(`${TRUCKER}.shifts`, { query })}
+    />
   );
 });
