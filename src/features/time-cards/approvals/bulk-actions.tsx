@@ -62,7 +62,11 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
               />
             </>
           )}
-          <CardGaps state={state} />
+          <CardGaps
+            cards={state.filteredTimeCards.filter(
+              (card) => state.selection.has(card) && (card.status === 'submitted' || card.isToBeBilled),
+            )}
+          />
         </ModeBar>
       )}
       {chosen && (

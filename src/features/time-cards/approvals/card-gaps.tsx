@@ -9,8 +9,8 @@ import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem, MenuSection } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import { DayGaps } from '../day-gaps/day-gaps';
-import type { ApprovalsState } from './approvals-state';
 import { cardLink } from './card-columns';
+import type { ApprovalCard } from './records/approval-card';
 
 const DAY_GAPS = [
   { gap: 'minimum', noun: 'minimum', title: 'Earned less than guaranteed' },
@@ -18,12 +18,9 @@ const DAY_GAPS = [
   { gap: 'overlap', noun: 'overlap', title: 'Cards of the same time' },
 ] as const;
 
-/** Names what the chosen cards lack before they are approved or billed, and leads there. It holds nobody up. */
-export const CardGaps = observer(function CardGaps({ state }: { state: ApprovalsState }) {
+/** Names what cards lack before they are approved or billed, and leads there. It holds nobody up. */
+export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly ApprovalCard[] }) {
   const formatWhen = useFormatWhen();
-  const cards = state.filteredTimeCards.filter(
-    (card) => state.selection.has(card) && (card.status === 'submitted' || card.isToBeBilled),
-  );
   const days = useViewState(DayGaps, {
     shiftIds: compact(cards.map(({ tenderJobScheduleShiftId: id }) => id)),
   });

@@ -1,6 +1,10 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { isPerhapsSaved } from '@data/persistence/perhaps-saved';
+import { partyOf } from '@features/invoicing/lists/invoicing-party';
+import { UnbilledGaps } from '@features/time-cards/approvals/unbilled-gaps';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ListItem } from '@ui/lists/list-item';
@@ -11,6 +15,7 @@ import { GenerationsRoute } from './generations.route';
 
 export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }) => {
   const formatWhen = useFormatWhen();
+  const { isMemberOfBranch } = useService(SessionUser);
   const generating = route.generateInvoicesTask;
   const failure = isPerhapsSaved(generating.serverErrors) ? undefined : 'No invoices were generated';
 
@@ -33,6 +38,12 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
         }
         errors={generating.serverErrors}
       />
+      {/* Read anew after each run. */}
+      {isMemberOfBranch && !generating.isRunning && (
+        <div className="empty:hidden">
+          <UnbilledGaps of={partyOf(route)} />
+        </div>
+      )}
 
       <LoadedList
         aria-label="Generations"
