@@ -4,8 +4,10 @@ import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import type { IncludeTree } from '@data/records/includes';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { validDay } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
 import { CustomerOptions } from '@records/option-lists/customer-options';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -90,7 +92,13 @@ export class CrewSheetsRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<Requirement[]> {
     const { startDate, endDate } = this.screen;
-    const firstDay = this.use(NavHierarchy).dayOrToday(startDate);
+    const startOn = this.use(NavHierarchy).dayOrToday(startDate);
+
+    return yield* this.loadExpected({ startOn, endOn: validDay(endDate) ?? startOn }, REQUIREMENT_INCLUDES);
+  });
+
+  /** The people and machines of these days whose hours are to be entered. */
+  *loadExpected({ startOn, endOn }: DayRange, include: IncludeTree): Flow<Requirement[]> {
     const customerIds = yield* this.customersThatExpectSheets();
     if (customerIds.length === 0) return [];
 
@@ -100,17 +108,17 @@ export class CrewSheetsRoute extends Route {
         customer: customerIds.join(','),
         'is-expecting-time-sheet': true,
         'has-resource': true,
-        'start-on-effective-min': firstDay,
-        'start-on-effective-max': validDay(endDate) ?? firstDay,
+        'start-on-effective-min': startOn,
+        'start-on-effective-max': endOn,
       },
-      include: REQUIREMENT_INCLUDES,
+      include,
     };
 
     return [
       ...(yield* queryAll.perform('labor-requirement', query)),
       ...(yield* queryAll.perform('equipment-requirement', query)),
     ];
-  });
+  }
 
   /** The one customer whose crews are listed, if there is one. */
   get customerId(): string {
@@ -125,7 +133,7 @@ export class CrewSheetsRoute extends Route {
     return nav.dayOrToday(this.screen.startDate) === nav.today;
   }
 
-  *customersThatExpectSheets(): Flow<string[]> {
+  private *customersThatExpectSheets(): Flow<string[]> {
     const id =
       this.customerId ||
       (yield* this.use(CustomerOptions).forBranch(this.param('branch_id')).load())

@@ -23,7 +23,7 @@ export const CrewSheetsView = routeView(CrewSheetsRoute, ({ route, screen, model
       <MissingSheets
         key={route.customerId}
         before={route.use(NavHierarchy).today}
-        findCustomerIds={() => route.customersThatExpectSheets()}
+        load={(days) => route.loadExpected(days, ['job-production-plan', 'time-sheet'])}
         onShow={(startDate, endDate) => assign(screen, { startDate, endDate, status: 'missing' })}
       />
     )}
