@@ -4,9 +4,9 @@ import { type Flow, unlinked } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const QUIET_MS = 2000;
@@ -60,7 +60,7 @@ export class EquipmentLatestScheduledMovementFetcher extends Service {
 
   private readonly runQueryTask = task(this, { policy: 'enqueue' }, function* (ids: readonly string[]): Flow {
     const zone = this.use(NavHierarchy).branchTimeZoneId;
-    const today = dayOf(this.use(Clock).now(), zone);
+    const today = this.use(DateTimeFormatter).calendarDay(zone);
 
     yield* this.use(QueryAll).perform('equipment-movement-requirement', {
       ...LATEST_FIRST,

@@ -11,7 +11,7 @@ import { Store } from '@data/store/store';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { isObject } from '@lib/values/objects';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
@@ -63,7 +63,7 @@ export class UnavailabilityDraft extends ViewState<Props> {
   }
 
   private get today(): Day {
-    return dayOf(this.use(Clock).now(), this.zone);
+    return this.use(DateTimeFormatter).calendarDay(this.zone);
   }
 
   get startOn(): Day | null {

@@ -8,7 +8,7 @@ import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { absenceZone } from '@records/crews/absence-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { draftOf } from '@ui/forms/draft';
@@ -32,7 +32,7 @@ export class UnavailabilityDraft extends draftOf(
     from: ({ period }: UnavailabilitySource & { uploads: Uploads }) => period,
     defaults: ({ period, day, resource }, app) => {
       const zone = absenceZone(resource) || app.use(NavHierarchy).timeZoneId;
-      const first = day ?? dayOf(app.use(Clock).now(), zone);
+      const first = day ?? app.use(DateTimeFormatter).calendarDay(zone);
 
       return period ? {} : { startAt: startOfDay(first, zone), endAt: startOfMinute(endOfDay(first, zone)) };
     },

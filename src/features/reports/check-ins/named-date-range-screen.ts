@@ -1,12 +1,12 @@
 import type { Behaviour } from '@core/router/behaviour';
 import type { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { type Day, isValidIsoDate } from '@lib/dates/day';
 import { DEFAULT_NAMED_DATE_RANGE, namedDateRanges, type NamedDateRange } from '@lib/dates/day-ranges';
 import { isValidDate, toDate, type Instant } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 // Filling in the default range must not add a history entry, or Back would land on the bare address again.
@@ -37,7 +37,7 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   }
 
   get namedDateRanges(): NamedDateRange[] {
-    return namedDateRanges(dayOf(this.use(Clock).now(), this.defaultTimeZoneId));
+    return namedDateRanges(this.use(DateTimeFormatter).calendarDay(this.defaultTimeZoneId));
   }
 
   /** A name that no range has clears the selection and leaves the days alone. */

@@ -2,11 +2,10 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
-import { dayOf } from '@lib/dates/day';
 import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { MembershipOptions } from '@session/user/membership-options';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -51,7 +50,7 @@ export class PublishedNewslettersRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const { q, selectedOrg, filter } = this.screen;
-    const today = dayOf(this.use(Clock).now(), PLATFORM_ZONE);
+    const today = this.use(DateTimeFormatter).calendarDay(PLATFORM_ZONE);
 
     const newsletters = yield* this.use(QueryAll).perform('newsletter', {
       filter: { 'is-published': true, ...filter },

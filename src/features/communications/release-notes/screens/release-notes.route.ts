@@ -1,8 +1,7 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { dayOf } from '@lib/dates/day';
 import { PLATFORM_ZONE } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -39,7 +38,7 @@ export class PublishedReleaseNotesRoute extends Route {
   override modelTask = pagedModelTask(this, 'release-note', () => ({
     filter: {
       'is-published': true,
-      'released-on-max': dayOf(this.use(Clock).now(), PLATFORM_ZONE),
+      'released-on-max': this.use(DateTimeFormatter).calendarDay(PLATFORM_ZONE),
       ...this.screen.filter,
     },
     include: 'created-by',

@@ -17,8 +17,8 @@ import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
@@ -89,7 +89,7 @@ export class MeetingDraft extends draftOf(
     super(app, props);
 
     // The copy of a meeting that is over is held today, at the same hour, until another day is chosen.
-    const today = dayOf(this.use(Clock).now(), this.zone);
+    const today = this.use(DateTimeFormatter).calendarDay(this.zone);
     if (props.source?.startAt && dayOf(props.source.startAt, this.zone) < today)
       assign<MeetingDraft>(this, timesOn(today, props.source, this.zone));
   }

@@ -2,8 +2,8 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { dayOf, startOfDay } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { startOfDay } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
@@ -20,7 +20,7 @@ export class NewCertificationRoute extends Route {
 
     return this.use(Store).create('certification', {
       certifies: trucker,
-      effectiveAt: startOfDay(dayOf(this.use(Clock).now(), zone), zone),
+      effectiveAt: startOfDay(this.use(DateTimeFormatter).calendarDay(zone), zone),
       isSessionUserManagerOfBranch: maySetAnyStatus(this),
     });
   });
