@@ -1,18 +1,16 @@
 import type { RecordOf } from '@core/store/record-types';
-import { statusGroup } from '@records/plans/status/plan-statuses';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 
 type Plan = RecordOf<'job-production-plan'>;
 
-const MOVABLE_STATUSES = statusGroup('editing', 'submitted', 'rejected', 'approved');
-
 export function canChangeSchedule(plan: Plan): boolean {
-  return !plan.isTemplate && !plan.isScheduleLocked && MOVABLE_STATUSES.has(plan.status);
+  return !plan.isTemplate && !plan.isScheduleLocked && OPEN_STATUSES.has(plan.status);
 }
 
 /** Shifts and crew have times of their own. Only a schedule change takes them along when their plan moves. */
 export function movesWithWork(plan: Plan): boolean {
   // One that is complete no longer moves at all, or its work would stay behind on the day.
-  if (plan.isTemplate || !(MOVABLE_STATUSES.has(plan.status) || plan.status === 'complete')) return false;
+  if (plan.isTemplate || !(OPEN_STATUSES.has(plan.status) || plan.status === 'complete')) return false;
 
   return (
     plan.jobScheduleShifts.some((shift) => !shift.isNew && !shift.cancelledAt) ||
