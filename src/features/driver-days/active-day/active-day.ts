@@ -9,7 +9,6 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
-import type { IncludeTree } from '@data/records/includes';
 import {
   ACCEPTED_SHIFT,
   ACCEPTED_SHIFT_QUERY,
@@ -29,6 +28,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Entries } from '@ui/inputs/entries';
 import { compareShallow } from 'mobx';
+import { DRIVER_DAY_INCLUDES, SHIFT_INCLUDES, TICKET_INCLUDES } from './day-includes';
 import { fetchDialogs } from './dialogs';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
 import type { DayTicket } from './records/driver-day-tickets';
@@ -43,58 +43,6 @@ const LONGEST_MOVE_DAYS = 30;
 
 /** For how long the shifts wait for the tickets and all else that shows with them. */
 const LONGEST_WAIT_MS = 5000;
-
-const SHIFT_INCLUDES: IncludeTree = [
-  'seller-operations-contact',
-  'accepted-trucker',
-  'trailer',
-  'service-events',
-  'expected-time-of-arrivals',
-  'current-driver-assignment-acknowledgements',
-  'time-cards',
-  'time-card-pre-approval.created-by',
-  {
-    'job-schedule-shift': [
-      'customer',
-      'job-site',
-      'start-site',
-      {
-        job: [
-          'material-types',
-          'material-sites',
-          {
-            'job-production-plan': [
-              'developer.broker',
-              'equipment-movement-trip',
-              'job-production-plan-material-sites.material-site',
-            ],
-          },
-        ],
-      },
-    ],
-  },
-];
-
-const DRIVER_DAY_INCLUDES = [
-  'driver',
-  'tractor',
-  'trucker',
-  'trucker.broker',
-  'odometer-readings',
-  'fuel-consumption-readings',
-  'odometer-readings.unit-of-measure',
-  'odometer-readings.tractor',
-  'fuel-consumption-readings.unit-of-measure',
-  'fuel-consumption-readings.tractor',
-];
-
-const TICKET_INCLUDES: IncludeTree = [
-  'tender-job-schedule-shift',
-  'material-type',
-  'material-unit-of-measure-quantities.unit-of-measure',
-  'diversion.new-job-site',
-  { trip: ['origin', 'destination'] },
-];
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
