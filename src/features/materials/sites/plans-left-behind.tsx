@@ -5,15 +5,13 @@ import { QueryAll } from '@data/loading/query-all';
 import { PlanJumpLink } from '@features/plans/navigation/plan-jump-link';
 import { formatJobName } from '@lib/labels/job-labels';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
-import { statusGroup } from '@records/plans/status/plan-statuses';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
-
-const AHEAD = statusGroup('editing', 'submitted', 'approved');
 
 /** The coming plans that still send their trucks to sites where nothing is made any more. Nothing where there are none. */
 export const PlansLeftBehind = observer(function PlansLeftBehind({
@@ -35,7 +33,7 @@ export const PlansLeftBehind = observer(function PlansLeftBehind({
         'material-site': sites,
         'start-on-min': today,
         'is-template': false,
-        status: AHEAD.text,
+        status: OPEN_STATUSES.text,
       },
       sort: 'start-on',
     });

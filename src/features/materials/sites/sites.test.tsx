@@ -88,7 +88,7 @@ test('whoever switches a site off sees which coming plans still go there', async
   const ahead = db
     .all('job-production-plans')
     .find((plan) => plan.text('status') === 'approved' && plan.text('start-on') > db.calendar.today);
-  ahead?.set({ 'job-name': 'Left Behind' });
+  ahead?.set({ 'job-name': 'Left Behind', status: 'rejected' });
   db.add('job-production-plan-material-sites', { 'job-production-plan': ahead, 'material-site': 1 });
 
   expect(screen.queryByText('Coming plans still go here')).toBeNull();
