@@ -36,7 +36,7 @@ test('a dialog that does away with the button that opened it hands the focus to 
   document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Save</button></div>');
   press('Save');
   screen.getByRole('dialog').remove();
-  screen.getByRole('listitem').innerHTML = '<button>More actions</button>';
+  screen.getByRole('listitem').innerHTML = '<button>More actions</button><button>Delete</button>';
 
   await waitFor(() => expect(screen.getByRole('button', { name: 'More actions' })).toHaveFocus());
 });

@@ -108,7 +108,8 @@ interface Place {
   origin: HTMLElement;
   /** From its parent outwards. */
   ancestors: readonly Element[];
-  /** The controls behind it, in the order of the page. */
+  /** The controls up to it and those behind it, in the order of the page. */
+  earlier: readonly HTMLElement[];
   later: readonly HTMLElement[];
 }
 
@@ -117,17 +118,28 @@ function placeOf(origin: HTMLElement): Place {
   const isLater = (control: Node) =>
     Boolean(origin.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING);
   const next = controls.findIndex(isLater);
+  const end = next < 0 ? controls.length : next;
 
-  return { origin, ancestors: ancestorsOf(origin), later: next < 0 ? [] : controls.slice(next) };
+  return {
+    origin,
+    ancestors: ancestorsOf(origin),
+    earlier: controls.slice(0, end),
+    later: controls.slice(end),
+  };
 }
 
-/** The control itself or, of those that are left nearest to it, the next one. In a list that is the next row's. */
-function nearestLeft({ origin, ancestors, later }: Place): HTMLElement | undefined {
+/**
+ * The control itself or, of those that are left nearest to it, the next one. In a list that is the next row's. Where there is none,
+ * what came in its place is entered at its first control, since the last often deletes it.
+ */
+function nearestLeft({ origin, ancestors, earlier, later }: Place): HTMLElement | undefined {
   if (origin.isConnected && origin.matches(CONTROLS)) return origin;
 
   const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
   const next = later.find((control) => around?.contains(control) && control.matches(CONTROLS));
-  return next ?? [...(around?.querySelectorAll<HTMLElement>(CONTROLS) ?? [])].at(-1);
+  const left = [...(around?.querySelectorAll<HTMLElement>(CONTROLS) ?? [])];
+
+  return next ?? left.find((control) => !earlier.includes(control)) ?? left.at(-1);
 }
 
 function isInView(element: Element): boolean {
