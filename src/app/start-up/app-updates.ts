@@ -6,15 +6,13 @@ import { fromPromise, race, settled, sleep, waitUntil } from '@core/tasks/waits'
 import { Clock } from '@platform/clock/clock';
 import { Configuration } from '@platform/configuration/configuration';
 import { NewVersion } from '@platform/new-version/new-version';
-import { QuietReload } from './quiet-reload';
+import { QuietReload, TRY_AGAIN_MS } from './quiet-reload';
 
 // A cache that keeps serving the old client must not make the page reload without pause.
 const READY_AFTER_MS = 60_000;
 
 const FIRST_WORKING_HOUR = 7;
 const LAST_WORKING_HOUR = 20;
-
-const LOOK_AGAIN_MS = 10_000;
 
 /** A line that is too slow for it must not keep the user on the old client. */
 const LONGEST_FETCH_MS = 120_000;
@@ -39,7 +37,7 @@ export class AppUpdates extends Service {
       this.use(Router).onDidTransition(({ isQueryOnly }) => isQueryOnly || this.followTask.start()),
     );
 
-    while (this.isNight && !(yield* this.quietReload.tryBetweenReads())) yield* sleep(LOOK_AGAIN_MS);
+    while (this.isNight && !(yield* this.quietReload.tryBetweenReads())) yield* sleep(TRY_AGAIN_MS);
   });
 
   private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {

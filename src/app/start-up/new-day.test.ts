@@ -57,6 +57,9 @@ test("a page that was left open keeps the night's work, and starts anew after it
   internet.respond = (address) => new Response('', { status: address.includes('/v1/') ? 502 : 200 });
   await pass(5);
   expect(page.reloadCount).toBe(0);
+  // All the pages that are open overnight ask it.
+  const triesInAnHour = internet.requests.filter(({ address }) => address.includes('/v1/')).length / 4;
+  expect(triesInAnHour).toBeLessThan(80);
 
   internet.respond = () => new Response('');
   await pass(5);

@@ -15,7 +15,7 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
-import { QuietReload } from './quiet-reload';
+import { QuietReload, TRY_AGAIN_MS } from './quiet-reload';
 
 const LOOK_AGAIN_MS = 10_000;
 
@@ -35,17 +35,22 @@ export class NewDay extends Service {
   private notice: Flash | undefined;
 
   private readonly watchTask = task(this, function* (): Flow {
-    let [lookedAt, wokeAt] = [this.now, 0];
+    let [lookedAt, wokeAt, pauseMs] = [this.now, 0, LOOK_AGAIN_MS];
 
     for (let isDone = false; !isDone;) {
-      yield* sleep(LOOK_AGAIN_MS);
+      yield* sleep(pauseMs);
+      pauseMs = LOOK_AGAIN_MS;
       if (this.now - lookedAt > ASLEEP_AFTER_MS) wokeAt = this.now;
       lookedAt = this.now;
       if (!this.hasTurned) continue;
 
-      const isNobodyThere = lookedAt - wokeAt < WAKING_MS || this.use(IdleDetector).isUserIdle;
-      if (isNobodyThere) isDone = yield* this.quietReload.tryBetweenReads();
-      else this.notice ??= this.tell();
+      const isWaking = lookedAt - wokeAt < WAKING_MS;
+      if (isWaking || this.use(IdleDetector).isUserIdle) {
+        isDone = yield* this.quietReload.tryBetweenReads();
+        if (!isWaking) pauseMs = TRY_AGAIN_MS;
+      } else {
+        this.notice ??= this.tell();
+      }
     }
   });
 

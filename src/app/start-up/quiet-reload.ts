@@ -12,6 +12,9 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 /** Over a line that is slower than this, a new page would take long, or not come at all. */
 const LONGEST_RESPONSE_MS = 3000;
 
+/** Until a page that nobody uses tries again. At night all of them do, also while the server is down. */
+export const TRY_AGAIN_MS = 50_000;
+
 /** A reload that nobody has asked for, and by which nothing is lost. */
 export class QuietReload extends Service {
   // Made at once, since it knows only of the changes that it has heard.
