@@ -31,4 +31,12 @@ test('whoever decides tickets down a long list comes to the next row without scr
 
     await (way === 'press' ? next.press('Enter') : next.click());
   }
+
+  // From a menu, and over a slow line.
+  demo.faults.add({ method: 'POST', path: '/v1/material-transaction-rejections', delay: 1500 });
+  const reject = page.getByRole('button', { name: 'Reject…' });
+  await expect(reject).toBeEnabled();
+  await reject.press('Enter');
+  await page.getByRole('menuitem').first().press('Enter');
+  await expect(detailsOf(126)).toBeFocused();
 });

@@ -200,7 +200,11 @@ const Decision = observer(function Decision({
           ) : (
             <Menu
               key={status}
-              trigger={<Btn isDisabled={isDisabled || saveTask.isRunning}>{statusAction(status)}…</Btn>}
+              trigger={
+                <Btn isDisabled={isDisabled} isPending={saveTask.isRunning}>
+                  {statusAction(status)}…
+                </Btn>
+              }
             >
               {checking.comment.trim() && (
                 <MenuItem onClick={() => saveTask.start(status)}>With my comment only</MenuItem>
