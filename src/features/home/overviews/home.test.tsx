@@ -1,3 +1,4 @@
+import type { Database } from '@demo/database/database';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
@@ -79,6 +80,20 @@ test('a user without a membership is told what to do', async () => {
   expect(await page().findByText('You have no membership yet')).toBeVisible();
 });
 
+/** For the planner, who works on the crew that day, until 11 AM today. */
+function addCrewPlace(db: Database, day: number, time: string, status: string) {
+  const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day), status });
+
+  db.add('labor-requirements', {
+    'job-production-plan': plan,
+    'resource-classification': 1,
+    resource: db.add('laborers', laborer),
+    'start-at': db.calendar.at(day, time),
+    'end-at': db.calendar.at(0, '11:00'),
+  });
+}
+
 test.each([
   ['a place since last night', -1, '18:00', 'approved', 'Your Place on the Crew'],
   ['a place today', 0, '07:00', 'approved', 'Your Place on the Crew'],
@@ -90,23 +105,7 @@ test.each([
     'Orchard Street Resurfacing | 26-101 was called off',
   ],
 ])('somebody who works on a crew, without driving, sees %s', async (_, day, time, status, told) => {
-  await startApp({
-    as: 'planner',
-    at: '/now',
-    prepare({ db }) {
-      const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
-      db.add('labor-requirements', {
-        'job-production-plan': addPlan(db.get('job-sites', 1), {
-          'start-on': db.calendar.day(day),
-          status,
-        }),
-        'resource-classification': 1,
-        resource: db.add('laborers', laborer),
-        'start-at': db.calendar.at(day, time),
-        'end-at': db.calendar.at(0, '11:00'),
-      });
-    },
-  });
+  await startApp({ as: 'planner', at: '/now', prepare: ({ db }) => addCrewPlace(db, day, time, status) });
 
   expect(await screen.findByText(told)).toBeVisible();
 });
@@ -134,6 +133,27 @@ test('somebody who works on a crew reads to when their job was put off', async (
 
   await visit('/now');
   expect(await screen.findByText(/^Ramp Overlay.* was moved to Thu, Jun 11, /)).toBeVisible();
+});
+
+test('a page that is open tells a crew that its job was called off, but not once the same job is planned anew', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo } = await startApp({
+    as: 'planner',
+    at: '/now',
+    prepare: ({ db }) => addCrewPlace(db, 0, '07:00', 'approved'),
+  });
+  await screen.findByText('Your Place on the Crew');
+
+  demo.db.all('job-production-plans').at(-1)?.set({ status: 'cancelled' });
+  await act(() => vi.advanceTimersByTimeAsync(5 * 60_000));
+  await screen.findByText(/was called off$/);
+  expect(screen.queryByText('Your Place on the Crew')).toBeNull();
+
+  addCrewPlace(demo.db, 0, '07:00', 'approved');
+  await act(() => vi.advanceTimersByTimeAsync(5 * 60_000));
+  await screen.findByText('Your Place on the Crew');
+  expect(screen.queryByText(/was called off$/)).toBeNull();
 });
 
 test('a branch member sees the day: their plans, the meeting, the lineups and what is overdue', async () => {

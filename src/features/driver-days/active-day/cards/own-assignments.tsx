@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRecord } from '@data/loading/use-record';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { ConfirmAssignment } from '@features/crews/crew-day/confirm-assignment';
 import { isAssignedOn } from '@features/crews/crew-day/crew-of-day';
@@ -28,6 +29,8 @@ import { FailedPart } from '@ui/states/failed-part';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+
+const jobOf = ({ jobProductionPlan }: ReadOnlyLabor) => formatJobLabel(jobProductionPlan);
 
 /**
  * What somebody on a crew has to answer for. It reads the crews that the card beside it has loaded, and loads what that leaves out:
@@ -58,14 +61,18 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
     for (const { jobProductionPlanId: planId } of found.filter(isOfLastNight))
       if (planId) yield* loadReadOnlyCrew(store, planId);
   });
+  // A job may be called off while its crew gets ready.
+  useRefreshWhileShown(besides, { every: 5 * 60_000 });
 
   const places = store
     .peekAll('crew-requirement.read-only.labor-requirement')
     .filter((each) => each.isAssigned && each.userId === userId);
   const own = places.filter((each) => isAssignedOn(each, date) || isOfLastNight(each));
-  const calledOff = places.flatMap(({ startOnEffective, jobProductionPlan: plan }) =>
-    startOnEffective === date && plan && isCalledOff(plan) ? plan : [],
-  );
+  // Where the same job was planned anew, its crew is expected all the same.
+  const standing = places.filter((each) => isAssignedOn(each, date)).map(jobOf);
+  const calledOff = places
+    .filter((each) => each.startOnEffective === date && !standing.includes(jobOf(each)))
+    .flatMap(({ jobProductionPlan: plan }) => (plan && isCalledOff(plan) ? plan : []));
 
   return (
     <>
