@@ -1,11 +1,14 @@
 import { spawn } from '@core/tasks/spawn';
+import { waitUntil } from '@core/tasks/waits';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { loadUserMemberships } from '@features/people/memberships/user-memberships';
-import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
+import { changeJobSite, changeStartSite } from '@features/plan-editing/locations/change-job-site';
+import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
 import { loadCodedWork } from '@features/plans/cost-code-swap/coded-work';
 import { PlanRescheduling } from '@features/plans/schedule-change/plan-rescheduling';
 import { PendingUnmanagedPlan } from '@features/tickets/unmanaged-jobs/pending-unmanaged-plan';
 import { findCustomerVendor } from '@records/customers/find-customer-vendor';
+import { Confirm } from '@ui/overlays/confirm';
 import { expect, test } from 'vitest';
 import { startSession } from './start-session';
 
@@ -40,6 +43,34 @@ test('only a plan’s own shifts follow it to another site or hour', async () =>
 
   const move = await spawn(plan, () => new PlanRescheduling(plan).loadShiftMove());
   expect(move.preview(60)).toHaveLength(1);
+});
+
+test('the trucks that begin where their plan does follow it to another start site', async () => {
+  const { demo, plan } = await startLenient();
+  const row = demo.db.get('job-production-plans', plan.id);
+  const [truck] = row.many('job-schedule-shifts');
+  const plant = demo.db.get('material-sites', 1);
+  truck?.set({ 'start-site': plant });
+  row.set({ '_start-site': plant.reference });
+  await plan.reload({ include: 'start-site' });
+
+  const jobSite = await plan.load('jobSite');
+  await spawn(plan, () => changeStartSite(plan, jobSite));
+  expect(truck?.one('start-site')).toBe(row.one('job-site'));
+});
+
+test('a plan that leaves a project takes only its own revenue items off', async () => {
+  const { app, demo, plan } = await startLenient();
+  const type = 'job-production-plan-project-phase-revenue-items';
+  const [item] = demo.db.all('project-phase-revenue-items');
+  const [own, other] = [plan.id, '1'].map((id) =>
+    demo.db.add(type, { 'job-production-plan': id, 'project-phase-revenue-item': item }),
+  );
+
+  const leaving = spawn(plan, () => leaveProject(plan));
+  (await waitUntil(() => app.use(Confirm).current)).answer(true);
+  await leaving;
+  expect([own, other].map((each) => !!demo.db.find(type, each?.id ?? ''))).toEqual([false, true]);
 });
 
 test('a swap of cost codes finds only the plan’s own work', async () => {

@@ -42,7 +42,9 @@ export function* updateDrivingMinutes(plan: Plan, drivingMinutesPerCycle: number
 
 /** The routes that were picked for the segments, and are shown to drivers, lead to where the job site was. */
 export function* forgetRoutes(plan: Plan): Flow {
-  const segments = yield* plan.load('jobProductionPlanSegments');
+  const segments = yield* plan.load('jobProductionPlanSegments', {
+    include: 'job-production-plan-location',
+  });
 
   yield* trySave(segments.filter(leadsToJobSite), { selectedGoogleRoute: null });
 }

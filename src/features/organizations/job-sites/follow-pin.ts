@@ -21,7 +21,7 @@ export function* offerNewRoutes(site: JobSite): Flow {
       'start-on-min': site.use(DateTimeFormatter).today(zoneOf(site)),
       status: OPEN_STATUSES.text,
     },
-    include: 'job-site,job-production-plan-segments',
+    include: 'job-site,job-production-plan-segments.job-production-plan-location',
     only: ({ jobSiteId }) => jobSiteId === site.id,
   });
   const misled = (yield* orIfFailed(coming, [])).filter(

@@ -82,7 +82,9 @@ function* moveShifts(
 ): Flow<number> {
   const flashMessages = plan.use(FlashMessages);
 
-  const loading = yield* settled(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id));
+  const loading = yield* settled(
+    loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, { include: 'job,start-site' }),
+  );
   if (loading.state !== 'succeeded') {
     flashMessages.error('The shifts could not be loaded, so their start sites were not changed.');
     return 0;

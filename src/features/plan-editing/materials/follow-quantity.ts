@@ -2,6 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
@@ -15,7 +16,7 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
   const { quantity, unitOfMeasure: unit } = material;
   if (!former || !quantity || floatEqual(former, quantity) || !unit?.isTon) return;
 
-  yield* plan.load('jobProductionPlanSegments');
+  yield* plan.load('jobProductionPlanSegments', { include: SEGMENT_INCLUDE });
   const segments = segmentsOf(plan, material);
   if (!floatEqual(sumBy(segments, 'quantity'), former)) return;
 

@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { Confirm } from '@ui/overlays/confirm';
@@ -14,7 +14,7 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   const others = materials.filter((each) => each.materialTypeId === former.materialTypeId);
   if (others.some((each) => each.materialSiteId === former.materialSiteId)) return;
 
-  yield* plan.load('jobProductionPlanSegments');
+  yield* plan.load('jobProductionPlanSegments', { include: SEGMENT_INCLUDE });
   // A segment without a site goes on taking the material from wherever else the plan has it.
   const isElsewhere = others.some((each) => each !== material);
   const segments = segmentsOf(plan, former).filter((segment) => segment.materialSiteId || !isElsewhere);

@@ -10,6 +10,7 @@ import { assert, expect, test } from 'vitest';
 test("a plan's machines are brought to its new job site, and one that is on a trip is named", async () => {
   const { app, demo, store } = await startSession();
   const { db } = demo;
+  demo.namesOnlyIncluded = true;
   const row = addPlan(db.get('job-sites', 1), {});
   const [paver] = db.where('equipment-classifications', { name: 'Paver' });
   const moveOf = (machine: Row) =>

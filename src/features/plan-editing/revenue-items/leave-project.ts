@@ -1,15 +1,19 @@
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { tryDelete } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { countOf } from '@lib/text/pluralize';
 import { Confirm } from '@ui/overlays/confirm';
 
 /** After a plan has got another project: its work goes on counting towards the revenue items of the former one while it has them. */
 export function* leaveProject(plan: Plan): Flow {
-  const items = yield* orIfFailed(plan.use(PlanParts).revenueItems(plan.id).load(), []);
-  const former = items.filter(({ projectPhaseRevenueItem: item }) => {
+  const load = plan.use(QueryAll).perform('job-production-plan-project-phase-revenue-item', {
+    filter: { job_production_plan: plan.id },
+    include: 'job-production-plan,project-phase-revenue-item.project-phase.project',
+    only: ({ jobProductionPlanId }) => jobProductionPlanId === plan.id,
+  });
+  const former = (yield* orIfFailed(load, [])).filter(({ projectPhaseRevenueItem: item }) => {
     const projectId = item?.projectPhase?.projectId;
     return !!projectId && projectId !== plan.projectId;
   });

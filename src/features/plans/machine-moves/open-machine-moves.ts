@@ -7,11 +7,14 @@ import { compact } from '@lib/values/presence';
 
 export type MachineMove = RecordOf<'equipment-movement-requirement'>;
 
-const INCLUDE = ['inbound', 'outbound'].flatMap((way) =>
-  ['equipment', 'inbound-requirement', 'stop-requirements.stop.stop-completion'].map(
-    (part) => `${way}-movement-requirement.${part}`,
+const INCLUDE = [
+  'job-production-plan',
+  ...['inbound', 'outbound'].flatMap((way) =>
+    ['broker', 'equipment', 'inbound-requirement', 'stop-requirements.stop.stop-completion'].map(
+      (part) => `${way}-movement-requirement.${part}`,
+    ),
   ),
-);
+];
 
 /** The lowboy moves that bring a plan's machines and take them away, unless they have begun. */
 export function* openMachineMoves(owner: Pick<Owner, 'use'>, planId: string): Flow<MachineMove[]> {

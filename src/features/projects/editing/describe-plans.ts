@@ -20,7 +20,7 @@ export function* describePlans(project: Project, former: Pick<Project, 'number' 
 
   const plans = yield* project.use(QueryAll).perform('job-production-plan', {
     filter: { project: project.id, status: OPEN_STATUSES.text },
-    include: 'project',
+    include: 'project,developer',
     only: ({ projectId }) => projectId === project.id,
   });
   const { today } = project.use(NavHierarchy);
