@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -22,6 +23,7 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
 
   try {
     const jobSite = yield* plan.use(Store).find('job-site', jobSiteId);
+    const former = yield* orIfFailed(plan.load('jobSite'), null);
     const startsAtJobSite = (yield* plan.load('startSite'))?.isA('job-site');
 
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
@@ -29,7 +31,7 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
     yield* offerDrivingMinutes(plan);
 
     const count = yield* moveShifts(plan, jobSite, (shift) => shift.startSiteType === 'JobSite');
-    yield* redirectMachineMoves(plan, jobSite);
+    yield* redirectMachineMoves(plan, former, jobSite);
     if (count > 0) plan.use(FlashMessages).success('Done');
   } finally {
     progress.exitMessage();

@@ -6,7 +6,7 @@ import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
-import type { Point } from '@platform/maps/geometry';
+import { latLngOf, latLngOfSite, milesBetween, type Point } from '@platform/maps/geometry';
 import type { MovementLocation } from './equipment-movement-requirement-form';
 
 const TYPE = 'equipment-movement-requirement-location';
@@ -15,6 +15,13 @@ const SAME_PLACE_RADIUS = 0.1;
 const textOf = (value: Point['latitude']) => (value == null ? null : String(value));
 const isAt = (location: MovementLocation, point: Point) =>
   location.latitude === textOf(point.latitude) && location.longitude === textOf(point.longitude);
+
+/** Whether it is the site's own place, as `near` finds it, rather than a spot that was chosen apart from it. */
+export function isAtSite(location: Maybe<MovementLocation>, site: Maybe<RecordOf<'job-site'>>): boolean {
+  const [place, pin] = [latLngOf(location), latLngOfSite(site)];
+
+  return !!place && !!pin && milesBetween(place, pin) <= SAME_PLACE_RADIUS;
+}
 
 /** Turns any kind of place into one of a branch's saved locations, using one that exists where it can. */
 export class MovementLocations {

@@ -1,13 +1,13 @@
 import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
-import { addMove, addTrip, yardOf } from '@demo/domains/equipment-moves/add-trip';
+import { addMove, addTrip, placeOf, yardOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { assert, expect, test } from 'vitest';
 
-test("a plan's machines are brought to its new job site, and one that is on a trip is named", async () => {
+test("a plan's machines are brought to its new job site, but for those on a trip or with a spot of their own", async () => {
   const { app, demo, store } = await startSession();
   const { db } = demo;
   demo.namesOnlyIncluded = true;
@@ -23,9 +23,16 @@ test("a plan's machines are brought to its new job site, and one that is on a tr
       }),
       db.calendar.now,
     );
-  const [waiting, onTrip] = db.all('equipments').slice(0, 2).map(moveOf);
-  assert(waiting && onTrip);
+  const [waiting, onTrip, apart] = db.all('equipments').slice(0, 3).map(moveOf);
+  assert(waiting && onTrip && apart);
   addTrip([onTrip]);
+  const site = db.get('job-sites', 1);
+  waiting.one('destination')?.set({
+    latitude: site.get('address-latitude'),
+    longitude: site.get('address-longitude'),
+  });
+  const lot = placeOf(db, 'Church Lot', '41.5', '-88.5');
+  apart.set({ destination: lot });
   // Taken on to another plan, from where this one has it.
   const [first, next] = [waiting.one('inbound-requirement'), db.all('equipment-requirements')[0]];
   const onward = db.add('equipment-movement-requirements', {
@@ -45,7 +52,7 @@ test("a plan's machines are brought to its new job site, and one that is on a tr
   expect(onward.one('origin')).toBe(waiting.one('destination'));
   expect(onward.one('destination')).toBe(yardOf(db));
   expect(onTrip.one('destination')).toBe(formerSite);
-  expect(flashTexts(app)).toContainEqual(
-    `Still planned for the former job site: ${onTrip.one('equipment')?.text('nickname')} | ${onTrip.one('equipment')?.text('external-equipment-id')}. Change the moves on the equipment board.`,
-  );
+  expect(apart.one('destination')).toBe(lot);
+  const notice = flashTexts(app).find((text) => text.startsWith('Still planned as for'));
+  for (const move of [onTrip, apart]) expect(notice).toContain(move.one('equipment')?.text('nickname'));
 });

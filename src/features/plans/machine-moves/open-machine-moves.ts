@@ -7,13 +7,18 @@ import { compact } from '@lib/values/presence';
 
 export type MachineMove = RecordOf<'equipment-movement-requirement'>;
 
+const PARTS = [
+  'broker',
+  'equipment',
+  'origin',
+  'destination',
+  'inbound-requirement',
+  'stop-requirements.stop.stop-completion',
+];
+
 const INCLUDE = [
   'job-production-plan',
-  ...['inbound', 'outbound'].flatMap((way) =>
-    ['broker', 'equipment', 'inbound-requirement', 'stop-requirements.stop.stop-completion'].map(
-      (part) => `${way}-movement-requirement.${part}`,
-    ),
-  ),
+  ...['inbound', 'outbound'].flatMap((way) => PARTS.map((part) => `${way}-movement-requirement.${part}`)),
 ];
 
 /** The lowboy moves that bring a plan's machines and take them away, unless they have begun. */
