@@ -413,14 +413,21 @@ describe('a plan’s materials', () => {
     expect(new Set(ids)).toEqual(new Set(['2', '3']));
   });
 
-  it('keeps a material and its site when the delete is refused', async () => {
+  it('keeps a material, its site and its trucks when the delete is refused', async () => {
     const { plan, materials, demo, row } = await startWithPlan();
     const siteCount = row.many(SITES).length;
+    const plant = `MaterialSite|${materials[0]?.materialSiteId ?? ''}`;
+    const truck = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
     demo.faults.add({ method: 'DELETE', path: '/v1/job-production-plan-material-types', status: 422 });
 
     expect(await spawn(plan, () => removeAllMaterials(plan))).toBe(false);
     expect(materials.some((material) => material.isDeleted)).toBe(false);
     expect(row.many(SITES)).toHaveLength(siteCount);
+    expect(truck.one('start-site')?.reference).toBe(plant);
+
+    demo.faults.clear();
+    expect(await spawn(plan, () => removeAllMaterials(plan))).toBe(true);
+    expect(truck.one('start-site')).toBe(row.one('job-site'));
   });
 
   it.each([

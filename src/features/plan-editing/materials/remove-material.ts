@@ -1,10 +1,10 @@
 import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { changeStartSite, sendTrucks } from '@features/plan-editing/locations/change-job-site';
 import { without } from '@lib/lists/membership';
-import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
 import { savePlanSite } from './save-plan-site';
@@ -46,8 +46,10 @@ export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: PlanMater
 /** Returns whether none is left. */
 export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
-  for (const siteId of uniq(materials.map(({ materialSiteId }) => materialSiteId)))
-    yield* stopStartingAt(plan, siteId);
+  const startSite = yield* plan.load('startSite');
+  // The trucks follow as each site goes: one whose material cannot be deleted keeps them.
+  if (startSite?.isA('material-site') && materials.some((each) => each.materialSiteId === startSite.id))
+    yield* saveValues(plan, { startSite: yield* plan.load('jobSite') });
 
   let isAllRemoved = true;
   for (const material of materials) if (!(yield* removeMaterial(plan, material))) isAllRemoved = false;
