@@ -1,6 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { countOf } from '@lib/text/pluralize';
@@ -27,9 +29,20 @@ export function* offerNewRoutes(site: JobSite): Flow {
   const misled = (yield* orIfFailed(coming, [])).filter(
     (plan) => !!plan.drivingMinutesPerCycle || plan.jobProductionPlanSegments.some(leadsToJobSite),
   );
+  offerUpdate(site, misled);
+}
+
+function offerUpdate(site: JobSite, misled: readonly Plan[]): void {
   if (misled.length === 0) return;
 
-  const updateTask = task({ app: site.app }, () => routeAnew(misled));
+  const updateTask = task({ app: site.app }, function* (): Flow {
+    const left = Array<Plan>();
+    for (const plan of misled) {
+      const { state } = yield* settled(spawn(plan, () => routeAnew(plan)));
+      if (state !== 'succeeded') left.push(plan);
+    }
+    offerUpdate(site, left);
+  });
   site
     .use(FlashMessages)
     .warning(
@@ -38,12 +51,10 @@ export function* offerNewRoutes(site: JobSite): Flow {
     );
 }
 
-function* routeAnew(plans: readonly Plan[]): Flow {
-  for (const plan of plans) {
-    yield* forgetRoutes(plan);
+function* routeAnew(plan: Plan): Flow {
+  yield* forgetRoutes(plan);
 
-    const minutes = yield* orIfFailed(plan.getEstimatedDrivingMinutesPerCycleTask.perform(), null);
-    if (minutes !== null && minutes !== plan.drivingMinutesPerCycle)
-      yield* plan.updateDrivingMinutesTask.perform(minutes);
-  }
+  const minutes = yield* orIfFailed(plan.getEstimatedDrivingMinutesPerCycleTask.perform(), null);
+  if (minutes !== null && minutes !== plan.drivingMinutesPerCycle)
+    yield* plan.updateDrivingMinutesTask.perform(minutes);
 }

@@ -133,13 +133,14 @@ test('an active site can be saved straight into a new plan, an inactive one cann
   );
 });
 
-test('coming plans are offered new routes to a pin that was corrected', async () => {
+test('coming plans are offered new routes to a pin that was corrected, one by one', async () => {
   const { store, user, demo } = await start('/901/edit');
   const { db } = demo;
-  const plan = addPlan(db.get('job-sites', 901), {
-    'start-on': db.calendar.day(3),
-    'driving-minutes-per-cycle': 999,
-  });
+  const coming = { 'start-on': db.calendar.day(3), 'driving-minutes-per-cycle': 999 };
+  const refused = addPlan(db.get('job-sites', 901), coming);
+  const plan = addPlan(db.get('job-sites', 901), coming);
+  const path = `/v1/job-production-plans/${refused.id}`;
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Locked' });
   const segment = db.add('job-production-plan-segments', {
     'job-production-plan': plan,
     'selected-google-route': [{ overview_polyline: 'there' }, null],
@@ -151,10 +152,11 @@ test('coming plans are offered new routes to a pin that was corrected', async ()
   });
 
   await user.click(button('Save'));
-  await screen.findByText(/of 1 coming plan still lead/);
+  await screen.findByText(/of 2 coming plans still lead/);
   await user.click(button('Update'));
   await waitFor(() => expect(plan.number('driving-minutes-per-cycle')).not.toBe(999));
   expect(segment.get('selected-google-route')).toBeNull();
+  await screen.findByText(/of 1 coming plan still lead/);
 });
 
 test('a refused delete stays on the screen, and a granted one leads to the list', async () => {

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
 import { trySave } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
@@ -18,7 +19,14 @@ export function* followTrailerClass(
 ): Flow {
   if (!former || isAccepted(plan, former.id)) return;
 
-  yield* plan.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
+  const loading = yield* settled(plan.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan));
+  if (loading.state !== 'succeeded') {
+    plan
+      .use(FlashMessages)
+      .error('The shifts could not be loaded, so their trailer classes were not changed.');
+    return;
+  }
+
   const shifts = liveShiftsOf(plan).filter((shift) => shift.trailerClassificationId === former.id);
 
   const open = trailerClassificationId
