@@ -56,3 +56,14 @@ test("a plan's machines are brought to its new job site, but for those on a trip
   const notice = flashTexts(app).find((text) => text.startsWith('Still planned as for'));
   for (const move of [onTrip, apart]) expect(notice).toContain(move.one('equipment')?.text('nickname'));
 });
+
+test('whoever changes the job site is told when its machine moves cannot be read', async () => {
+  const { app, demo, store } = await startSession();
+  const row = addPlan(demo.db.get('job-sites', 1), {});
+  const plan = await store.find('job-production-plan', row.id, { include: 'start-site' });
+  demo.faults.add({ method: 'GET', path: '/v1/equipment-requirements', status: 500 });
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+  expect(row.one('job-site')?.id).toBe('2');
+  expect(flashTexts(app).join()).toContain('could not be read, and stay as planned');
+});

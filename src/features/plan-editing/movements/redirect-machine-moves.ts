@@ -25,7 +25,7 @@ function tellOfFormerSite(moves: readonly MachineMove[]): string {
  * where a spot apart from the former site was chosen, it is for the user to say whether it still holds.
  */
 export function* redirectMachineMoves(plan: Plan, former: Maybe<JobSite>, jobSite: JobSite): Flow {
-  const moves = yield* orIfFailed(openMachineMoves(plan, plan.id), []);
+  const moves = yield* openMachineMoves(plan);
   const brokerId = moves[0]?.brokerId;
   if (!brokerId) return;
 

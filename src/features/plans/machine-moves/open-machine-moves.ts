@@ -1,11 +1,20 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 
 export type MachineMove = RecordOf<'equipment-movement-requirement'>;
+
+export type NamedPlan = Pick<Owner, 'use'> & {
+  readonly id: string;
+  readonly jobName: Maybe<string>;
+  readonly jobNumber: Maybe<string>;
+};
 
 const PARTS = [
   'broker',
@@ -21,13 +30,23 @@ const INCLUDE = [
   ...['inbound', 'outbound'].flatMap((way) => PARTS.map((part) => `${way}-movement-requirement.${part}`)),
 ];
 
-/** The lowboy moves that bring a plan's machines and take them away, unless they have begun. */
-export function* openMachineMoves(owner: Pick<Owner, 'use'>, planId: string): Flow<MachineMove[]> {
-  const needs = yield* owner.use(QueryAll).perform('equipment-requirement', {
-    filter: { 'job-production-plan': planId },
+/**
+ * The lowboy moves that bring a plan's machines and take them away, unless they have begun. They are to follow a change that stands
+ * already, so where they cannot be read the user is told.
+ */
+export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
+  const load = plan.use(QueryAll).perform('equipment-requirement', {
+    filter: { 'job-production-plan': plan.id },
     include: INCLUDE,
-    only: ({ jobProductionPlanId }) => jobProductionPlanId === planId,
+    only: ({ jobProductionPlanId }) => jobProductionPlanId === plan.id,
   });
+  const needs = yield* orIfFailed(orIfRefused(load, []), undefined);
+  if (!needs) {
+    const message = `The equipment moves for ${formatJobLabel(plan)} could not be read, and stay as planned.`;
+    plan.use(FlashMessages).warning(message);
+    return [];
+  }
+
   const moves = needs.flatMap((need) => [need.inboundMovementRequirement, need.outboundMovementRequirement]);
 
   return uniq(compact(moves)).filter(({ completedAt }) => !completedAt);

@@ -1,28 +1,19 @@
-import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
 import { addClockSeconds } from '@lib/dates/time-of-day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import type { Maybe } from '@lib/values/presence';
 import { type Placed, zoneOf } from '@records/zones/zone-of';
-import { openMachineMoves } from './open-machine-moves';
-
-type MovedPlan = Placed &
-  Pick<Owner, 'use'> & {
-    readonly id: string;
-    readonly jobName: Maybe<string>;
-    readonly jobNumber: Maybe<string>;
-  };
+import { type NamedPlan, openMachineMoves } from './open-machine-moves';
 
 /**
  * For a plan that was moved by that much on the clock: the server takes its machines along, but not the lowboy moves that were
  * planned for them. One that brings a machine on to another plan is that plan's.
  */
-export function* takeMachineMovesAlong(plan: MovedPlan, clockSeconds: number): Flow {
+export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: number): Flow {
   if (clockSeconds === 0) return;
 
-  const moves = yield* orIfFailed(openMachineMoves(plan, plan.id), []);
+  const moves = yield* openMachineMoves(plan);
   const later = (at: Maybe<Date>) => at && addClockSeconds(at, clockSeconds, zoneOf(plan));
 
   yield* trySave(
