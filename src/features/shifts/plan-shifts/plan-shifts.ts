@@ -28,6 +28,7 @@ const ROW_QUERY: Query = {
     'tender-job-schedule-shifts.broker-tender.seller',
     'start-site',
     'trailer-classification',
+    'time-card',
     'file-attachments',
   ],
   meta: { job_schedule_shift: 'lineup_statuses,accepted_shift_assignment,time_card_status' },

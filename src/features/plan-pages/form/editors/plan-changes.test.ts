@@ -155,7 +155,9 @@ test('trucking that goes off cancels the trucks, but none that has worked', asyn
     }),
   });
 
+  demo.namesOnlyIncluded = true;
   await expect(spawn(plan, () => setRequiresTrucking(plan, false))).rejects.toThrow('has a time card');
+  demo.namesOnlyIncluded = false;
   expect([row.flag('requires-trucking'), shift.get('cancelled-at')]).toEqual([true, null]);
 
   card.remove();
