@@ -215,6 +215,30 @@ describe('a plan’s materials', () => {
     expect(truck.one('start-site')).toBe(plant);
   });
 
+  it('leave the trucks at a plant from which a colleague has added another meanwhile', async () => {
+    const { app, plan, materials, demo, row } = await startWithPlan();
+    for (const segment of row.many('job-production-plan-segments')) segment.remove();
+    const former = materials[0]?.materialSiteId;
+    const truck = demo.db.add('job-schedule-shifts', {
+      job: row.one('zombie-job'),
+      'start-site': `MaterialSite|${former ?? ''}`,
+    });
+    const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
+    demo.db.add('job-production-plan-material-types', {
+      'job-production-plan': row,
+      'material-site': former,
+      'material-type': demo.db.add('material-types', { name: 'Curb Mix' }),
+    });
+
+    for (const material of materials) {
+      const form = new MaterialForm(app, { plan, material });
+      form.materialSiteId = plant.id;
+      await spawn(plan, () => form.save());
+    }
+
+    expect(truck.one('start-site')?.id).toBe(former);
+  });
+
   it('are not offered while they cannot be had, but one that is planned already stays', async () => {
     const { app, plan, materials, demo } = await startWithPlan();
     const [material] = materials;

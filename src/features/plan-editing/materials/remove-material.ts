@@ -1,4 +1,5 @@
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -26,8 +27,12 @@ export function* releaseSite(
   materialTypeId: Maybe<string>,
   next?: PlanMaterial['materialSite'],
 ): Flow {
-  const materials = yield* plan.use(PlanParts).materials(plan.id).load();
-  const remaining = materials.filter(({ materialSiteId }) => materialSiteId === site.materialSiteId);
+  const materials = plan.use(PlanParts).materials(plan.id);
+  const comesFromSite = ({ materialSiteId }: PlanMaterial) => materialSiteId === site.materialSiteId;
+  const known = (yield* materials.load()).filter(comesFromSite);
+  // The trucks leave with the last one, and a colleague may have added another.
+  const remaining =
+    known.length > 0 ? known : (yield* orIfFailed(materials.reload(), [])).filter(comesFromSite);
 
   if (remaining.length === 0) {
     yield* removeSite(plan, site, next);
