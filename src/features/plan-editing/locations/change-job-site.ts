@@ -8,7 +8,9 @@ import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { redirectMachineMoves } from '@features/plan-editing/movements/redirect-machine-moves';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
+import { isBefore } from '@lib/dates/compare-dates';
 import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { forgetRoutes } from '@records/plans/driving-minutes';
 import { followUp } from '@ui/forms/follow-up';
@@ -46,12 +48,16 @@ export function* changeStartSite(plan: Plan, startSite: Plan['startSite']): Flow
   if (former && startSite) yield* sendTrucks(plan, former, startSite);
 }
 
-/** The trucks that were to begin at one site begin at another. */
+/** The trucks that were to begin at one site begin at another. Those that are done began there, and rates may go by that. */
 export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, startSite: Site): Flow {
+  const now = plan.use(Clock).now();
   const count = yield* moveShifts(
     plan,
     startSite,
-    (shift) => shift.startSiteId === former.id && shift.startSiteModelName === former.modelName,
+    (shift) =>
+      shift.startSiteId === former.id &&
+      shift.startSiteModelName === former.modelName &&
+      !isBefore(shift.endAt, now),
   );
   if (count > 0)
     plan

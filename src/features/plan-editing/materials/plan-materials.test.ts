@@ -199,10 +199,9 @@ describe('a plan’s materials', () => {
     for (const segment of row.many('job-production-plan-segments')) segment.remove();
     const startSite = `MaterialSite|${materials[0]?.materialSiteId ?? ''}`;
     row.set({ '_start-site': isPlansOwn ? startSite : row.one('job-site')?.reference });
-    const truck = demo.db.add('job-schedule-shifts', {
-      job: row.one('zombie-job'),
-      'start-site': startSite,
-    });
+    const order = { job: row.one('zombie-job'), 'start-site': startSite };
+    const truck = demo.db.add('job-schedule-shifts', order);
+    const done = demo.db.add('job-schedule-shifts', { ...order, 'end-at': '2020-05-04T20:00:00Z' });
     const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
 
     for (const material of materials) {
@@ -213,6 +212,7 @@ describe('a plan’s materials', () => {
 
     expect(row.one('start-site')).toBe(isPlansOwn ? plant : row.one('job-site'));
     expect(truck.one('start-site')).toBe(plant);
+    expect(done.one('start-site')?.reference).toBe(startSite);
   });
 
   it('leave the trucks at a plant from which a colleague has added another meanwhile', async () => {
