@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import { levelsOver } from '@features/reports/shift-analytics/levels';
 import { colorFromString } from '@lib/colors/color-from-string';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { lookUp } from '@lib/values/objects';
@@ -78,15 +79,17 @@ export const SummaryChart = observer(function SummaryChart({ report, screen, req
 const Lines = observer(function Lines({ report, screen, request }: Props) {
   const { chartXAxis: xAxis, chartYAxis: metric, chartGroupBy: groupBy } = screen;
   const store = useService(Store);
-  const summary = useComputedTask([request, groupBy, xAxis], () =>
-    report.measure(store, { ...request, groupBy: [groupBy, xAxis] }),
+  // A line for each year runs over the months of one.
+  const xLevels = groupBy === 'year' ? [xAxis] : levelsOver(request, [xAxis]);
+  const summary = useComputedTask([request, groupBy, xLevels], () =>
+    report.measure(store, { ...request, groupBy: [groupBy, ...xLevels] }),
   );
   const { label = '', format = {} } = report.metrics[metric] ?? {};
 
   return (
     <Loaded from={summary}>
       {({ rows }) => {
-        const { labels, series } = chartData(rows, { groupBy, xAxis, column: columnOf(metric) });
+        const { labels, series } = chartData(rows, { groupBy, xLevels, column: columnOf(metric) });
 
         return labels.length > 0 ? (
           <LineChart

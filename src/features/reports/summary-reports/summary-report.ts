@@ -5,6 +5,7 @@ import { labelIn } from '@features/reports/shift-analytics/levels';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { NumberFormat } from '@lib/numbers/format-number';
 import { underscore } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { lookUp } from '@lib/values/objects';
 import { isBlank } from '@lib/values/presence';
 import { nameIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
@@ -95,23 +96,35 @@ export function levelLabel(row: SummaryRow, level: string): string {
 
 const numericOrder = new Intl.Collator('en', { numeric: true });
 
-/** A line for each value of one level, over the values of another. */
-export function chartData(
-  rows: readonly SummaryRow[],
-  { groupBy, xAxis, column }: { groupBy: string; xAxis: string; column: string },
-): ChartData {
+interface ChartAxes {
+  groupBy: string;
+  /** One level, or a part of the year below its year. */
+  xLevels: readonly string[];
+  column: string;
+}
+
+/** A line for each value of one level, over the values of others. */
+export function chartData(rows: readonly SummaryRow[], { groupBy, xLevels, column }: ChartAxes): ChartData {
   // Ordered by their values: Sunday comes before Monday.
-  const labelByValue = (level: string) =>
-    new Map(rows.map((row) => [nameIn(row, level), levelLabel(row, level)]));
-  const xLabels = [...labelByValue(xAxis)].toSorted(([a], [b]) => numericOrder.compare(a, b));
+  const labelByValue = (levels: readonly string[]) =>
+    new Map(
+      rows.map((row) => [
+        valueIn(row, levels),
+        joinPresent(
+          levels.toReversed().map((level) => levelLabel(row, level)),
+          ', ',
+        ),
+      ]),
+    );
+  const xLabels = [...labelByValue(xLevels)].toSorted(([a], [b]) => numericOrder.compare(a, b));
   const cells = new Map(
-    rows.map((row) => [JSON.stringify([nameIn(row, groupBy), nameIn(row, xAxis)]), row[column]]),
+    rows.map((row) => [JSON.stringify([nameIn(row, groupBy), valueIn(row, xLevels)]), row[column]]),
   );
 
   return {
     // The chart writes days itself, as briefly as there is room for.
-    labels: xLabels.map(([day, label]) => (xAxis === 'date' ? day : label)),
-    series: [...labelByValue(groupBy)].map(([name, label]) => ({
+    labels: xLabels.map(([day, label]) => (xLevels[0] === 'date' ? day : label)),
+    series: [...labelByValue([groupBy])].map(([name, label]) => ({
       label,
       values: xLabels.map(([x]) => {
         const cell = cells.get(JSON.stringify([name, x]));
@@ -120,3 +133,6 @@ export function chartData(
     })),
   };
 }
+
+const valueIn = (row: SummaryRow, levels: readonly string[]) =>
+  levels.map((level) => nameIn(row, level)).join(' ');

@@ -125,12 +125,30 @@ test('a chart orders its labels by number, and leaves a gap where a series has n
     { planner_name: 'Bob', month: 1, tons_sum: 7 },
   ];
 
-  expect(chartData(rows, { groupBy: 'planner', xAxis: 'month', column: 'tons_sum' })).toEqual({
+  expect(chartData(rows, { groupBy: 'planner', xLevels: ['month'], column: 'tons_sum' })).toEqual({
     labels: ['January', 'February', 'October'],
     series: [
       { label: 'Ann', values: [null, 0, 5] },
       { label: 'Bob', values: [7, null, null] },
     ],
+  });
+});
+
+test('a chart over New Year has each month with its year', async () => {
+  const { demo, user } = await startApp({
+    as: 'planner',
+    at: `${JOBS}?startDate=2025-12-01&endDate=2026-12-31`,
+  });
+  await pickOption(user, 'By', 'Month');
+  await waitFor(() => expect(asked(demo).at(-1)?.groupBy).toEqual(['customer', 'year', 'month']));
+
+  const rows = [
+    { planner_name: 'Ann', year: 2026, month: 12, tons_sum: 5 },
+    { planner_name: 'Ann', year: 2025, month: 12, tons_sum: 7 },
+  ];
+  expect(chartData(rows, { groupBy: 'planner', xLevels: ['year', 'month'], column: 'tons_sum' })).toEqual({
+    labels: ['December, 2025', 'December, 2026'],
+    series: [{ label: 'Ann', values: [7, 5] }],
   });
 });
 
@@ -141,7 +159,7 @@ test('a chart names weekdays and customer segments, in the order of the week', (
   ];
   const groupBy = 'is_customer_controlled_by_broker';
 
-  expect(chartData(rows, { groupBy, xAxis: 'dow', column: 'tons_sum' })).toEqual({
+  expect(chartData(rows, { groupBy, xLevels: ['dow'], column: 'tons_sum' })).toEqual({
     labels: ['Sunday', 'Wednesday'],
     series: [
       { label: 'External', values: [null, 5] },
