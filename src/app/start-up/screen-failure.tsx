@@ -7,9 +7,7 @@ import { useTask } from '@core/views/use-task';
 import { Page } from '@platform/page/page';
 import { FailureView } from '@ui/states/failure-view';
 import { useEffect } from 'react';
-import { QuietReload } from './quiet-reload';
-
-const TRY_AGAIN_MS = 60_000;
+import { QuietReload, TRY_AGAIN_MS } from './quiet-reload';
 
 export function ScreenFailure({ error, retry }: FailureProps) {
   const page = useService(Page);

@@ -120,14 +120,9 @@ export class DateTimeFormatter extends Service {
     return workdayOf(this.#clock.now(), zone);
   }
 
-  /** The date at a place, which turns at midnight. */
-  calendarDay(zone: Zone): Day {
+  /** The date at a place, which turns at midnight. Without a zone it is the reader's, for what belongs to no place. */
+  calendarDay(zone: Zone = readersZone(this.#clock)): Day {
     return dayOf(this.#clock.now(), zone);
-  }
-
-  /** The date on the reader's own clock, for what belongs to no place. */
-  readersToday(): Day {
-    return this.calendarDay(readersZone(this.#clock));
   }
 
   /** The day that an address names, or today. */

@@ -10,7 +10,7 @@ import { cn } from '@ui/theme/cn';
 import { CalendarButton } from './calendar-button';
 import { dayProblem, type DayLimits } from './calendar-date';
 import { DayCalendar } from './day-calendar';
-import { useReadersToday } from './use-today';
+import { useCalendarDay } from './use-today';
 
 export type DateInputProps = ClearableProps<string> & DayLimits;
 
@@ -20,7 +20,7 @@ export type DateInputProps = ClearableProps<string> & DayLimits;
  */
 export function DateInput(props: DateInputProps) {
   const { label, value, onChange, onCommit, min, max } = props;
-  const today = useReadersToday();
+  const today = useCalendarDay();
   const held = useHeldText(props);
   const text = held.text ?? value ?? '';
 

@@ -13,7 +13,6 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
-import { useToday } from '@ui/dates/use-today';
 import { Switch } from '@ui/inputs/switch';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -25,7 +24,7 @@ import { PlanLink } from './plan-link';
 /** A customer's crews over a range of days: a card for each day, and in it each plan's people and machines. */
 export const CrewSchedule = observer(function CrewSchedule({ customerId }: { customerId: string }) {
   const queryAll = useService(QueryAll);
-  const today = useToday(useService(NavHierarchy).timeZoneId);
+  const today = useService(NavHierarchy).today;
 
   const [range, setRange] = useState({ startOn: today, endOn: addDays(today, 6) });
   const [isAssigning, setIsAssigning] = useState(false);

@@ -9,7 +9,6 @@ import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
-import { useToday } from '@ui/dates/use-today';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
@@ -27,7 +26,7 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
 }) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const today = useToday(useService(NavHierarchy).timeZoneId);
+  const today = useService(NavHierarchy).today;
 
   const lastDays = (days: number) => ({ startOn: addDays(today, -days), endOn: today });
   const [range, setRange] = useState(lastDays(30));

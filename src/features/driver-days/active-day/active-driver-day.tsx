@@ -11,7 +11,7 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
-import { useReadersToday } from '@ui/dates/use-today';
+import { useCalendarDay } from '@ui/dates/use-today';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { EntriesScope } from '@ui/inputs/entries-scope';
 import { onDemand } from '@ui/loading/on-demand';
@@ -46,7 +46,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   const saver = useService(RecordSaver);
   // On a phone the page stays open overnight, and must offer the new day.
   useNow();
-  const today = useReadersToday();
+  const today = useCalendarDay();
   const formatter = useService(DateTimeFormatter);
   const [openedOn, setOpenedOn] = useState(today);
   const [chosenDriverId, setChosenDriverId] = useState<string | null>(null);
@@ -64,7 +64,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
 
   // Also after a look at another day, which was for that evening.
   function takeUp() {
-    const newDay = formatter.readersToday();
+    const newDay = formatter.calendarDay();
     if (newDay === openedOn) return;
     setOpenedOn(newDay);
     setStartOn('');

@@ -26,10 +26,10 @@ export const DAILY_COST_FILTERS = {
     isLoneStartOneDay: true,
     blankDays: (screen) => ({
       label: 'Yesterday',
-      ...daysOf({ startOn: '', endOn: '' }, screen.use(DateTimeFormatter).readersToday()),
+      ...daysOf({ startOn: '', endOn: '' }, screen.use(DateTimeFormatter).calendarDay()),
     }),
     presets(screen) {
-      const today = screen.use(DateTimeFormatter).readersToday();
+      const today = screen.use(DateTimeFormatter).calendarDay();
       const lastWeek = addDays(today, -7);
 
       return [

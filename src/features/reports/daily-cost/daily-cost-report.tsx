@@ -33,7 +33,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
   const formatter = useService(DateTimeFormatter);
   const { canUserViewTruckerFinancials } = useService(FinancialRights);
   const [searchQuery, setSearchQuery] = useState('');
-  const request = { ...daysOf(screen, formatter.readersToday()), broker, customer };
+  const request = { ...daysOf(screen, formatter.calendarDay()), broker, customer };
 
   const shifts = useComputedTask(request, (asked) => loadDailyCost(formatter, asked));
 

@@ -23,8 +23,8 @@ export const BranchesByDate = observer(function BranchesByDate(props: {
 }) {
   const formatter = useService(DateTimeFormatter);
   const [days] = useState(() => ({
-    startOn: addDays(formatter.readersToday(), -14),
-    endOn: formatter.readersToday(),
+    startOn: addDays(formatter.calendarDay(), -14),
+    endOn: formatter.calendarDay(),
   }));
   const [metric, setMetric] = useState<(typeof TIME_CARD_METRICS)[number]>('time_card_submission_pct');
 

@@ -2,6 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { addDays } from '@lib/dates/day';
+import { useCalendarDay } from '@ui/dates/use-today';
 import { observer } from 'mobx-react-lite';
 import { CardGaps } from './card-gaps';
 import { SHIFT_META } from './card-query';
@@ -21,13 +23,19 @@ interface Props {
   of: { type: 'broker' | 'customer' | 'trucker'; id: string };
 }
 
-/** Names what the approved cards lack that no invoice bills yet. It is for the branch's people. */
+const DAYS_BACK = 31;
+
+/**
+ * Names what the approved cards lack that no invoice bills yet. It is for the branch's people. Older ones have been through earlier
+ * runs, and cards that are never to be invoiced would pile up.
+ */
 export const UnbilledGaps = observer(function UnbilledGaps({ of }: Props) {
   const queryAll = useService(QueryAll);
+  const firstDay = addDays(useCalendarDay(), -DAYS_BACK);
 
   const unbilled = useComputedTask([of.type, of.id], function* ([type, id]) {
     const query = {
-      filter: { [type]: id, ...statusFilterOf(['approved']) },
+      filter: { [type]: id, ...statusFilterOf(['approved']), 'shift-date-min': firstDay },
       sort: 'start-at',
       include: INCLUDES,
       meta: SHIFT_META,

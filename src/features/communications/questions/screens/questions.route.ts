@@ -16,7 +16,7 @@ export class QuestionsScreen extends filteredScreen(
       label: 'Dates',
       end: 'endOn',
       sentAs: false,
-      presets: (screen) => dateRangeOptions(screen.use(DateTimeFormatter).readersToday()),
+      presets: (screen) => dateRangeOptions(screen.use(DateTimeFormatter).calendarDay()),
     }),
     endOn: filters.day({ sentAs: false }),
     createdBy: personFilter('Created By', 'created_by'),

@@ -49,7 +49,7 @@ export class DailyPerformanceRoute extends Route {
 
   override beforeModel(): void {
     if (!isValidIsoDate(this.screen.startDate))
-      this.screen.startDate = addDays(this.use(DateTimeFormatter).readersToday(), -1);
+      this.screen.startDate = addDays(this.use(DateTimeFormatter).calendarDay(), -1);
   }
 
   override activate(): void {

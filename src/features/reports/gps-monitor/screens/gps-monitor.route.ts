@@ -72,7 +72,7 @@ export class GpsMonitorRoute extends Route {
   }
 
   get today(): string {
-    return this.use(DateTimeFormatter).readersToday();
+    return this.use(DateTimeFormatter).calendarDay();
   }
 
   private *measure({ startOn, endOn }: DayRange, groupBy: string[]): Flow<readonly SummaryRow[]> {

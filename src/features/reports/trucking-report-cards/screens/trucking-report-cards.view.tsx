@@ -55,7 +55,7 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
       further={
         <FurtherComparisons
           {...graded}
-          today={formatter.readersToday()}
+          today={formatter.calendarDay()}
           isOfTrucker={level === 'driver'}
           onOpenDriver={route.transitionToDriverReportCardTask.start}
         />
