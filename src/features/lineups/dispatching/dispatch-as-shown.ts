@@ -5,6 +5,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -89,12 +90,19 @@ export function* dispatchNewShifts(
   const ready = yield* loadShiftsWaitingForDispatch(owner, [lineupId]);
   const others = ready.filter((shift) => shift.isWaitingForDispatch && !lineupShiftIds.includes(shift.id));
 
+  const doubtful = others.filter((shift) => planOf(shift)?.isOnHold || planOf(shift)?.isApproved === false);
+
   const isWanted =
     others.length === 0 ||
     (yield* owner.use(Confirm).ask({
       title: `Send out ${countOf(others.length, 'other shift')} too?`,
-      message:
-        'A dispatch takes all that is ready on the lineup. Otherwise the new shifts wait there as well.',
+      message: joinPresent(
+        [
+          'A dispatch takes all that is ready on the lineup. Otherwise the new shifts wait there as well.',
+          doubtful.length > 0 && `On hold, or not approved: ${planNamesOf(doubtful)}.`,
+        ],
+        ' ',
+      ),
       confirmLabel: 'Send All',
       cancelLabel: 'Not Yet',
     }));
@@ -120,6 +128,13 @@ function* holdBackCalledOff(owner: Pick<Owner, 'use'>, ready: readonly ViewLineu
 /** A dispatch takes all that is ready, so these must no longer be. */
 export const holdBack = (shifts: readonly ViewLineupShift[]): Run<boolean> =>
   trySave(shifts, { isReadyToDispatch: false });
+
+export const planOf = (shift: ViewLineupShift) => shift.jobScheduleShift?.job?.jobProductionPlan;
+
+export const planNamesOf = (shifts: readonly ViewLineupShift[]) =>
+  uniq(compact(shifts.map(planOf)))
+    .map(formatJobName)
+    .join(', ');
 
 function whatIsNew(offered: Offered, waiting: readonly ViewLineupShift[]): string {
   const added = waiting.filter(({ id }) => !offered.has(id));

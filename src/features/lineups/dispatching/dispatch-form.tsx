@@ -4,11 +4,8 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { formatJobName } from '@lib/labels/job-labels';
-import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
@@ -20,7 +17,7 @@ import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { asOffered, dispatchAsShown, holdBack, type Offered } from './dispatch-as-shown';
+import { asOffered, dispatchAsShown, holdBack, type Offered, planNamesOf, planOf } from './dispatch-as-shown';
 
 const COUNTDOWN_SECONDS = 3;
 const LEFT_TOO_SOON = 'Nothing was dispatched, because you left before the countdown had ended.';
@@ -78,8 +75,6 @@ class DispatchFormState extends ViewState<Props> {
   });
 }
 
-const planOf = (shift: ViewLineupShift) => shift.jobScheduleShift?.job?.jobProductionPlan;
-
 /** For a card. The countdown has a button of its own to call it off, so a double click dispatches once. */
 export const DispatchForm = observer(function DispatchForm(props: Props) {
   const form = useViewState(DispatchFormState, props);
@@ -108,10 +103,7 @@ export const DispatchForm = observer(function DispatchForm(props: Props) {
                 </ClickTaskButton>
               }
             >
-              {why}, but ready to go out:{' '}
-              {uniq(compact(shifts.map(planOf)))
-                .map(formatJobName)
-                .join(', ')}
+              {why}, but ready to go out: {planNamesOf(shifts)}
             </AlertBox>
           ),
       )}

@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
 import type { Row } from '@demo/database/row';
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
@@ -150,7 +151,8 @@ test('what else is ready on the lineup goes out with a new truck only if the use
   row.set({ status: 'approved' });
   const lineup = db.get('lineups', 1);
   db.add('lineup-job-production-plans', { lineup, 'job-production-plan': row });
-  const job = row.one('zombie-job');
+  const unapproved = addPlan(db.get('job-sites', 1), { 'job-name': 'Unapproved Yard', status: 'editing' });
+  const job = unapproved.one('zombie-job');
   const other = db.add('job-schedule-shifts', { job, 'start-at': row.get('start-at') });
   db.add('lineup-job-schedule-shifts', { lineup, 'job-schedule-shift': other, 'is-ready-to-dispatch': true });
   const dispatchCount = db.all('lineup-dispatches').length;
@@ -163,6 +165,7 @@ test('what else is ready on the lineup goes out with a new truck only if the use
   const saving = spawn(store, () => move.save());
   const question = () => app.use(Confirm).current?.title;
   await waitFor(() => expect(question()).toBe('Send out 1 other shift too?'), { timeout: 5000 });
+  expect(app.use(Confirm).current?.message).toContain('not approved: Unapproved Yard');
   app.use(Confirm).current?.answer(false);
   await saving;
 

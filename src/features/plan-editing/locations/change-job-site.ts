@@ -7,6 +7,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { redirectMachineMoves } from '@features/plan-editing/movements/redirect-machine-moves';
+import { acceptanceNote } from '@features/plan-editing/trucking/acceptance-note';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { isBefore } from '@lib/dates/compare-dates';
 import { countOf } from '@lib/text/pluralize';
@@ -91,7 +92,7 @@ function* moveShifts(
   const flashMessages = plan.use(FlashMessages);
 
   const loading = yield* settled(
-    loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, { include: 'job,start-site' }),
+    loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, { include: 'job,start-site,accepted-trucker' }),
   );
   if (loading.state !== 'succeeded') {
     flashMessages.error('The shifts could not be loaded, so their start sites were not changed.');
@@ -99,12 +100,16 @@ function* moveShifts(
   }
 
   const shifts = loading.value.filter((shift) => !shift.cancelledAt && begins(shift));
-  let refusedCount = 0;
+  const moved = Array<(typeof shifts)[number]>();
 
   for (const shift of shifts) {
-    if (!(yield* trySave(shift, { startSite }))) refusedCount++;
+    if (yield* trySave(shift, { startSite })) moved.push(shift);
   }
 
+  const note = acceptanceNote(moved);
+  if (note) flashMessages.warning(`${note} Tell them where their trucks start now.`, { sticky: true });
+
+  const refusedCount = shifts.length - moved.length;
   if (refusedCount === 0) return shifts.length;
 
   flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);

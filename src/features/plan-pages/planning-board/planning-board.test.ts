@@ -1,6 +1,6 @@
 import { Router } from '@core/router/router';
 import { Store } from '@data/store/store';
-import type { Values } from '@demo/database/row';
+import type { Row, Values } from '@demo/database/row';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
@@ -143,7 +143,10 @@ test.each(['06:00', null])('drivers check in again for a plan that is put off (a
 
   await moves.movePlanTask.perform(card, FRIDAY);
 
+  const nameOf = (event: Row) =>
+    event.one('tender-job-schedule-shift.seller-operations-contact')?.text('name');
   expect(messages()).toEqual([
+    expect.stringContaining(`still count on the new day: ${[hauling, working].map(nameOf).join(', ')}.`),
     expect.stringContaining('Dale Kowalczyk. They check in again on Friday, Jun 6'),
   ]);
   expect([waiting, hauling, working].filter(({ id }) => db.find('service-events', id))).toEqual([

@@ -71,9 +71,13 @@ export function* reopenCheckInOfShift(
   yield* reopen(owner, shift && [shift], { job, former, to: day });
 }
 
-/** Nobody has checked in for a day after tomorrow, whose work may begin before this night is over. */
+/**
+ * Nobody has checked in for a day after tomorrow, whose work may begin before this night is over. Nor is anybody expected on a day
+ * that is over, to which a plan is corrected.
+ */
 function mayHaveCheckedIn(owner: Services, { startOn }: FormerStart, to: Maybe<Day>): boolean {
-  return !!startOn && startOn !== to && startOn <= addDays(owner.use(NavHierarchy).today, 1);
+  const { today } = owner.use(NavHierarchy);
+  return !!startOn && startOn !== to && startOn <= addDays(today, 1) && !(to && to < today);
 }
 
 function* reopen(
@@ -87,36 +91,38 @@ function* reopen(
     return;
   }
 
-  const waiting = shifts
+  const hasBegun = !!former.startAt && former.startAt <= owner.use(Clock).now();
+  const arrived = shifts
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
-    .filter(
-      (offer) =>
-        !offer.cancelledAt &&
-        !offer.workStartAtServiceEvent &&
-        offer.idsOf('timeCards').length + offer.idsOf('materialTransactions').length === 0,
-    )
-    .flatMap(({ startAt, driver, readyToWorkServiceEvent: checkIn }) => {
+    .filter(({ cancelledAt }) => !cancelledAt)
+    .flatMap((offer) => {
+      const { startAt, driver, readyToWorkServiceEvent: checkIn } = offer;
       // Work that only goes beyond midnight is the same for a driver who has come for it.
       const isInTime = startAt && checkIn?.occurredAt && checkIn.occurredAt >= earliestCheckInAt(startAt);
-      return checkIn && !isInTime ? { checkIn, name: driver?.name ?? 'A driver' } : [];
+      // Whoever is paid by the hour may have worked since the start, and their check-in is the only proof.
+      const mayHaveWorked =
+        hasBegun ||
+        !!offer.workStartAtServiceEvent ||
+        offer.idsOf('timeCards').length + offer.idsOf('materialTransactions').length > 0;
+
+      return checkIn && !isInTime ? { checkIn, name: driver?.name ?? 'A driver', mayHaveWorked } : [];
     });
+  const namesOf = (drivers: typeof arrived) => uniq(drivers.map(({ name }) => name)).join(', ');
+  const stillCount = (drivers: typeof arrived) =>
+    `The check-ins for ${job} still count on the new day: ${namesOf(drivers)}. Call them.`;
+
+  const working = arrived.filter(({ mayHaveWorked }) => mayHaveWorked);
+  if (working.length > 0) owner.use(FlashMessages).warning(stillCount(working), { sticky: true });
+
+  const waiting = arrived.filter(({ mayHaveWorked }) => !mayHaveWorked);
   if (waiting.length === 0) return;
 
-  const names = uniq(waiting.map(({ name }) => name)).join(', ');
-  const stillCount = `The check-ins for ${job} still count on the new day: ${names}. Call them.`;
-
-  // Whoever is paid by the hour may have worked since then, and their check-in is the only proof.
-  if (former.startAt && former.startAt <= owner.use(Clock).now()) {
-    owner.use(FlashMessages).warning(stillCount, { sticky: true });
-    return;
-  }
-
   const checkIns = waiting.map(({ checkIn }) => checkIn);
-  if (yield* tryDelete(checkIns, { failureMessage: stillCount }))
+  if (yield* tryDelete(checkIns, { failureMessage: stillCount(waiting) }))
     owner
       .use(FlashMessages)
       .warning(
-        `Had checked in for ${job} already: ${names}. They check in again on ${formatDay(to, 'dddd, MMM D')}.`,
+        `Had checked in for ${job} already: ${namesOf(waiting)}. They check in again on ${formatDay(to, 'dddd, MMM D')}.`,
         { sticky: true },
       );
 }

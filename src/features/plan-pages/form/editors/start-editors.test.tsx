@@ -1,6 +1,8 @@
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { StartTimeCalculator } from '@features/plan-editing/trucking/start-time-calculator';
 import { addDays } from '@lib/dates/day';
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, test } from 'vitest';
@@ -32,18 +34,22 @@ test("a draft's new day takes along the job-site start that was set by hand", as
   expect(row.text('explicit-job-site-start-on')).toBe(addDays(day, 3));
 });
 
-test('a new start site takes along a truck that was to begin at the former one', async () => {
-  const { show, user, demo, plan, row } = await startWithPlan();
+test('a new start site takes along a truck that was to begin at the former one, and names its trucker', async () => {
+  const { app, show, user, demo, plan, row } = await startWithPlan();
   row.set({ status: 'approved', 'start-site': row.one('job-production-plan-material-sites.material-site') });
   const truck = demo.db.add('job-schedule-shifts', {
     job: row.one('zombie-job'),
     'start-site': row.one('start-site'),
   });
+  addTender([truck], { seller: demo.db.get('truckers', 1), status: 'accepted' });
   show(<StartSite plan={await plan.reload({ include: 'start-site' })} />);
 
   await pickOption(user, 'Start site', row.one('job-site')?.text('name') ?? '');
   await waitFor(() => expect(truck.one('start-site')).toBe(row.one('job-site')));
   expect(row.one('start-site')).toBe(row.one('job-site'));
+  await waitFor(() =>
+    expect(flashTexts(app).join()).toContain('Already accepted: 1 shift (Maldonado Trucking).'),
+  );
 });
 
 test('trucks for a job that begins at midnight start on the evening before', async () => {
