@@ -41,6 +41,9 @@ function sellUnmatched({ db }: DemoServer): void {
   }
 }
 
+/** On a lineup: each press lets a second go by, for a countdown or for work that takes its time. */
+const secondsOf = (count: number) => Array<string>(count).fill('Explain the choices');
+
 const PLAN_FORM = 'customers.show.job-production-plans.show.edit';
 
 export const ACTS: readonly Act[] = [
@@ -161,15 +164,15 @@ export const ACTS: readonly Act[] = [
     screen: 'branches.show.lineups.show',
     subject: 'lineup-job-schedule-shifts',
     shown: [],
-    // Each further press lets a second of the countdown go by.
-    pressed: [/^Dispatch \d+ shift/, ...Array<string>(3).fill('Explain the choices')],
+    pressed: [/^Dispatch \d+ shift/, ...secondsOf(3)],
   },
   {
     screen: 'branches.show.lineups.show',
     subject: 'job-schedule-shifts',
     prepare: refuseDispatchedShifts,
     shown: [],
-    pressed: [/^Offer \d+ shifts again/],
+    // They belong to three dispatches, which run one after another.
+    pressed: [/^Offer \d+ shifts again/, ...secondsOf(12)],
   },
   {
     screen: 'customers.show.material-transactions',
