@@ -9,6 +9,7 @@ import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { type ContactType, isDefaultContact } from './default-contacts';
+import { truckerDrivenFor } from './trucker-driven-for';
 
 interface Props {
   membership: ListedMembership;
@@ -19,7 +20,10 @@ interface Props {
 /** A person in an organization's list. */
 export const MembershipItem = observer(function MembershipItem({ membership, contacts }: Props) {
   const { user, organization, userId } = membership;
-  const { emailAddress, mobileNumberFormatted } = useService(SessionUser).contactsOf(user);
+  const { emailAddress, mobileNumberFormatted } = useService(SessionUser).contactsOf(
+    user,
+    truckerDrivenFor(membership),
+  );
 
   return (
     <ListItem

@@ -1,3 +1,4 @@
+import { DEMO_USERS } from '@demo/demo-users';
 import { addMember } from '@demo/domains/people/members';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { SessionUser } from '@session/user/session-user';
@@ -242,6 +243,47 @@ test("where contact details are restricted, a trucker's dispatcher still calls t
   await visit(`/browse/branches/1/truckers/${shift.one('tender.seller')?.id}/shifts/${shift.id}`);
   await screen.findAllByText('(312) 555-0177');
 });
+
+test.each([
+  ['customer', 'Trucker|1', { list: ['Teresa Maldonado'], page: false }],
+  ['trucker', 'Trucker|1', { list: ['Teresa Maldonado', 'Dale Kowalczyk'], page: true }],
+  ['trucker', 'Trucker|2', { list: null, page: false }],
+  ['driver', 'Trucker|1', { list: null, page: true }],
+  ['planner', 'Trucker|1', { list: ['Teresa Maldonado', 'Dale Kowalczyk'], page: true }],
+] as const)(
+  'where customers may not call drivers, it shows whose numbers the %s (of %s) reads',
+  async (as, organization, { list, page }) => {
+    const { demo, visit } = await startApp({
+      as,
+      prepare({ db }) {
+        db.get('brokers', 1).set({ 'can-customers-see-driver-contact-information': false });
+        db.where('trucker-memberships', { user: DEMO_USERS.trucker.id })[0]?.set({ organization });
+        for (const { id } of [DEMO_USERS.trucker, DEMO_USERS.driver])
+          db.get('users', id).set({ 'mobile-number': `+1312555900${id}` });
+      },
+    });
+    const shows = (id: number) => screen.queryAllByText(new RegExp(`555-900${id}`)).length > 0;
+    const [membership] = demo.db.where('trucker-memberships', { user: DEMO_USERS.driver.id });
+
+    if (list) {
+      await visit('/browse/branches/1/truckers/1/memberships');
+      await screen.findByText('Dale Kowalczyk');
+      expect(
+        [DEMO_USERS.trucker, DEMO_USERS.driver].filter(({ id }) => shows(id)).map(({ name }) => name),
+      ).toEqual(list);
+
+      await visit(`/browse/branches/1/truckers/1/memberships/${membership?.id}`);
+      await screen.findByText('Sees rates as a driver');
+      expect(shows(DEMO_USERS.driver.id)).toBe(page);
+    }
+
+    for (const address of ['', '/info']) {
+      await visit(`/browse/users/${DEMO_USERS.driver.id}${address}`);
+      await screen.findByText('Mobile number');
+      expect(shows(DEMO_USERS.driver.id)).toBe(page);
+    }
+  },
+);
 
 test('removal from every organization stops at a refusal, and can be taken up again', async () => {
   const { user, demo, router } = await startApp({

@@ -6,12 +6,13 @@ import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
+import { contactsOfUser } from './contacts-of-user';
 import { DarkModeSwitch, NotificationFeedSwitch } from './preferences/preference-switches';
 import { UserDuplicates } from './user-duplicates';
 
 export const UserProfile = observer(function UserProfile({ user }: { user: User }) {
   const formatDateTime = useFormatDateTime();
-  const { emailAddress, mobileNumberFormatted } = useService(SessionUser).contactsOf(user);
+  const { emailAddress, mobileNumberFormatted } = contactsOfUser(useService(SessionUser), user);
   const referenceDataEntries = Object.entries(user.referenceData ?? {});
   const roles = [
     user.isAdmin && 'Administrator',

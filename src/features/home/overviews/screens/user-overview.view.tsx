@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { contactsOfUser } from '@features/people/users/contacts-of-user';
 import { UserDuplicates } from '@features/people/users/user-duplicates';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { UserRoute } from '@session/perspectives/user-route';
@@ -38,8 +39,8 @@ export const UserOverviewView = observer(function UserOverviewView() {
         <>
           <UserDuplicates user={user} />
           <Card title="Details">
-            <CardRow label="Email address">{viewer.contactsOf(user).emailAddress}</CardRow>
-            <CardRow label="Mobile number">{viewer.contactsOf(user).mobileNumberFormatted}</CardRow>
+            <CardRow label="Email address">{contactsOfUser(viewer, user).emailAddress}</CardRow>
+            <CardRow label="Mobile number">{contactsOfUser(viewer, user).mobileNumberFormatted}</CardRow>
             <CardRow label="Time zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
           </Card>
           <PageDirectory scope="user" />

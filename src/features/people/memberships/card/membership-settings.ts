@@ -4,6 +4,7 @@ import type { SessionUser } from '@session/user/session-user';
 import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
 import type { SettingOption } from '@ui/settings/setting-option';
 import { ShowPhoneNumber } from '@ui/settings/show-phone-number';
+import { truckerDrivenFor } from '../trucker-driven-for';
 import { EditDay, ShowDay } from './day-setting';
 
 interface MembershipSetting extends SettingOption<'membership' | 'user'> {
@@ -91,15 +92,16 @@ const CONTACT_DETAILS = new Set(['emailAddress', 'mobileNumber']);
 /** The rows of a membership's page, as one viewer may see and change them. */
 export function membershipSettings(
   type: OrganizationType,
-  { userId }: Membership,
+  membership: Membership,
   viewer: SessionUser,
   canManage: boolean,
 ): SettingOption<'membership' | 'user'>[] {
+  const { user, userId } = membership;
   const isOwn = userId === viewer.userId;
   const canEdit =
     isOwn ||
     viewer.resolve(['isAdmin', 'isManagerMemberOfBranch', 'isManagerOfCustomer', 'isManagerOfTrucker']);
-  const hidesContacts = viewer.isPeersContactInfoHidden && !isOwn;
+  const hidesContacts = viewer.contactsOf(user, truckerDrivenFor(membership)) !== user;
 
   return SETTINGS.filter(({ of }) => of?.includes(type) ?? true)
     .filter(({ attribute }) => !(hidesContacts && CONTACT_DETAILS.has(attribute)))
