@@ -1,5 +1,6 @@
 import type { Rows } from '@demo/database/row';
 import { crawlHints } from '@demo/engine/crawl-hints';
+import { isDirect } from './invoice-filters';
 
 const first = (db: Rows, type: string, values = {}) => db.where(type, values)[0];
 const brokerInvoice = {
@@ -7,6 +8,13 @@ const brokerInvoice = {
 };
 const truckerInvoice = {
   params: (db: Rows) => ({ invoice_id: first(db, 'trucker-invoices', { seller: db.get('truckers', 1) }) }),
+};
+const directInvoice = {
+  params: (db: Rows) => ({
+    invoice_id: db
+      .all('trucker-invoices')
+      .find((invoice) => isDirect(invoice) && invoice.one('time-cards.customer')?.id === '1'),
+  }),
 };
 
 export const invoiceCrawlHints = crawlHints({
@@ -16,6 +24,7 @@ export const invoiceCrawlHints = crawlHints({
     'customers.show.invoices.show': brokerInvoice,
     'invoices.customers.show': brokerInvoice,
     'invoices.truckers.show': truckerInvoice,
+    'customers.show.invoices.truckers.show': directInvoice,
     'truckers.show.invoices.show': truckerInvoice,
     'invoices.generation.show': {
       params: (db) => ({ invoice_generation_id: db.all('invoice-generations')[0] }),

@@ -8,7 +8,7 @@ const unitsOf = (invoice: Row) => invoice.many('time-cards.job-production-plan.b
 const hasTicketReport = (invoice: Row) =>
   invoice.many('time-cards.tender-job-schedule-shift.material-transactions').length > 0;
 
-function isDirect(invoice: Row): boolean {
+export function isDirect(invoice: Row): boolean {
   const [customer, ...others] = new Set(customersOf(invoice));
   return (
     invoice.is('trucker-invoices') && others.length === 0 && worksDirectly(invoice.one('seller'), customer)

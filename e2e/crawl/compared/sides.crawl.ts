@@ -16,11 +16,18 @@ import { isOfWorker } from './screens-of-worker';
 const NOW = new Date('2026-06-03T18:00:12.345Z');
 const company = seededCompany(NOW);
 
-/** A day that was worked, and so has amounts. */
+/** A day that was worked, and so has amounts; a batch of what the branch bills. */
 const hints = [
   ...company.crawlHints,
   crawlHints({
     routes: {
+      'customers.show.invoice-batches.show': {
+        params: (db) => ({
+          invoice_batch_id: db
+            .where('organization-invoices-batches', { organization: db.get('customers', 1) })
+            .find((batch) => batch.one('invoices')?.is('broker-invoices')),
+        }),
+      },
       'driver-days.show': {
         params: (db) => ({
           trucker_shift_set_id: db

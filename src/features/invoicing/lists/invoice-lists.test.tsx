@@ -30,7 +30,7 @@ test.each([
   expect(demo.requests.filter(({ status }) => status === 400)).toEqual([]);
 });
 
-test("a customer who looks up a direct trucker's invoice by its number lands on it, and on none that says what the branch pays", async () => {
+test("a customer who looks up a direct trucker's invoice lands on it, and on none that says what the branch pays", async () => {
   const { demo, visit, router, networkIdle } = await startApp({ as: 'customer' });
   const invoice = demo.db
     .all('trucker-invoices')
@@ -42,6 +42,10 @@ test("a customer who looks up a direct trucker's invoice by its number lands on 
   await visit(`${B}/customers/1/invoices?id=${invoice?.id}`);
   await networkIdle();
   expect(router.current?.path).toBe(`${B}/customers/1/invoices`);
+
+  await visit(`${B}/customers/1/invoices/truckers/${invoice?.id}`);
+  await screen.findByText(`Invoice #${invoice?.id} is no direct invoice.`);
+  expect(router.current?.path).toBe(`${B}/customers/1/invoices/truckers`);
 });
 
 test('a customer opens the preferred list when coming from elsewhere, and can still switch', async () => {

@@ -8,7 +8,9 @@ import { Store } from '@data/store/store';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { uniq } from '@lib/lists/uniq';
 import { underscore } from '@lib/text/casing';
+import { turnAway } from '@session/guards/deny-admission';
 import { pageTitle } from '@session/layout/title-bar';
+import { CUSTOMER } from '@session/navigation/perspectives';
 
 const INVOICE_SHOW_INCLUDES = [
   'seller',
@@ -61,6 +63,8 @@ export class InvoiceRoute extends Route {
     const type =
       isTruckersPage || this.routeName.includes('.invoices.truckers') ? 'trucker-invoice' : 'broker-invoice';
 
+    if (type === 'trucker-invoice' && this.params.customer_id) yield* this.requireDirect(id);
+
     const invoice: RecordOf<'invoice'> = yield* this.use(Store).find(type, id, {
       reload: true,
       include: isTruckersPage ? TRUCKER_INCLUDES : INVOICE_SHOW_INCLUDES,
@@ -77,6 +81,16 @@ export class InvoiceRoute extends Route {
 
     return invoice;
   });
+
+  /** What other truckers bill is what the branch pays, which is no customer's business. */
+  private *requireDirect(id: string): Flow {
+    const filter = { id, customer: this.params.customer_id, 'is-management-service-type': true };
+    const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter });
+    if (invoice) return;
+
+    const message = `Invoice #${id} is no direct invoice.`;
+    yield* turnAway(this, { fallbackRoute: `${CUSTOMER}.invoices.truckers`, message });
+  }
 
   private *loadCostCodes(cards: readonly RecordOf<'time-card'>[]): Flow {
     const ids = uniq(cards.flatMap((card) => card.timeCardCostCodeAllocation?.costCodeIdsViaDetails ?? []));
