@@ -396,6 +396,12 @@ test('a driver whose shift is put off reads to when, on the phone that is open a
   act(() => app.use(FlashMessages).clearMessages());
   await visit('/now');
   expect(await screen.findByText(moved)).toBeVisible();
+
+  const { plan: dayBefore } = addWorkingShift(db, db.calendar.at(0, '20:30'));
+  dayBefore.set({ 'job-name': 'Night Tie-in' });
+  await passMinute();
+  await card(/Night Tie-in/);
+  await waitFor(() => expect(screen.queryByText(moved)).toBeNull());
 });
 
 test('an administrator who does not drive can look at a driver’s day', async () => {

@@ -129,9 +129,15 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         },
         ...ACCEPTED_SHIFT_QUERY,
       });
+      // When rain moves all days of a job, the day before takes the place of this one.
+      const standing = this.shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
+      const jobs = standing.map(({ jobProductionPlan }) => jobProductionPlan?.jobName);
       const putOff = ahead.filter(
         (shift) =>
-          shift.startOn !== date && shift.movedFrom && dayOf(shift.movedFrom, zoneOf(shift)) === date,
+          shift.startOn !== date &&
+          shift.movedFrom &&
+          dayOf(shift.movedFrom, zoneOf(shift)) === date &&
+          !jobs.includes(shift.jobScheduleShift?.meta.job_production_plan_job_name),
       );
 
       const known = this.putOff.value;

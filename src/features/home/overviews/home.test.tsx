@@ -110,29 +110,39 @@ test.each([
   expect(await screen.findByText(told)).toBeVisible();
 });
 
-test('somebody who works on a crew reads to when their job was put off', async () => {
-  const { demo, visit } = await startApp({
+test('somebody who works on a crew reads to when their job was put off, unless its day before came in its place', async () => {
+  const { demo, visit, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse',
     prepare({ db }) {
-      const plan = addPlan(db.get('job-sites', 1), { 'job-name': 'Ramp Overlay', status: 'approved' });
       const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
-      db.add('job-production-plan-status-changes', {
-        'job-production-plan': plan,
-        status: 'approved',
-        'changed-at': db.calendar.at(-1, '12:00'),
-      });
-      db.add('labor-requirements', {
-        'job-production-plan': plan,
-        'resource-classification': 1,
-        resource: db.add('laborers', laborer),
-      });
+      const resource = db.add('laborers', laborer);
+      for (const [name, day] of [
+        ['Ramp Overlay', 0],
+        ['Bridge Deck', -1],
+        ['Bridge Deck', 0],
+      ] as const) {
+        const plan = addPlan(db.get('job-sites', 1), {
+          'job-name': name,
+          'start-on': db.calendar.day(day),
+          status: 'approved',
+        });
+        db.add('job-production-plan-status-changes', {
+          'job-production-plan': plan,
+          status: 'approved',
+          'changed-at': db.calendar.at(-2, '12:00'),
+        });
+        db.add('labor-requirements', { 'job-production-plan': plan, 'resource-classification': 1, resource });
+      }
     },
   });
-  await putOff(demo, demo.db.where('job-production-plans', { 'job-name': 'Ramp Overlay' })[0]);
+  for (const name of ['Ramp Overlay', 'Bridge Deck'])
+    for (const plan of demo.db.where('job-production-plans', { 'job-name': name })) await putOff(demo, plan);
 
   await visit('/now');
   expect(await screen.findByText(/^Ramp Overlay.* was moved to Thu, Jun 11, /)).toBeVisible();
+  await networkIdle();
+  expect(screen.queryByText(/^Bridge Deck.* was moved to/)).toBeNull();
 });
 
 test('a page that is open tells a crew that its job was called off, but not once the same job is planned anew', async () => {

@@ -29,7 +29,7 @@ export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) 
     return yield* store.use(QueryAll).perform('put-off-places.labor-requirement', {
       filter: {
         resource,
-        'start-on-effective-min': addDays(key.date, 1),
+        'start-on-effective-min': key.date,
         'start-on-effective-max': addDays(key.date, LONGEST_MOVE_DAYS),
       },
       include: 'job-production-plan.job-production-plan-status-changes',
@@ -38,9 +38,14 @@ export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) 
   });
   useRefreshWhileShown(ahead, { every: 5 * 60_000 });
 
+  // When rain moves all days of a job, the day before takes the place of this one.
+  const standing = ahead.value?.flatMap(({ jobProductionPlan: plan }) =>
+    plan?.startOn === date && !isCalledOff(plan) ? formatJobLabel(plan) : [],
+  );
+
   return ahead.value?.map((place) => {
     const { id, jobProductionPlan: plan, startAtEffective } = place;
-    if (!plan?.hasLeft(date)) return null;
+    if (!plan?.hasLeft(date) || standing?.includes(formatJobLabel(plan))) return null;
 
     return isCalledOff(plan) ? (
       <AlertBox key={id} title={<>{formatJobLabel(plan)} was called off</>}>
