@@ -526,7 +526,8 @@ describe('a queued assignment', () => {
   });
 
   test('leaves the trailer that the trucker has chosen', async () => {
-    const { trucker, driver, trailer, offer, assigned, pass } = await queue({ hasTrailer: true });
+    const { demo, trucker, driver, trailer, offer, assigned, pass } = await queue({ hasTrailer: true });
+    demo.namesOnlyIncluded = true;
     const own = addTrailer(trucker, offer.one('lineup-trailer-classification'));
     offer.one('tender')?.set({ status: 'accepted' });
     offer.set({ trailer: own });

@@ -124,7 +124,10 @@ export class AsyncDriverAssigner extends Service {
   *#assignIfAccepted(entry: Assignment): Flow<boolean> {
     const store = this.use(Store);
     const shift = yield* store.find('job-schedule-shift', entry.jobScheduleShiftId, {
-      include: 'job,tender-job-schedule-shifts.tender,tender-job-schedule-shifts.seller-operations-contact',
+      include: [
+        'job',
+        { 'tender-job-schedule-shifts': ['tender.seller', 'seller-operations-contact', 'trailer'] },
+      ],
       reload: true,
     });
     if (shift.cancelledAt) return this.#giveUp(entry, 'The shift was cancelled.');
