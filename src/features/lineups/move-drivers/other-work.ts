@@ -110,7 +110,8 @@ function* loadLinedUp(owner: Owner, driver: string): Flow<PlannedShift[]> {
   const linedUp = yield* owner.use(QueryAll).perform('lineup-job-schedule-shift', {
     filter: { driver, without_lineup_dispatch_shift: true },
     include: 'driver,job-schedule-shift.accepted-broker-tender-job-schedule-shift',
-    // A server that does not know the filter would send those of all drivers.
+    // Some of last year never went out. A server that does not know the filter would send those of all drivers.
+    sort: '-id',
     loadSinglePage: true,
     only: ({ driverId }) => driverId === driver,
   });

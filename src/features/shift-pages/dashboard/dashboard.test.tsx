@@ -1,7 +1,7 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { range } from '@lib/lists/range';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
@@ -24,7 +24,7 @@ test("a trucker's upcoming shifts are the next ten, today's first", async () => 
 });
 
 test('a time card of last month that was rejected is one click away', async () => {
-  const { user, router } = await startApp({
+  const { user } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/dashboard',
     prepare({ db }) {
@@ -39,5 +39,6 @@ test('a time card of last month that was rejected is one click away', async () =
 
   await screen.findByText('1 earlier rejected time card waits, too.');
   await user.click(screen.getByRole('button', { name: 'Show' }));
-  await waitFor(() => expect(router.current?.query['time-card-status']).toBe('rejected'));
+  const shifts = within(await screen.findByRole('list', { name: 'Shifts' }));
+  expect(shifts.getAllByRole('listitem')).toHaveLength(1);
 });
