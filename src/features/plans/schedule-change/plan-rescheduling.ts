@@ -10,9 +10,7 @@ import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
-import { uniq } from '@lib/lists/uniq';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
-import { namesOfLostPlaces } from './lost-places';
 import { offsetOnClock } from './offset-on-clock';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 import { ShiftMove } from './shift-move';
@@ -21,8 +19,6 @@ type ScheduleChange = RecordOf<'job-production-plan-schedule-change'>;
 
 interface Rehearsal {
   entries: readonly ScheduleChangeEntry[];
-  /** Who is booked or away at the new time. */
-  losses: readonly string[];
   changes: readonly ScheduleChange[];
 }
 
@@ -37,7 +33,6 @@ export class PlanRescheduling {
   /** Of two steps, each contributes only the changes that it causes itself. */
   *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<Rehearsal> {
     const entries: ScheduleChangeEntry[] = [];
-    const losses: string[] = [];
     const changes: ScheduleChange[] = [];
 
     for (const [index, step] of steps.entries()) {
@@ -47,10 +42,9 @@ export class PlanRescheduling {
           ? change.scheduleChanges.filter(({ via }) => via === step.timeKind)
           : unlisted(change.scheduleChanges, entries)),
       );
-      losses.push(...(yield* namesOfLostPlaces(change)));
       changes.push(change);
     }
-    return { entries, losses: uniq(losses), changes };
+    return { entries, changes };
   }
 
   /**

@@ -9,6 +9,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { type Day, dayOf } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
@@ -20,7 +21,13 @@ import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
-import { type CrewPlace, keepPlaces, releasePlaces, tellOfKeptPlaces } from './lost-places';
+import {
+  type CrewPlace,
+  keepPlaces,
+  namesOfLostPlaces,
+  releasePlaces,
+  tellOfKeptPlaces,
+} from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
 import { type FormerStart, reopenCheckIns, startBeforeMove } from './reopen-check-ins';
 import {
@@ -127,7 +134,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
       this.startAfresh();
       this.props.afterChange?.(this.plan);
-      return true;
     });
   });
 
@@ -136,7 +142,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
     yield* this.warnOfRefusal(function* () {
       this.scheduleChanges = yield* this.dryRun();
-      return true;
     });
   });
 
@@ -151,7 +156,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         yield* this.rescheduling.refresh();
         tellOfKeptPlaces(this, kept);
         yield* reopenCheckIns(this.plan, former, this.dayOfShifts(former));
-        return true;
       }),
     );
 
@@ -207,8 +211,10 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
       return [{ class_name: 'JobProductionPlan', attribute: 'job_site_start_at', before: null, after }];
     }
 
-    const { entries, losses } = yield* rescheduling.dryRun(this.steps, this.skips);
-    this.losses = losses;
+    const { entries, changes } = yield* rescheduling.dryRun(this.steps, this.skips);
+    const losses: string[] = [];
+    for (const change of changes) losses.push(...(yield* namesOfLostPlaces(change)));
+    this.losses = uniq(losses);
     return entries;
   }
 
@@ -274,9 +280,10 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   }
 
   /** Returns whether the work went through. */
-  private *warnOfRefusal(work: (this: this) => Work<boolean>): Flow<boolean> {
+  private *warnOfRefusal(work: (this: this) => Work<void>): Flow<boolean> {
     try {
-      return yield* work.call(this);
+      yield* work.call(this);
+      return true;
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
 
