@@ -19,7 +19,7 @@ export function bringShiftsAlong(
 ): void {
   const bringTask = task(owner.use(Store), function* (): Flow {
     const load = owner.use(QueryAll).byIds('lineup-view-only.job-production-plan', planIds, {
-      include: 'jobs.job-schedule-shifts.lineup-job-schedule-shift',
+      include: 'jobs.job-schedule-shifts.lineup-job-schedule-shift.lineup',
     });
     const plans = yield* orIfFailed(load, undefined);
     if (!plans) {
