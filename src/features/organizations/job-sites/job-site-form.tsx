@@ -14,8 +14,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import { offerNewRoutes } from './follow-pin';
 import { JobSiteAddress } from './job-site-address';
+import { offerNewRoutes } from './offer-new-routes';
 import { TiedMaterialSite } from './tied-material-site';
 
 export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSite }) {

@@ -13,7 +13,7 @@ import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
 import { followUp } from '@ui/forms/follow-up';
-import { describePlans } from './describe-plans';
+import { relabelPlans } from './relabel-plans';
 
 type Project = RecordOf<'project'>;
 
@@ -90,7 +90,7 @@ export class ProjectDraft extends draftOf('project', FIELDS, {
 
     const { number, developerId } = project;
     yield* saveValidValues(project, this.changesTo(project), { meta: PROJECT_META });
-    if (!this.isNew) yield* followUp(project, () => describePlans(project, { number, developerId }));
+    if (!this.isNew) yield* followUp(project, () => relabelPlans(project, { number, developerId }));
 
     return project;
   }

@@ -1,4 +1,4 @@
-import { whyOutdated } from '@features/equipment/dispatching/outdated-move';
+import { whyOutdated } from '@features/equipment/dispatching/why-outdated';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';

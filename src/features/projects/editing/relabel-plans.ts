@@ -14,7 +14,7 @@ type Project = RecordOf<'project'>;
  * Plans have the number and the developer of their project. Those that are done keep them. A plan whose day has come keeps its
  * number, too, since its tickets bear that and find their plan by it.
  */
-export function* describePlans(project: Project, former: Pick<Project, 'number' | 'developerId'>): Flow {
+export function* relabelPlans(project: Project, former: Pick<Project, 'number' | 'developerId'>): Flow {
   const { number, developerId } = project;
   if (number === former.number && developerId === former.developerId) return;
 
