@@ -191,8 +191,9 @@ test('all plans are moved over a weekend, with progress', async ({ page, visit, 
   await visit(BOARD, { as: 'planner' });
 
   await page.getByRole('button', { name: 'Move All' }).click();
-  await page.getByRole('combobox', { name: 'Plans up to' }).click();
-  await page.getByRole('option', { name: 'Fri, Jun 6' }).click();
+  await page.getByRole('combobox', { name: 'Plans of' }).click();
+  await page.getByRole('switch', { name: 'Date range' }).click();
+  for (const name of [/Thursday, June 5/, /Friday, June 6/]) await page.getByRole('button', { name }).click();
   await expect(card(page, FRIDAY, 'Oak Lane')).toContainText('To Mon, Jun 9');
 
   const release = demo.faults.hold({ path: CHANGES });

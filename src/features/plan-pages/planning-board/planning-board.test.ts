@@ -192,7 +192,7 @@ test('a bulk move goes on past a refusal, counts it, and shows more days without
   bulkMove.setUp();
   bulkMove.toggle();
   expect(bulkMove.bulkMovePlans.map(({ startOn }) => startOn)).toEqual([FRIDAY]);
-  bulkMove.lastDay = FRIDAY;
+  bulkMove.sourceDays = { startOn: THURSDAY, endOn: FRIDAY };
   expect(plans.dateRange.endOn).toBe(MONDAY);
 
   plans.getPlansTask.reload();
@@ -205,12 +205,16 @@ test('a bulk move goes on past a refusal, counts it, and shows more days without
   expect(messages()).toEqual(["The plan's schedule is locked.", '1 of 2 plans could not be moved']);
 });
 
-test('a bulk move begins with today', async () => {
+test("a bulk move begins with today's plans, and takes only those of other days once these are chosen", async () => {
   const { app, rows, board } = await startBoard({}, { 'start-on': FRIDAY });
   vi.spyOn(app.use(NavHierarchy), 'today', 'get').mockReturnValue(FRIDAY);
 
-  board.bulkMove.toggle();
-  expect(board.bulkMove.bulkMovePlans.map(({ plan }) => plan.id)).toEqual([rows[1]?.id]);
+  const { bulkMove } = board;
+  const movingIds = () => bulkMove.bulkMovePlans.map(({ plan }) => plan.id);
+  bulkMove.toggle();
+  expect(movingIds()).toEqual([rows[1]?.id]);
+  bulkMove.sourceDays = { startOn: THURSDAY, endOn: THURSDAY };
+  expect(movingIds()).toEqual([rows[0]?.id]);
 });
 
 test('a bulk move leaves out what colleagues have moved or ended, also while it is under way', async () => {
@@ -315,7 +319,7 @@ test('a row of plans with one crew takes it along, the foremost first', async ()
   const places = rows.map((plan) => addToCrew(plan, laborer));
 
   board.bulkMove.toggle();
-  board.bulkMove.lastDay = FRIDAY;
+  board.bulkMove.sourceDays = { startOn: THURSDAY, endOn: FRIDAY };
   await board.bulkMove.confirmMoveTask.perform();
 
   expect(rows.map((row) => row.text('start-on'))).toEqual([MONDAY, FRIDAY]);

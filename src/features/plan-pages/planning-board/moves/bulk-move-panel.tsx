@@ -6,13 +6,13 @@ import { compact } from '@lib/values/presence';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { describeDayRange } from '@ui/dates/day-range';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { MultiSelect } from '@ui/selects/multi-select';
-import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 
@@ -31,9 +31,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
   const { currentlyMovingPlan, totalPlansBeingMoved, isConfirmingMove, hauledPlans } = bulkMove;
 
   const jobNumbers = uniq(compact(bulkMove.offeredPlans.map((plan) => plan.jobNumber))).toSorted();
-  const days = describeDayRange({ startOn: bulkMove.firstDay, endOn: bulkMove.lastDay });
-
-  const dayOptions = plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }));
+  const days = describeDayRange(bulkMove.sourceDays);
 
   return (
     <ApplyScope>
@@ -61,11 +59,13 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
         ) : (
           <CardBody className="flex flex-col gap-3">
             <div className="grid max-w-5xl gap-3 sm:grid-cols-2 lg:grid-cols-4">
-              <Select
-                label="Plans up to"
-                options={dayOptions.filter(({ value }) => value >= bulkMove.firstDay)}
-                value={bulkMove.lastDay}
-                onChange={(day) => (bulkMove.lastDay = day)}
+              <DateRangeFilter
+                label="Plans of"
+                offersSingleDay
+                min={plans.days[0]}
+                max={plans.days.at(-1)}
+                value={bulkMove.sourceDays}
+                onChange={(range) => (bulkMove.sourceDays = range)}
               />
               <NumberInput
                 label="Days later (minus for earlier)"
@@ -75,7 +75,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
               />
               <MultiSelect
                 label="Further days to skip"
-                options={dayOptions}
+                options={plans.days.map((day) => ({ value: day, label: formatDay(day, 'ddd, MMM D') }))}
                 value={bulkMove.furtherSkipDays}
                 onChange={(skipped) => (bulkMove.furtherSkipDays = skipped)}
               />

@@ -9,6 +9,7 @@ import { asShown, Recheck } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
 import { type CrewPlace, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
@@ -45,8 +46,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked accessor currentlyMovingPlan = 0;
   @tracked accessor totalPlansBeingMoved = 0;
 
-  /** The plans of later days stay. After a night of rain one day is put off, and not all that the board shows. */
-  @tracked accessor lastDay: Day = '';
+  /** Whose plans move. After a night of rain one day is put off, and not all that the board shows. */
+  @tracked accessor sourceDays: DayRange = { startOn: '', endOn: '' };
 
   override setUp(): void {
     this.watch(
@@ -64,11 +65,11 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @cached get offeredPlans(): BoardPlan[] {
     if (!this.isMovingPlans) return [];
 
-    const { firstDay, lastDay, isSkippingSource, isSkippingCancelledPlans } = this;
+    const { sourceDays, isSkippingSource, isSkippingCancelledPlans } = this;
 
     return this.board.plans.filteredPlans.filter(({ status, startOn }) => {
       const isOffered = status === 'cancelled' ? !isSkippingCancelledPlans : isMovable({ status });
-      const isInRange = !!startOn && startOn >= firstDay && startOn <= lastDay;
+      const isInRange = !!startOn && startOn >= sourceDays.startOn && startOn <= sourceDays.endOn;
 
       return isOffered && isInRange && !(isSkippingSource && isSkipDay(startOn, this));
     });
@@ -117,7 +118,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       if (!this.confirmMoveTask.isRunning) this.close();
       return;
     }
-    this.lastDay = this.firstDay;
+    const day = this.firstDay;
+    this.sourceDays = { startOn: day, endOn: day };
     this.isMovingPlans = true;
   };
 
@@ -186,8 +188,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     return tally;
   }
 
-  /** Today, where it shows: what is open of the days before has been worked. */
-  get firstDay(): Day {
+  /** Today, where it shows. */
+  private get firstDay(): Day {
     const { days } = this.board.plans;
     const { today } = this.use(NavHierarchy);
 
