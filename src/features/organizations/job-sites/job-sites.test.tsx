@@ -136,9 +136,11 @@ test('an active site can be saved straight into a new plan, an inactive one cann
 test('coming plans are offered new routes to a pin that was corrected, one by one', async () => {
   const { store, user, demo } = await start('/901/edit');
   const { db } = demo;
-  const coming = { 'start-on': db.calendar.day(3), 'driving-minutes-per-cycle': 999 };
-  const refused = addPlan(db.get('job-sites', 901), coming);
-  const plan = addPlan(db.get('job-sites', 901), coming);
+  const addComing = () =>
+    addPlan(db.get('job-sites', 901), { 'start-on': db.calendar.day(3) }).set({
+      'driving-minutes-per-cycle': 999,
+    });
+  const [refused, plan] = [addComing(), addComing()];
   const path = `/v1/job-production-plans/${refused.id}`;
   demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Locked' });
   const segment = db.add('job-production-plan-segments', {
