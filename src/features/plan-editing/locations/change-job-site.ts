@@ -106,7 +106,8 @@ function* moveShifts(
     if (yield* trySave(shift, { startSite })) moved.push(shift);
   }
 
-  const note = acceptanceNote(moved);
+  const now = plan.use(Clock).now();
+  const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));
   if (note) flashMessages.warning(`${note} Tell them where their trucks start now.`, { sticky: true });
 
   const refusedCount = shifts.length - moved.length;
