@@ -109,10 +109,14 @@ test('a form that goes once its slow save is through, and a choice that brings a
   const { app } = platformApp();
   app.use(FocusKeeper).start();
 
-  const field = screen.getByRole('textbox', { name: 'Cause' });
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Cause' });
   field.focus();
   fireEvent.keyDown(field, { key: 'Enter' });
+  field.insertAdjacentHTML('afterend', '<button data-pending>Save</button>');
+  field.blur();
+  field.disabled = true;
   await new Promise((resolve) => setTimeout(resolve, 1300));
+  expect(document.body).toHaveFocus();
   field.closest('form')?.remove();
   await waitFor(() => expect(screen.getByRole('button', { name: 'Add Cause' })).toHaveFocus());
 

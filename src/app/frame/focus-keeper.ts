@@ -26,17 +26,16 @@ export class FocusKeeper extends Service {
 
   start(): void {
     // Before the button acts, which is when it is let go.
-    const follow = ({ target }: Event) => {
+    const follow = ({ target }: Event, isTouch = false) => {
       const origin = target instanceof Element && originOf(target);
       if (!origin) return;
 
       const place = placeOf(origin);
       if (!origin.closest('[role=dialog]')) this.opener = place;
-      this.followTask.start(place, new Set(document.querySelectorAll(FIELDS)));
+      this.followTask.start(place, new Set(document.querySelectorAll(FIELDS)), isTouch);
     };
 
-    // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
-    listen(this, 'pointerdown', (event) => event.pointerType !== 'touch' && follow(event), { capture: true });
+    listen(this, 'pointerdown', (event) => follow(event, event.pointerType === 'touch'), { capture: true });
     listen(this, 'keydown', (event) => (KEYS.has(event.key) || isSaveShortcut(event)) && follow(event), {
       capture: true,
     });
@@ -45,30 +44,39 @@ export class FocusKeeper extends Service {
   private readonly followTask = task(
     this,
     { policy: 'restartable' },
-    function* (place: Place, before: ReadonlySet<Element>) {
+    function* (place: Place, before: ReadonlySet<Element>, isTouch: boolean) {
       const { origin, ancestors } = place;
+      let wasInView = true;
       const pressed = document.activeElement;
-      let mostChecks = origin.closest('form') ? CHECKS_OF_SAVE : CHECKS;
+      const dialog = ancestors.find((element) => element.getAttribute('role') === 'dialog');
+      const form = dialog ?? origin.closest('form');
+      let mostChecks = form ? CHECKS_OF_SAVE : CHECKS;
       // A select that adds what is chosen is blank before and after. A filter may only have become so.
       const wasBlank = 'blank' in origin.dataset;
-      const dialog = ancestors.find((element) => element.getAttribute('role') === 'dialog');
 
       for (let check = 0, lostChecks = 0; check < mostChecks && lostChecks < CHECKS; check++) {
         yield* sleep(CHECK_MS);
 
-        if ('pending' in origin.dataset) mostChecks = CHECKS_OF_SAVE;
+        if (origin.isConnected) wasInView = isInView(origin);
+        // A form disables its fields meanwhile, and gives the focus back itself.
+        if (origin.isConnected && ('pending' in origin.dataset || form?.querySelector('[data-pending]'))) {
+          mostChecks = CHECKS_OF_SAVE;
+          continue;
+        }
 
         const { activeElement } = document;
         // A dialog keeps hold of the focus: it goes to the first control when the button has gone.
         const isCaught = !origin.isConnected && activeElement === dialog?.querySelector(CONTROLS);
-        const isLost = !activeElement || activeElement === document.body || isCaught;
+        const hasFocus = activeElement && activeElement !== document.body && !isCaught;
+        // Some phones give the focus to no button.
+        const isLost = !hasFocus && !(isTouch && origin.isConnected);
         if (!isLost && activeElement !== origin && activeElement !== pressed) return;
         // The user has clicked beside it.
         if (isLost && origin.isConnected && check >= CHECKS) return;
         if (isLost) lostChecks++;
 
         const isAdding = 'adds' in origin.dataset || (wasBlank && 'blank' in origin.dataset);
-        const isLeadingOn = isLost || (isAdding && check < CHECKS);
+        const isLeadingOn = !isTouch && (isLost || (isAdding && check < CHECKS));
         const added = isLeadingOn && nearestNewField(ancestors, before);
         // A list that loads anew may bring fields far down the page, which did not come in the button's place.
         if (added && (!isLost || isInView(added))) return added.focus();
@@ -76,7 +84,11 @@ export class FocusKeeper extends Service {
         // What comes in its place may still be on its way.
         if (isLost && lostChecks === CHECKS / 2) {
           const next = nearestLeft(place) ?? (this.opener && nearestLeft(this.opener));
-          return (next ?? document.querySelector('main'))?.focus({ preventScroll: true });
+          // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
+          if (!isTouch) (next ?? document.querySelector('main'))?.focus({ preventScroll: true });
+          // It is above the view if the button stood at the end of a long panel.
+          if (wasInView) next?.scrollIntoView({ block: 'nearest' });
+          return;
         }
       }
     },
@@ -108,38 +120,36 @@ interface Place {
   origin: HTMLElement;
   /** From its parent outwards. */
   ancestors: readonly Element[];
-  /** The controls up to it and those behind it, in the order of the page. */
-  earlier: readonly HTMLElement[];
+  /** All controls, in the order of the page, and those of them that follow it. */
+  controls: readonly HTMLElement[];
   later: readonly HTMLElement[];
 }
 
 function placeOf(origin: HTMLElement): Place {
   const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)];
-  const isLater = (control: Node) =>
-    Boolean(origin.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING);
-  const next = controls.findIndex(isLater);
-  const end = next < 0 ? controls.length : next;
+  const { top } = origin.getBoundingClientRect();
+  // A bar that sticks to the top of the window stands before rows that the user has scrolled past.
+  const later = controls.filter(
+    (control) =>
+      origin.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING &&
+      control.getBoundingClientRect().bottom >= top,
+  );
 
-  return {
-    origin,
-    ancestors: ancestorsOf(origin),
-    earlier: controls.slice(0, end),
-    later: controls.slice(end),
-  };
+  return { origin, ancestors: ancestorsOf(origin), controls, later };
 }
 
 /**
  * The control itself or, of those that are left nearest to it, the next one. In a list that is the next row's. Where there is none,
  * what came in its place is entered at its first control, since the last often deletes it.
  */
-function nearestLeft({ origin, ancestors, earlier, later }: Place): HTMLElement | undefined {
+function nearestLeft({ origin, ancestors, controls, later }: Place): HTMLElement | undefined {
   if (origin.isConnected && origin.matches(CONTROLS)) return origin;
 
   const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
   const next = later.find((control) => around?.contains(control) && control.matches(CONTROLS));
   const left = [...(around?.querySelectorAll<HTMLElement>(CONTROLS) ?? [])];
 
-  return next ?? left.find((control) => !earlier.includes(control)) ?? left.at(-1);
+  return next ?? left.find((control) => !controls.includes(control)) ?? left.at(-1);
 }
 
 function isInView(element: Element): boolean {

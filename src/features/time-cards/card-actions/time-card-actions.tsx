@@ -13,9 +13,9 @@ import { mayEditRatesOf } from '@records/rates/may-edit-rates-of';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
-import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
+import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -100,22 +100,21 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
 
   const buttons = (
     <div className="flex flex-wrap justify-end gap-2">
-      <Btn
+      <SubmitButton
+        form={form}
+        action={COMMENT}
         variant="ghost"
-        isDisabled={form.isSubmitting || !form.model.comment.trim()}
-        onClick={() => form.submit(COMMENT)}
-      >
-        Add Comment
-      </Btn>
+        isDisabled={!form.model.comment.trim()}
+        submitLabel="Add Comment"
+      />
       {statusOptions.map((status) => (
-        <Btn
+        <SubmitButton
           key={status}
+          form={form}
+          action={status}
           variant={isStepForward(status) ? 'primary' : 'secondary'}
-          isDisabled={form.isSubmitting}
-          onClick={() => form.submit(status)}
-        >
-          {statusAction(status)}
-        </Btn>
+          submitLabel={statusAction(status)}
+        />
       ))}
     </div>
   );

@@ -50,8 +50,8 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   /** Whoever has gone on to something else while the status was being saved stays there. */
   function finishReview() {
     flushSync(() => setPanel((open) => (open === 'review' ? undefined : open)));
-    // By keyboard, the next card is then a few steps away.
-    if (document.activeElement === document.body) opener.current?.focus({ preventScroll: true });
+    // The next card is then in view, and a few steps away by keyboard.
+    if (document.activeElement === document.body) opener.current?.focus();
   }
 
   const context = {
