@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { FailureReporter } from '@core/tasks/failure-reporter';
@@ -7,6 +8,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { BusinessUnitOptions } from '@records/option-lists/business-unit-options';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
+import { platformApp } from '@testing/platform-app';
 import { startPiece } from '@testing/start-piece';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -92,4 +94,18 @@ it('leaves a failure to the view that shows it', async () => {
 
   await screen.findByText('This could not be loaded');
   expect(flashTexts(app)).toEqual([]);
+});
+
+it('tells the developers of an outage once, although each minute brings another try', () => {
+  const { app, errorReports } = platformApp();
+  const reporter = new ShownFailureReporter(app);
+
+  for (const status of ['503', '503', '422', '422'])
+    reporter.reportShown(new ServerError([{ status, detail: `Status ${status}` }]));
+
+  expect(errorReports.reports.map(({ message }) => message)).toEqual([
+    'Status 503',
+    'Status 422',
+    'Status 422',
+  ]);
 });

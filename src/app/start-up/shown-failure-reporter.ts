@@ -9,6 +9,7 @@ import { NetworkStatus } from '@platform/network/network-status';
 export class ShownFailureReporter extends FailureReporter {
   private readonly gaps = new Set<{ retry: () => void }>();
   private gapNotice: Flash | undefined;
+  private readonly toldOutages = new Set<string>();
 
   override report(failure: unknown, label?: string): void {
     const message =
@@ -22,7 +23,12 @@ export class ShownFailureReporter extends FailureReporter {
   }
 
   override reportShown(failure: unknown): void {
-    this.use(ErrorReports).error(errorObjectsOf(failure)[0]?.detail ?? 'Unexpected failure', failure);
+    const detail = errorObjectsOf(failure)[0]?.detail ?? 'Unexpected failure';
+    // What waits for the end of an outage tries again each minute, on every page that is open.
+    if (isOutage(failure) && this.toldOutages.has(detail)) return;
+
+    if (isOutage(failure)) this.toldOutages.add(detail);
+    this.use(ErrorReports).error(detail, failure);
   }
 
   /**
