@@ -1,3 +1,4 @@
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -72,4 +73,18 @@ test('the details of a list that was shown before are not loaded again, but the 
     .slice(asked)
     .filter(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
   expect(shifts.map(({ address }) => address.includes('filter[id]'))).toEqual([false]);
+});
+
+test('before four in the morning, a driver who begins early and is not there is called missing', async () => {
+  await startApp({
+    as: 'planner',
+    at: AT,
+    now: new Date('2026-06-11T03:35-05:00'),
+    prepare: ({ db }) => {
+      addWorkingShift(db, db.calendar.at(0, '03:30')).plan.set({ 'job-name': 'Early Start' });
+    },
+  });
+
+  const row = (await screen.findByText(/Early Start/)).closest('li');
+  expect(row).toHaveTextContent('Not checked in');
 });

@@ -3,7 +3,7 @@ import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
-import { act, screen, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
@@ -108,6 +108,23 @@ test.each([
   await startApp({ as: 'planner', at: '/now', prepare: ({ db }) => addCrewPlace(db, day, time, status) });
 
   expect(await screen.findByText(told)).toBeVisible();
+});
+
+test("last night's place on a crew comes first, so that its time sheet is the one that is handed in", async () => {
+  await startApp({
+    as: 'planner',
+    at: '/now',
+    prepare({ db }) {
+      addCrewPlace(db, 0, '07:00', 'approved');
+      addCrewPlace(db, -1, '18:00', 'approved');
+    },
+  });
+
+  await waitFor(() =>
+    expect(screen.getByRole('main')).toHaveTextContent(
+      /Your Place on the Crew.*6:00 PM 06\/09.*Your Place on the Crew/,
+    ),
+  );
 });
 
 test('somebody who works on a crew reads to when their job was put off, unless its day before came in its place', async () => {

@@ -12,7 +12,7 @@ import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { MaterialSiteMeasure } from '@records/plant-readings/material-site-measure';
 import type { MaterialSiteMixLot } from '@records/plant-readings/material-site-mix-lot';
 import type { MaterialSiteReadingMaterialType } from '@records/plant-readings/material-site-reading-material-type';
@@ -75,8 +75,8 @@ export class MixLotMonitor extends ViewState<Props> {
   }
 
   private readonly pollTask = task(this, function* () {
-    const dayIn = (time: Date) => dayOf(time, this.timeZoneId);
-    const isPast = () => dayIn(this.use(Clock).now()) !== dayIn(this.props.startAt);
+    const isPast = () =>
+      this.use(DateTimeFormatter).today(this.timeZoneId) !== dayOf(this.props.startAt, this.timeZoneId);
 
     yield* poll(this, { every: EVERY_MS, sharedAs: 'mix-lot-monitoring', until: isPast }, () => {
       this.load.retry();

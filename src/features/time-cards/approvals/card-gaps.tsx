@@ -36,7 +36,7 @@ export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly 
     })),
     {
       noun: 'missing rate',
-      title: 'Without a rate',
+      title: 'No rate in the rate agreements',
       items: cards
         .filter(({ lacksRate }) => lacksRate)
         .map((card) => ({

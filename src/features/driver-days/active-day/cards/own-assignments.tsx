@@ -13,6 +13,7 @@ import {
   type ReadOnlyEquipment,
   type ReadOnlyLabor,
 } from '@features/plans/roster/read-only-crew';
+import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, startOfDay } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -67,7 +68,11 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const places = store
     .peekAll('crew-requirement.read-only.labor-requirement')
     .filter((each) => each.isAssigned && each.userId === userId);
-  const own = places.filter((each) => isAssignedOn(each, date) || isOfLastNight(each));
+  // The work of last night comes first: its time sheet is due, and the next night's would pass for it.
+  const own = sortByDate(
+    places.filter((each) => isAssignedOn(each, date) || isOfLastNight(each)),
+    'startAtEffective',
+  );
   // Where the same job was planned anew, its crew is expected all the same.
   const standing = places.filter((each) => isAssignedOn(each, date)).map(jobOf);
   const calledOff = places

@@ -62,10 +62,14 @@ export class RundownRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<RundownShift[]> {
     const { startDate } = this.screen;
-    const day = this.use(DateTimeFormatter).dayOrToday(startDate, this.use(NavHierarchy).branchTimeZoneId);
+    const formatter = this.use(DateTimeFormatter);
+    const zone = this.use(NavHierarchy).branchTimeZoneId;
+    const day = formatter.dayOrToday(startDate, zone);
+    // Whoever begins at half past three is called before the working day turns at four.
+    const lastDay = day === formatter.today(zone) ? formatter.calendarDay(zone) : day;
 
     const shifts = yield* this.use(QueryAll).perform('checkin-rundown.job-schedule-shift', {
-      filter: { ...this.owner, 'start-date-min': day, 'start-date-max': day },
+      filter: { ...this.owner, 'start-date-min': day, 'start-date-max': lastDay },
       sort: 'start-at',
       include: [
         'broker',

@@ -1,9 +1,9 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { endOfWorkday, workdayOf } from '@lib/dates/day-parts';
 import { isValidDate } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
 import {
   READING_INTERVALS,
   type ReadingInterval,
@@ -18,14 +18,15 @@ class MixLotsScreen extends Screen {
   @queryParam({ replace: true }) accessor materialSiteMeasures = '2';
   @queryParam({ replace: true }) accessor materialSiteReadingMaterialTypes = '';
 
-  periodIn(timeZoneId: Zone): { startAt: Date; endAt: Date } {
+  periodIn(timeZoneId: Zone, now: Date): { startAt: Date; endAt: Date } {
     const [start, end] = [this.startOn, this.endOn].map((text) =>
       isValidDate(text) ? new Date(text) : null,
     );
     if (start && end && start < end) return { startAt: start, endAt: end };
 
-    const day = dayOf(start ?? end ?? this.use(Clock).now(), timeZoneId);
-    return { startAt: startOfDay(day, timeZoneId), endAt: endOfDay(day, timeZoneId) };
+    const named = start ?? end;
+    const day = named ? dayOf(named, timeZoneId) : workdayOf(now, timeZoneId);
+    return { startAt: startOfDay(day, timeZoneId), endAt: endOfWorkday(day, now, timeZoneId) };
   }
 
   get readingInterval(): ReadingInterval {

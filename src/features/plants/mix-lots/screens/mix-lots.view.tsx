@@ -14,6 +14,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -26,7 +27,7 @@ import { MixLotsRoute } from './mix-lots.route';
 export const MixLotsView = routeView(MixLotsRoute, ({ screen, route }) => {
   const { modelTask } = useRoute(MaterialSiteRoute);
   const timeZoneId = zoneOf(modelTask.value ?? route);
-  const period = screen.periodIn(timeZoneId);
+  const period = screen.periodIn(timeZoneId, useNow());
   const day = dayOf(period.startAt, timeZoneId);
   const isWholeDay =
     dayOf(period.endAt, timeZoneId) === day && isWholeDayRange(period.startAt, period.endAt, day, timeZoneId);
