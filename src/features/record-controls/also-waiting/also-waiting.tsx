@@ -45,7 +45,7 @@ export const AlsoWaiting = observer(function AlsoWaiting({
         fetch.get(resourcePath(resource), {
           filter: wanted,
           fields: { [resource]: time },
-          sort: time,
+          sort: `-${time}`,
           page: { limit: MOST_COUNTED },
         }),
         undefined,
@@ -53,7 +53,8 @@ export const AlsoWaiting = observer(function AlsoWaiting({
   ).current.value;
 
   const found = [others?.data ?? []].flat();
-  const earliest = found[0]?.attributes?.[time];
+  // Of thousands, the latest hundred: a list that loads all its rows could not show a year's.
+  const earliest = found.at(-1)?.attributes?.[time];
   if (!others || typeof earliest !== 'string') return null;
 
   return (
@@ -66,7 +67,7 @@ export const AlsoWaiting = observer(function AlsoWaiting({
         </Btn>
       }
     >
-      {namesNextPage(others) && 'More than '}
+      {(namesNextPage(others) || found.length === MOST_COUNTED) && 'At least '}
       {countOf(found.length, noun)} {found.length === 1 ? 'waits' : 'wait'}, too.
     </AlertBox>
   );

@@ -30,16 +30,14 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ route, s
       icon="material-transaction"
       toolbar={<ListFilters screen={screen} />}
     >
-      {!screen.startOn && (
-        <AlsoWaiting
-          noun="older ticket"
-          of={['material-transactions', 'transaction-at']}
-          filter={route.scope}
-          firstDay={screen.period.startOn}
-          zone={route.zone}
-          onShow={(earliestDay) => (screen.startOn = earliestDay)}
-        />
-      )}
+      <AlsoWaiting
+        noun="older ticket"
+        of={['material-transactions', 'transaction-at']}
+        filter={route.scope}
+        firstDay={screen.period.startOn}
+        zone={route.zone}
+        onShow={(earliestDay) => (screen.startOn = earliestDay)}
+      />
       <LoadedItems
         from={modelTask}
         items={tickets}
