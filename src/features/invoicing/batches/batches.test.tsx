@@ -84,7 +84,7 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   demo.db.all('organization-invoices-batch-files').at(-1)?.set({ status: 'processing' });
   await user.click(screen.getByRole('button', { name: 'Download' }));
   await waitFor(() =>
-    expect(flashTexts(app)).toContainEqual(expect.stringMatching(/^Left out for want of such a file: \d/)),
+    expect(flashTexts(app)).toContainEqual(expect.stringMatching(/^Not included: \d+ batch/)),
   );
 
   await visit(`${C}/invoices/create-batch`);

@@ -56,7 +56,7 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
 
     yield* fromPromise(() => page.download(content, 'combined_exported_invoices.csv'));
     if (lackingCount > 0)
-      flashMessages.warning(`Left out for want of such a file: ${countOf(lackingCount, 'batch')}.`);
+      flashMessages.warning(`Not included: ${countOf(lackingCount, 'batch')} without such a file.`);
   });
 
   return (

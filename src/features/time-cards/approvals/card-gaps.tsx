@@ -13,8 +13,8 @@ import { cardLink } from './card-columns';
 import type { ApprovalCard } from './records/approval-card';
 
 const DAY_GAPS = [
-  { gap: 'minimum', noun: 'minimum', title: 'Earned less than guaranteed' },
-  { gap: 'overtime', noun: 'overtime', title: 'Other overtime than was worked' },
+  { gap: 'minimum', noun: 'missed minimum', title: 'Earned less than guaranteed' },
+  { gap: 'overtime', noun: 'overtime mismatch', title: 'Other overtime than was worked' },
   { gap: 'overlap', noun: 'overlap', title: 'Cards of the same time' },
 ] as const;
 
