@@ -86,8 +86,8 @@ export class FocusKeeper extends Service {
           const next = nearestLeft(place) ?? (this.opener && nearestLeft(this.opener));
           // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
           if (!isTouch) (next ?? document.querySelector('main'))?.focus({ preventScroll: true });
-          // It is above the view if the button stood at the end of a long panel.
-          if (wasInView) next?.scrollIntoView({ block: 'nearest' });
+          // It is above the view if the button stood at the end of a long panel. A row leaves a wide table where it is.
+          if (wasInView) (next?.closest('tr') ?? next)?.scrollIntoView({ block: 'nearest' });
           return;
         }
       }
