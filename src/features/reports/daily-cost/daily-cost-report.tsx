@@ -33,7 +33,8 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
   const formatter = useService(DateTimeFormatter);
   const { canUserViewTruckerFinancials } = useService(FinancialRights);
   const [searchQuery, setSearchQuery] = useState('');
-  const request = { ...daysOf(screen, formatter.calendarDay()), broker, customer };
+  const hidesCosts = !canUserViewTruckerFinancials;
+  const request = { ...daysOf(screen, formatter.calendarDay()), broker, customer, hidesCosts };
 
   const shifts = useComputedTask(request, (asked) => loadDailyCost(formatter, asked));
 
@@ -42,7 +43,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
       (screen.isHidingShiftsWithoutTimecard !== 'true' || timeCard) &&
       (screen.filterPlansByPrevailingWage !== 'true' || job?.jobProductionPlan?.isPrevailingWage),
   );
-  const rows = planRowsOf(shown, canUserViewTruckerFinancials).filter((row) => isFound(row, searchQuery));
+  const rows = planRowsOf(shown).filter((row) => isFound(row, searchQuery));
 
   return (
     <ReportPage

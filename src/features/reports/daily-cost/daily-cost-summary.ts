@@ -48,15 +48,22 @@ const INCLUDES = [
   'job.job-production-plan.unit-of-measure',
 ];
 
+/** What customers may know of a time card. Its cost is the branch's. */
+const CUSTOMERS_FIELDS = {
+  'time-cards':
+    'revenue-amount,total-hours,status,time-card-cost-code-allocation,tender-job-schedule-shift,service-type-unit-of-measure-quantities',
+};
+
 interface Request extends DayRange {
   broker: Maybe<string>;
   customer: Maybe<string>;
+  hidesCosts?: boolean;
 }
 
 /** The managed shifts of a period that both the customer and a trucker have agreed to. */
 export function* loadDailyCost(
   { app }: { app: App },
-  { startOn, endOn, broker, customer }: Request,
+  { startOn, endOn, broker, customer, hidesCosts }: Request,
 ): Flow<Shift[]> {
   return yield* app.use(QueryAll).perform('daily-cost-summary-only.job-schedule-shift', {
     filter: {
@@ -69,6 +76,7 @@ export function* loadDailyCost(
       ...(customer && { customer }),
     },
     include: INCLUDES.join(','),
+    ...(hidesCosts && { fields: CUSTOMERS_FIELDS }),
     meta: {
       job_schedule_shift: 'accepted_shift_assignment',
       tender_job_schedule_shift: 'total_accepted_tons,total_accepted_material_transaction_loads',
@@ -77,7 +85,7 @@ export function* loadDailyCost(
 }
 
 /** In the order of their first shifts. */
-export function planRowsOf(shifts: readonly Shift[], showsTruckerAmounts = true): JobProductionPlanRow[] {
+export function planRowsOf(shifts: readonly Shift[]): JobProductionPlanRow[] {
   const shiftsByRow = groupToMap(shifts, ({ job, jobSiteId }) =>
     job?.jobProductionPlanId ? `plan-${job.jobProductionPlanId}` : `site-${jobSiteId ?? ''}`,
   );
@@ -96,12 +104,12 @@ export function planRowsOf(shifts: readonly Shift[], showsTruckerAmounts = true)
       shifts: own,
       foremanName: plan?.planner?.name ?? '',
       serviceTypeUnitOfMeasures: unitsOfJobs.find((units) => units.length > 0) ?? [],
-      costCodeRows: costCodeRowsOf(own, showsTruckerAmounts),
+      costCodeRows: costCodeRowsOf(own),
     };
   });
 }
 
-function costCodeRowsOf(shifts: readonly Shift[], showsTruckerAmounts: boolean): CostCodeRow[] {
+function costCodeRowsOf(shifts: readonly Shift[]): CostCodeRow[] {
   const rows = new Map<string, CostCodeRow>();
 
   for (const { timeCard } of shifts)
@@ -113,10 +121,8 @@ function costCodeRowsOf(shifts: readonly Shift[], showsTruckerAmounts: boolean):
       rows.set(id, {
         id,
         hours: row.hours + share * (timeCard?.totalHours ?? 0),
-        // The cost stands in for a revenue that is missing or zero, but for whoever may not know it.
-        subtotal:
-          row.subtotal +
-          share * (timeCard?.revenueAmount || (showsTruckerAmounts && timeCard?.costAmount) || 0),
+        // The cost stands in for a revenue that is missing or zero.
+        subtotal: row.subtotal + share * (timeCard?.revenueAmount || timeCard?.costAmount || 0),
       });
     }
 

@@ -44,6 +44,8 @@ test("a customer's yesterday agrees with its time cards, also without the shifts
     formatCurrency(sumBy(cards, (card) => card.number('revenue-amount'))),
   );
   expect(screen.queryByText('Trucker Amount')).toBeNull();
+  // Nor may what the branch pays stand in for a missing revenue.
+  expect(demo.requests.filter(({ address }) => address.includes('cost-amount'))).toEqual([]);
 
   await act(networkIdle);
   const askedCount = demo.requests.length;
@@ -87,6 +89,4 @@ test('a cost stands in for a revenue of 0, and an id as text or as a number is o
       ],
     },
   ]);
-  // A customer must not read there what the branch pays.
-  expect(planRowsOf(own, false)).toMatchObject([{ costCodeRows: [{ subtotal: 0 }] }]);
 });
