@@ -33,6 +33,11 @@ const INCLUDES = [
   'service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
 ].join(',');
 
+/** What customers and truckers are told of a card's lines: those amounts only that are theirs. */
+const fieldsOf = (side: string) => ({
+  'service-type-unit-of-measure-quantities': `quantity,quantity-${side},rate-amount-${side},rate-status-${side},amount-${side},service-type-unit-of-measure`,
+});
+
 class ReportScreen extends filteredScreen(REPORT_FILTERS) {}
 
 const { selectedEntityType, selectedEntityIds, ...OWN_FILTERS } = REPORT_FILTERS;
@@ -65,6 +70,7 @@ export class CardReportRoute extends Route {
       filter: { broker, customer, trucker, ...screen.filter },
       sort: 'start-at',
       include: INCLUDES,
+      fields: customer ? fieldsOf('customer') : ownTrucker ? fieldsOf('broker') : undefined,
     });
     const cards = loaded.filter((card) => this.isChosen(card));
     const codeIds = uniq(
