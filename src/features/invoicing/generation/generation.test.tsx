@@ -27,7 +27,7 @@ test("a failed generation shows its errors and no success, and a customer's list
   await screen.findByText('Processing');
   demo.finishWork();
   await screen.findByText(/has no rate for/);
-  await screen.findByRole('button', { name: /\b1 missing rate$/ });
+  await screen.findByRole('button', { name: /^1 missing rate\b/ });
   expect(flashTexts(app)).not.toContain(SUCCESS);
   expect(generations()).toHaveLength(2);
 

@@ -127,7 +127,7 @@ test('what the chosen cards lack is named beside the button, and the ticks outla
 
   // Five days ago a driver worked 12 hours, of which two cards claim a quarter twice and none the overtime.
   const gaps = await screen.findByRole('button', {
-    name: /^\d+ missed minimums · 1 overtime mismatch · 1 overlap · 1 missing rate$/,
+    name: /^1 missing rate · \d+ missed minimums · 1 overtime mismatch · 1 overlap$/,
   });
   const selected = screen.getByText(/^\d+ selected/).textContent;
   await user.click(gaps);

@@ -26,14 +26,7 @@ export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly 
   });
 
   const groups = [
-    ...DAY_GAPS.map(({ gap, ...group }) => ({
-      ...group,
-      items: days.daysWith(gap).map((day) => ({
-        id: day.id,
-        name: joinPresent([day.driver?.name, formatWhen(day.startOn)], ' · '),
-        link: { to: `${BRANCH}.driver-days.show`, params: { trucker_shift_set_id: day.id } } as const,
-      })),
-    })),
+    // First, as it holds up the others' invoices, too.
     {
       noun: 'missing rate',
       title: 'No rate in the rate agreements',
@@ -51,6 +44,14 @@ export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly 
           link: cardLink(card),
         })),
     },
+    ...DAY_GAPS.map(({ gap, ...group }) => ({
+      ...group,
+      items: days.daysWith(gap).map((day) => ({
+        id: day.id,
+        name: joinPresent([day.driver?.name, formatWhen(day.startOn)], ' · '),
+        link: { to: `${BRANCH}.driver-days.show`, params: { trucker_shift_set_id: day.id } } as const,
+      })),
+    })),
   ].filter(({ items }) => items.length > 0);
   if (groups.length === 0) return null;
 

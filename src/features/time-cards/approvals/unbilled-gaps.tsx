@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
+import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
 import { useCalendarDay } from '@ui/dates/use-today';
@@ -23,7 +23,8 @@ interface Props {
   of: { type: 'broker' | 'customer' | 'trucker'; id: string };
 }
 
-const DAYS_BACK = 31;
+/** A month is billed some days after its end. */
+const DAYS_BACK = 45;
 
 /**
  * Names what the approved cards lack that no invoice bills yet. It is for the branch's people. Older ones have been through earlier
@@ -41,7 +42,9 @@ export const UnbilledGaps = observer(function UnbilledGaps({ of }: Props) {
       meta: SHIFT_META,
     };
 
-    return yield* orIfFailed(queryAll.perform('time-card.approvals.time-card', query), []);
+    // Nobody waits for it, so a month's cards may take their time.
+    const outcome = yield* settled(queryAll.perform('time-card.approvals.time-card', query));
+    return outcome.state === 'succeeded' ? outcome.value : [];
   });
 
   return <CardGaps cards={unbilled.value ?? []} />;

@@ -4,7 +4,6 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
@@ -14,7 +13,7 @@ type DriverDay = RecordOf<'trucker-shift-set'>;
 
 const SETTLE_MS = 300;
 
-/** A month's cards in one request would take longer than a hint is waited for. */
+/** A month's cards in one request would take long, and what is found shows with each. */
 const SHIFTS_AT_ONCE = 50;
 
 const DAY_QUERY = {
@@ -43,19 +42,14 @@ export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
     return days.filter((day) => day !== undefined).filter((day) => gapsOf(day).includes(gap));
   }
 
-  private readonly loadTask = task(this, { policy: 'restartable' }, function* (): Flow {
+  /** After a failure, the next tick asks again. */
+  private readonly loadTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
     yield* sleep(SETTLE_MS);
     const wanted = this.props.shiftIds.filter((id) => !this.days.has(id));
 
     for (const shiftIds of chunk(wanted, SHIFTS_AT_ONCE)) {
       const filter = { shifts: shiftIds.join(',') };
-      const days = yield* orIfFailed(
-        this.use(QueryAll).perform('trucker-shift-set', { ...DAY_QUERY, filter }),
-        undefined,
-      );
-      // The next tick asks again.
-      if (!days) return;
-
+      const days = yield* this.use(QueryAll).perform('trucker-shift-set', { ...DAY_QUERY, filter });
       const dayOf = (id: string) =>
         days.find((day) => day.tenderJobScheduleShifts.some((shift) => shift.id === id));
       this.days = new Map([...this.days, ...shiftIds.map((id) => [id, dayOf(id)] as const)]);
