@@ -395,6 +395,8 @@ test("a price that rose in July and a holiday's are renewed for the next season,
   await screen.findByText(/^Old Hand is for certain drivers/);
   await pickOption(user, /^Trucker/, db.get('truckers', 1).text('company-name'));
   await user.click(await screen.findByRole('checkbox', { name: 'Old Hand' }));
+  const repeated = () => screen.queryAllByText(/^The present agreement has rates for the same shifts/).length;
+  const repeatedAtFirst = repeated();
 
   await user.click(screen.getByRole('checkbox', { name: 'Hour until July' }));
   await enter('Rates · Jul 1, 2026 – Dec 31, 2026', 'Earliest', '2027-01-01');
@@ -403,6 +405,7 @@ test("a price that rose in July and a holiday's are renewed for the next season,
   await enter('Rates · Jul 1, 2026 – Dec 31, 2026', 'Latest', '2027-12-31');
   await enter('Rates · Nov 26, 2026 – Nov 27, 2026', 'Latest', '2027-11-26');
   await enter('Rates · Nov 26, 2026 – Nov 27, 2026', 'Earliest', '2027-11-25');
+  expect(repeatedAtFirst - repeated()).toBe(3);
   await click(user, 'Clone Agreement');
   await screen.findByRole('button', { name: 'Add Rates' });
 

@@ -79,7 +79,13 @@ const PeriodFields = observer(function PeriodFields({ form, model, period }: Per
 
   return (
     <fieldset aria-label={title} className="min-w-0">
-      <FormSection title={title}>
+      <FormSection
+        title={title}
+        description={
+          model.repeats(period) &&
+          'The present agreement has rates for the same shifts. Enter other dates here, or end its rates.'
+        }
+      >
         <FormGrid>
           <DateTimeInput {...form.fieldOf(period, 'minStart', { label: 'Earliest shift start' })} {...time} />
           <DateTimeInput

@@ -51,6 +51,16 @@ export class RatePeriod {
     this.maxStart = source?.startAtMax ?? null;
     this.copies = rates.map((rate) => new RateCopy(rate));
   }
+
+  /** Whether some shifts lie within both the entered dates and those of the rates that are copied. */
+  get overlapsSource(): boolean {
+    const { startAtMin, startAtMax } = this.source ?? {};
+
+    return (
+      (!startAtMax || !this.minStart || this.minStart <= startAtMax) &&
+      (!startAtMin || !this.maxStart || this.maxStart >= startAtMin)
+    );
+  }
 }
 
 export class RateCopy {
@@ -113,6 +123,18 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
         shiftScope?.tenderJobScheduleShiftIds.length ||
         (party.isA('trucker') && shiftScope?.driverIds.length),
       )
+    );
+  }
+
+  /** For the same company, such rates would price a shift twice. */
+  repeats({ copies, overlapsSource }: RatePeriod): boolean {
+    const { party, source } = this.props;
+
+    return (
+      overlapsSource &&
+      this.organizationId === party.id &&
+      source.status === 'active' &&
+      copies.some(({ isIncluded, sourceRate }) => isIncluded && sourceRate.status === 'active')
     );
   }
 
