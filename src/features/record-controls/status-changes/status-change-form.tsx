@@ -24,6 +24,8 @@ interface Props {
   /** What else the change does. */
   warning?: string;
   cancelLabel?: string;
+  /** For a change that takes long. */
+  submittingLabel?: string;
   isDestructive?: boolean;
   requiresComment?: boolean;
   reason?: { Picker: ComponentType<InputProps<string>>; isRequired: boolean };
@@ -38,6 +40,7 @@ interface Props {
 /** The dialog that confirms a record's move to another status, and takes a comment for its history. */
 export const StatusChangeForm = observer(function StatusChangeForm(props: Props) {
   const { action, warning, requiresComment = false, reason, waiverLabel, submit, ...dialog } = props;
+  const { submittingLabel = 'Saving' } = props;
 
   const form = useForm({
     model: useFormValues<StatusChangeValues>({ comment: null, reasonId: null, isCheckWaived: false }),
@@ -50,7 +53,7 @@ export const StatusChangeForm = observer(function StatusChangeForm(props: Props)
   });
 
   return (
-    <FormDialog {...dialog} form={form} title={action} submitLabel={action} submittingLabel="Saving">
+    <FormDialog {...dialog} form={form} title={action} submitLabel={action} submittingLabel={submittingLabel}>
       {warning && (
         <AlertBox tone="yellow" size="sm">
           {warning}

@@ -58,6 +58,8 @@ export class ApprovalsState extends ViewState<Props> {
   @tracked accessor selectedStuom: string | null = null;
   @tracked accessor excludeZeroTimeCards = false;
   @tracked accessor explicitIsInvoiceableWhenApproved = false;
+  /** How many cards have had their turn in a change of status, of which a month's takes minutes. */
+  @tracked accessor triedCount = 0;
   @tracked accessor invoiceGenerations: readonly RecordOf<'invoice-generation'>[] = [];
 
   readonly selection = this.props.selection;
@@ -122,6 +124,7 @@ export class ApprovalsState extends ViewState<Props> {
       const type = getTimeCardActionModelNameFromNewStatus(newStatus);
       if (!type) return;
 
+      this.triedCount = 0;
       const open = yield* this.recheck(
         shown,
         (card, { billed }) =>
@@ -131,6 +134,7 @@ export class ApprovalsState extends ViewState<Props> {
       const changed = yield* this.changes.change(
         open,
         (card) => {
+          this.triedCount += 1;
           if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(card);
           return saveAction(this.store.create(type, { timeCardId: card.id, comment }), () =>
             card.reload(CARD_QUERY),

@@ -72,6 +72,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
       {chosen && (
         <StatusChangeForm
           action={`${statusAction(chosen.newStatus)} ${countOf(chosen.shown.size, 'Time Card')}`}
+          submittingLabel={`Saving ${state.triedCount} of ${chosen.shown.size}`}
           submit={({ comment }) => state.changeStatusTask.perform(chosen.newStatus, chosen.shown, comment)}
           onClose={() => setChosen(undefined)}
         />
