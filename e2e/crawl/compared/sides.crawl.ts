@@ -16,18 +16,11 @@ import { isOfWorker } from './screens-of-worker';
 const NOW = new Date('2026-06-03T18:00:12.345Z');
 const company = seededCompany(NOW);
 
-/** A day that was worked, and so has amounts; a batch of what the branch bills. */
+/** A day that was worked, and so has amounts. */
 const hints = [
   ...company.crawlHints,
   crawlHints({
     routes: {
-      'customers.show.invoice-batches.show': {
-        params: (db) => ({
-          invoice_batch_id: db
-            .where('organization-invoices-batches', { organization: db.get('customers', 1) })
-            .find((batch) => batch.one('invoices')?.is('broker-invoices')),
-        }),
-      },
       'driver-days.show': {
         params: (db) => ({
           trucker_shift_set_id: db
@@ -147,6 +140,13 @@ function openSections(root: Element): void {
 /** No customer has hired a trucker itself, and each side has agreed on a minimum that most days miss. */
 function keepApart(db: Rows): void {
   for (const link of db.all('customer-truckers')) link.remove();
+  // Nor does one then batch a trucker's invoices.
+  for (const entry of db.all('organization-invoices-batch-invoices'))
+    if (
+      entry.one('organization-invoices-batch.organization')?.is('customers') &&
+      entry.one('invoice')?.is('trucker-invoices')
+    )
+      entry.remove();
   for (const branch of db.all('brokers'))
     branch.set({ 'can-customers-see-driver-contact-information': false });
   for (const comment of db.all('comments'))
