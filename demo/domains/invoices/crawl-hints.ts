@@ -26,6 +26,8 @@ export const invoiceCrawlHints = crawlHints({
     'invoices.truckers.show': truckerInvoice,
     'customers.show.invoices.truckers.show': directInvoice,
     'truckers.show.invoices.show': truckerInvoice,
+    // What the cards lack that wait for an invoice.
+    'invoices.generation': { optionalRequests: /^\/v1\/time-cards\?/ },
     'invoices.generation.show': {
       params: (db) => ({ invoice_generation_id: db.all('invoice-generations')[0] }),
     },
