@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { badRequest } from '@demo/engine/refusal';
-import { weekOfYear } from '@lib/dates/day';
+import { inZone } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import { compareValues } from '@lib/lists/sort-by';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -113,6 +113,14 @@ function sortedAndCut(request: Row, headers: readonly string[], values: Cell[][]
   }, values);
 
   return sorted.slice(0, (request.has('limit') && request.number('limit')) || undefined);
+}
+
+/** ISO weeks, except that the days round New Year stay in their own year. */
+function weekOfYear(day: string): number {
+  const { year, weekYear, weekNumber } = inZone(day, 'utc');
+  if (weekYear === year) return weekNumber;
+
+  return weekYear < year ? 1 : 53;
 }
 
 export function calendarLevels(dayOf: (row: Row) => string): Record<string, Level> {

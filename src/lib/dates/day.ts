@@ -58,14 +58,6 @@ export function weekdayOf(day: Day): number {
   return parse(day).weekday % 7;
 }
 
-/** As the server numbers them: ISO weeks, except that the days round New Year stay in their own year. */
-export function weekOfYear(day: Day): number {
-  const { year, weekYear, weekNumber } = parse(day);
-  if (weekYear === year) return weekNumber;
-
-  return weekYear < year ? 1 : 53;
-}
-
 /** Weeks run from Sunday to Saturday. */
 export function firstDayOf(period: Period, day: Day): Day {
   return period === 'week' ? addDays(day, -weekdayOf(day)) : write(parse(day).startOf(period));

@@ -1,4 +1,5 @@
 import { DEMO_USERS } from '@demo/demo-users';
+import { addHistory } from '@demo/domains/reports/add-history';
 import type { DemoServer } from '@demo/server/demo-server';
 import { addToDay } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -387,6 +388,18 @@ test('tons per contractor with nothing but an old end shows the one day a year a
   await waitFor(() =>
     expect(asked(demo, 'job-production-plan-summaries')[0]?.days).toEqual([yearAgo, yearAgo]),
   );
+});
+
+test('the months of two years are told apart, the earlier ones first', async () => {
+  await startApp({
+    as: 'planner',
+    at: `${BRANCH}/customers/1/monitor/trucking-analysis?refStartOn=2025-06-01&refEndOn=2026-06-09`,
+    prepare: ({ db }) => addHistory(db),
+  });
+  const months = firstCells(await screen.findByRole('table', { name: 'By Month' }));
+
+  expect(months.at(0)).toBe('June, 2025');
+  expect(months).toContain('June, 2026');
 });
 
 test('only a customer’s managers see what its trucks cost', async () => {

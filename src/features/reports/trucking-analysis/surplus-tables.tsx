@@ -1,8 +1,10 @@
 import { useService } from '@core/services/use-service';
-import { labelIn } from '@features/reports/shift-analytics/levels';
+import { isCalendarLevel, isLevel, labelIn, levelsOver } from '@features/reports/shift-analytics/levels';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { useSummary } from '@records/summaries/load-summary';
 import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-table';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -12,7 +14,7 @@ import { Loaded } from '@ui/states/loaded';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { type Grouping, inOrderSince, spendOf, surplusOf, underTarget } from './surplus';
+import { type Grouping, spendOf, surplusOf, underTarget } from './surplus';
 
 const DOLLARS = { type: 'currency|0' } as const;
 const SHARE = { format: '0%' };
@@ -29,7 +31,10 @@ interface GroupingProps {
 
 /** Spend and surplus on either side of the split. */
 export const SurplusTable = observer(function SurplusTable({ grouping, request }: GroupingProps) {
-  const summary = useSummary('job-production-plan-summary', { ...request, groupBy: grouping.groupBy });
+  const summary = useSummary('job-production-plan-summary', {
+    ...request,
+    groupBy: levelsOver(request, grouping.groupBy),
+  });
 
   return (
     <Loaded from={summary}>{({ rows }) => <GroupingTable {...{ grouping, request }} rows={rows} />}</Loaded>
@@ -40,17 +45,19 @@ export const GroupingTable = observer(function GroupingTable(
   props: GroupingProps & { rows: readonly SummaryRow[] },
 ) {
   const { grouping, request, rows } = props;
-  const { level, linkBy, numberOf, title } = grouping;
+  const { level, linkBy, title } = grouping;
   const { canUserViewCustomerFinancials } = useService(FinancialRights);
   const sides = groupToMap(rows.filter(grouping.keeps), (row) =>
-    JSON.stringify([row[level], nameIn(row, level)]),
+    JSON.stringify([row.year, row[level], nameIn(row, level)]),
   );
-  const lines = numberOf
-    ? inOrderSince(numberOf(request.startOn), [...sides.values()], ([row]) => figureIn(row, level) ?? 0)
-    : [...sides.values()];
+  const placeOf = ([row]: readonly SummaryRow[]) =>
+    (figureIn(row, 'year') ?? 0) * 100 + (figureIn(row, level) ?? 0);
+  const isCalendar = isLevel(level) && isCalendarLevel(level);
+  const lines = isCalendar ? sortBy([...sides.values()], placeOf) : [...sides.values()];
   const sideOf = (line: readonly SummaryRow[], after: boolean) =>
     line.find((row) => (String(row.after) === 'true') === after);
-  const nameOf = ([row = {}]: readonly SummaryRow[]) => labelIn(row, level).replaceAll(',', ', ');
+  const nameOf = ([row = {}]: readonly SummaryRow[]) =>
+    joinPresent([labelIn(row, level).replaceAll(',', ', '), figureIn(row, 'year')], ', ');
 
   const figures = (when: string, after: boolean): Column<readonly SummaryRow[]>[] => [
     {
@@ -76,12 +83,12 @@ export const GroupingTable = observer(function GroupingTable(
       isExportable
       size="sm"
       rows={lines}
-      rowKey={([row]) => String(row?.[level])}
+      rowKey={([row]) => [row?.year, row?.[level]].join(' ')}
       emptyText="No truck spend"
       columns={[
         {
           header: title.replace('By ', ''),
-          value: ([row]) => row && (row[`${level}_name`] ?? row[level]),
+          value: (line) => (isCalendar ? placeOf(line) : (line[0]?.[`${level}_name`] ?? line[0]?.[level])),
           cell: (line) =>
             linkBy && line[0]?.[level] ? (
               <TextLink

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { groupings, inOrderSince, opportunitySum, underTarget, weightedSurplus } from './surplus';
+import { opportunitySum, underTarget, weightedSurplus } from './surplus';
 
 const row = (surplus: number | null, spend: number, tons = 900, goal = 1000) => ({
   actual_practical_surplus_pct: surplus,
@@ -26,14 +26,4 @@ test('days below the target are listed only with spend and most of their goal, t
   ];
 
   expect(underTarget(days, 0.2)).toEqual([days[1], days[0]]);
-});
-
-test.each([
-  ['month', '2025-12-28', [1, 6, 12], [12, 1, 6]],
-  ['week', '2025-12-30', [1, 26, 53], [53, 1, 26]],
-  ['week', '2026-01-05', [1, 2, 53], [2, 53, 1]],
-])('by %s, a period since %s begins with its first', (level, startOn, numbers, ordered) => {
-  const first = groupings.find((grouping) => grouping.level === level)?.numberOf?.(startOn) ?? 0;
-
-  expect(inOrderSince(first, numbers, (number) => number)).toEqual(ordered);
 });

@@ -1,5 +1,3 @@
-import { type Day, weekOfYear } from '@lib/dates/day';
-import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-table';
 
@@ -12,8 +10,6 @@ export interface Grouping {
   level: string;
   groupBy: readonly string[];
   keeps: (row: SummaryRow) => boolean;
-  /** Where the rows are parts of a year: the number of the one in which a day lies. */
-  numberOf?: (day: Day) => number;
   /** The parameter with which a row opens the job history. */
   linkBy?: 'jobNumber' | 'plannerId' | 'projectManagerId';
 }
@@ -34,14 +30,12 @@ export const groupings: readonly Grouping[] = [
     level: 'month',
     groupBy: ['month', 'after'],
     keeps: () => true,
-    numberOf: (day) => Number(day.slice(5, 7)),
   },
   {
     title: 'By Week',
     level: 'week',
     groupBy: ['week', 'after'],
     keeps: () => true,
-    numberOf: weekOfYear,
   },
   {
     title: 'By Job Number',
@@ -94,13 +88,4 @@ export function underTarget(rows: readonly SummaryRow[], target: number): Summar
       return goalPct > NEARLY_DONE && surplus !== null && surplus < target && spendOf(row) > 0;
     })
     .toSorted((a, b) => (surplusOf(a) ?? 0) - (surplusOf(b) ?? 0));
-}
-
-/** The months or weeks of a period, which may begin in the middle of a year: from its first one on. */
-export function inOrderSince<Row>(
-  first: number,
-  rows: readonly Row[],
-  numberOf: (row: Row) => number,
-): Row[] {
-  return sortBy(rows, (row) => numberOf(row) < first, numberOf);
 }
