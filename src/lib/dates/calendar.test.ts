@@ -17,6 +17,7 @@ import { endOfWorkday, isNightTime, workdayOf } from './day-parts';
 import { dayBounds, namedDateRanges } from './day-ranges';
 import { hoursBetween, inZone, isValidDate } from './instant';
 import { addDaysInZone, buildNewTime, instantAt, isValidTime } from './time-of-day';
+import { parseDay } from './typed-day';
 
 test('only real, strictly written days and times are valid', () => {
   expect(
@@ -24,6 +25,11 @@ test('only real, strictly written days and times are valid', () => {
   ).toEqual(['2024-02-29']);
   expect(['06:30', '6:30', '24:00', '12:60', null].filter(isValidTime)).toEqual(['06:30']);
   expect(['2024-02-03T10:00:00Z', 'soon', '', null].filter(isValidDate)).toEqual(['2024-02-03T10:00:00Z']);
+});
+
+test('"2/29" is a day only when a leap year is near', () => {
+  expect(parseDay('2/29', '2027-02-26')).toBeUndefined();
+  expect(parseDay('2/29', '2027-12-30')).toBe('2028-02-29');
 });
 
 test('lists the days and months of a range', () => {

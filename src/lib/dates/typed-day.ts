@@ -5,6 +5,8 @@ import { addToDay, type Day, daysApart, isValidIsoDate } from './day';
 
 const MONTHS = Info.months('long', { locale: 'en-US' }).map((name) => name.toLowerCase());
 
+const HALF_A_YEAR = 183;
+
 const FORMS = [
   /^(?<year>\d{4})[-/.](?<month>\d{1,2})[-/.](?<date>\d{1,2})$/,
   /^(?<month>\d{1,2})[-/.](?<date>\d{1,2})(?:[-/.](?<year>\d{4}|\d{2}))?$/,
@@ -19,11 +21,13 @@ export function parseDay(text: string, today: Day): Day | undefined {
   const clean = text.trim().toLowerCase();
   const { month = '', date = '', year } = FORMS.map((form) => form.exec(clean)?.groups).find(Boolean) ?? {};
   const years = year ? [fullYear(year)] : [-1, 0, 1].map((years) => addToDay(today, { years }).slice(0, 4));
+  const daysOff = (day: Day) => Math.abs(daysApart(today, day));
   const days = years
     .map((each) => `${each}-${padTwoDigits(monthNumber(month))}-${padTwoDigits(date)}`)
-    .filter(isValidIsoDate);
+    // "2/29" is no date of most years, and nobody means the next leap year by it.
+    .filter((day) => isValidIsoDate(day) && (year || daysOff(day) <= HALF_A_YEAR));
 
-  return sortBy(days, (day) => Math.abs(daysApart(today, day)))[0];
+  return sortBy(days, daysOff)[0];
 }
 
 /** "26" is 2026, and "78", the year of a birth, 1978. */
