@@ -374,9 +374,9 @@ test("an administrator's choice of another driver shows nothing of the first whi
   await card(/Collector Road/);
 });
 
-test('a driver whose shift is put off reads to when, on the phone that is open and on one that is opened later', async () => {
+test('a driver whose shift is put off reads to when, on the phone that is open, on one that is opened later, and when the rain goes on', async () => {
   const passMinute = controlTimers();
-  const { app, demo, networkIdle, visit } = await startApp({ as: 'driver', at: '/now' });
+  const { app, demo, clock, networkIdle, visit } = await startApp({ as: 'driver', at: '/now' });
   await card(/Night Tie-in/);
   await networkIdle();
 
@@ -397,11 +397,18 @@ test('a driver whose shift is put off reads to when, on the phone that is open a
   await visit('/now');
   expect(await screen.findByText(moved)).toBeVisible();
 
+  clock.advance(86_400_000);
+  await putOff(demo, plan);
+  await visit('/browse');
+  await visit('/now');
+  const movedAgain = /Night Tie-in was moved from Thu, Jun 11, .* to Fri, Jun 12, /;
+  expect(await screen.findByText(movedAgain)).toBeVisible();
+
   const { plan: dayBefore } = addWorkingShift(db, db.calendar.at(0, '20:30'));
   dayBefore.set({ 'job-name': 'Night Tie-in' });
   await passMinute();
   await card(/Night Tie-in/);
-  await waitFor(() => expect(screen.queryByText(moved)).toBeNull());
+  await waitFor(() => expect(screen.queryByText(movedAgain)).toBeNull());
 });
 
 test('an administrator who does not drive can look at a driver’s day', async () => {

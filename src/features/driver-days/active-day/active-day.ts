@@ -112,8 +112,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   );
 
   /**
-   * The shifts that were to begin on this day as their trucker accepted them, and begin on a later one now: their driver may be
-   * on the way. Asked for again when the day's shifts change.
+   * The shifts that were to begin on this day once their trucker had accepted them, and begin on a later one now: their driver may
+   * be on the way. Asked for again when the day's shifts change.
    */
   readonly putOff: ComputedTask<readonly AcceptedShift[]> = computedTask(
     this,
@@ -135,8 +135,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       const putOff = ahead.filter(
         (shift) =>
           shift.startOn !== date &&
-          shift.movedFrom &&
-          dayOf(shift.movedFrom, zoneOf(shift)) === date &&
+          this.formerStartOf(shift) &&
           !jobs.includes(shift.jobScheduleShift?.meta.job_production_plan_job_name),
       );
 
@@ -359,11 +358,16 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       });
   }
 
+  /** A second day of rain moves a shift on from a day that its trucker has never accepted. */
+  private formerStartOf(shift: AcceptedShift): Date | undefined {
+    return shift.formerStarts.findLast((at) => dayOf(at, zoneOf(shift)) === this.props.date);
+  }
+
   describeMove(shift: AcceptedShift): string {
     const when = (at: Maybe<Date>) => this.use(DateTimeFormatter).formatWhen(at, { timeZone: zoneOf(shift) });
     const job = shift.jobScheduleShift?.meta.job_production_plan_job_name ?? 'Your shift';
 
-    return `${job} was moved from ${when(shift.movedFrom)} to ${when(shift.startAt)}.`;
+    return `${job} was moved from ${when(this.formerStartOf(shift))} to ${when(shift.startAt)}.`;
   }
 }
 

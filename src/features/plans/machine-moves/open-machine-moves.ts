@@ -23,6 +23,7 @@ const PARTS = [
   'destination',
   'inbound-requirement',
   'stop-requirements.stop.stop-completion',
+  'stop-requirements.stop.trip.job-production-plan',
 ];
 
 const INCLUDE = [

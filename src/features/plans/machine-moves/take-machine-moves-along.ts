@@ -1,10 +1,16 @@
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
+import { type Day, dayOf } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { addClockSeconds } from '@lib/dates/time-of-day';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import type { Maybe } from '@lib/values/presence';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { type Placed, zoneOf } from '@records/zones/zone-of';
-import { type NamedPlan, openMachineMoves } from './open-machine-moves';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machine-moves';
 
 /**
  * For a plan that was moved by that much on the clock: the server takes its machines along, but not the lowboy moves that were
@@ -13,11 +19,13 @@ import { type NamedPlan, openMachineMoves } from './open-machine-moves';
 export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: number): Flow {
   if (clockSeconds === 0) return;
 
-  const moves = yield* openMachineMoves(plan);
+  const moves = (yield* openMachineMoves(plan)).filter(
+    ({ inboundRequirement: need }) => !need || need.jobProductionPlanId === plan.id,
+  );
   const later = (at: Maybe<Date>) => at && addClockSeconds(at, clockSeconds, zoneOf(plan));
 
   yield* trySave(
-    moves.filter(({ inboundRequirement: need }) => !need || need.jobProductionPlanId === plan.id),
+    moves,
     ({ originAtMin, destinationAtMax }) => ({
       originAtMin: later(originAtMin),
       destinationAtMax: later(destinationAtMax),
@@ -27,4 +35,21 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
       failureType: 'warning',
     },
   );
+
+  const left = uniq(compact(moves.map(dayOfLowboyLeftBehind)));
+  if (left.length === 0) return;
+
+  const days = left.map((day) => formatDay(day, 'ddd, MMM D')).join(', ');
+  const message = `The lowboy for ${formatJobLabel(plan)} is still ordered for ${days}. Call its driver, and change the trip.`;
+  plan.use(FlashMessages).warning(message, { sticky: true });
+}
+
+/** A trip that was dispatched keeps its own day, on which its driver would come for nothing. */
+function dayOfLowboyLeftBehind(move: MachineMove): Maybe<Day> {
+  const { originAtMin, destinationAtMax, stopRequirements } = move;
+  const trip = stopRequirements.map(({ stop }) => stop?.trip?.jobProductionPlan).find(Boolean);
+  const [from, until] = [originAtMin, destinationAtMax].map((at) => at && dayOf(at, zoneOf(move)));
+  if (!trip?.startOn || trip.startOn < move.use(NavHierarchy).today || isCalledOff(trip)) return undefined;
+
+  return (from && trip.startOn < from) || (until && trip.startOn > until) ? trip.startOn : undefined;
 }

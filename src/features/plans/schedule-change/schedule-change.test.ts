@@ -326,7 +326,7 @@ test.each([
   },
 );
 
-test("the moves that bring a plan's machines go along, unless they have begun", async () => {
+test("the moves that bring a plan's machines go along, unless they have begun, and a lowboy that is due is named", async () => {
   const { demo, row, form, messages } = await startForm({ 'start-time': '07:00' });
   const { db } = demo;
   const { calendar } = db;
@@ -342,8 +342,9 @@ test("the moves that bring a plan's machines go along, unless they have begun", 
       }),
       calendar.at(day, '02:00'),
     );
-  const [waiting, underWay] = db.all('equipments').slice(0, 2).map(moveOf);
-  assert(waiting && underWay);
+  const [waiting, underWay, dispatched] = db.all('equipments').slice(0, 3).map(moveOf);
+  assert(waiting && underWay && dispatched);
+  addTrip([dispatched]).set({ 'job-production-plan': addPlan(db.get('job-sites', 2), { 'start-on': day }) });
   db.add('equipment-movement-stop-completions', {
     stop: stopsOf(addTrip([underWay]))[0],
     'completed-at': calendar.now,
@@ -357,6 +358,7 @@ test("the moves that bring a plan's machines go along, unless they have begun", 
   const later = 49 * 3_600_000;
   expect([waiting, underWay].map(window)).toEqual([before[0]?.map((at) => at + later), before[1]]);
   expect(messages()).toEqual([
+    expect.stringContaining('is still ordered for Wed, Jun 10. Call its driver'),
     'The schedule was changed (including all related trucker shifts and crew requirements)',
   ]);
 });

@@ -28,15 +28,20 @@ export class AcceptedShift extends lightCopy(FOLDER, 'tender-job-schedule-shift'
 
   /** When the shift began as it was accepted, if it has been moved since. */
   get movedFrom(): Date | undefined {
+    const [acceptedStart] = this.formerStarts;
+    return isSameInstant(acceptedStart, this.startAt) ? undefined : acceptedStart;
+  }
+
+  /** Each start from which the shift was moved since it was accepted. In a week of rain there are several. */
+  get formerStarts(): Date[] {
     const acceptances = this.brokerTender?.tenderStatusChanges.filter(({ status }) => status === 'accepted');
     const acceptedAt = latest((acceptances ?? []).map(({ changedAt }) => changedAt));
-    if (!acceptedAt) return undefined;
+    if (!acceptedAt) return [];
 
-    const [firstMove] = sortByDate(this.jobScheduleShift?.meta.version_changes ?? [], 'at').filter(
-      ({ at, changes }) => at && toDate(at) > acceptedAt && changes?.start_at,
-    );
-    const before = String(firstMove?.changes?.start_at?.[0]);
-    return isValidDate(before) && !isSameInstant(before, this.startAt) ? toDate(before) : undefined;
+    return sortByDate(this.jobScheduleShift?.meta.version_changes ?? [], 'at')
+      .filter(({ at }) => at && toDate(at) > acceptedAt)
+      .map(({ changes }) => toDate(String(changes?.start_at?.[0])))
+      .filter(isValidDate);
   }
 }
 
