@@ -1,0 +1,153 @@
+import { AppContext } from '@core/services/use-service';
+import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
+import { zoneOf } from '@demo/domains/plans/plan-times';
+import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { render, screen as page, waitFor } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { pickOption } from '@testing/pick-option';
+import { FRIDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
+import { DENVER } from '@testing/zones';
+import { createElement } from 'react';
+import { assert, expect, test, vi } from 'vitest';
+import { CrewBoardContext } from '../board-context';
+import { AssignResourceForm } from './assign-resource-form';
+import { BulkAssignment } from './bulk-assignment';
+import { ATTRIBUTES } from './bulk-attributes';
+import { SetAttributeForm } from './set-attribute-form';
+import { StatusChange } from './status-change';
+import { UnassignResourceForm } from './unassign-resource-form';
+
+test.each([
+  // Plans start at 7:00 AM and, at the job site only, 7:00 PM in Chicago, at 7:00 AM in Denver, and a minute after midnight.
+  ['04:00', '02:00', ['Thu 04:00', 'Fri 04:00', 'Thu 04:00', 'Thu 04:00'], 'after'],
+  ['01:00', '05:00', ['Thu 01:00', 'Fri 01:00', 'Thu 01:00', 'Thu 01:00'], 'after'],
+  ['18:00', '04:00', ['Thu 18:00', 'Thu 18:00', 'Thu 18:00', 'Wed 18:00'], 'before'],
+])(
+  'a crew that is to come at %s does so for the shift of each plan',
+  async (startTime, endTime, expected, otherDay) => {
+    const { app, board, start, bob, planRow, planOn, rowOf, planOf } = await startCrewBoard();
+    const rows = [
+      planRow,
+      planOn(THURSDAY, { 'start-time': null, 'explicit-job-site-start-time': '19:00' }),
+      planOn(THURSDAY, { 'time-zone-id': DENVER }),
+      planOn(THURSDAY, { 'start-time': '00:01' }),
+    ];
+    await start();
+
+    const form = new BulkAssignment(app, { board, plans: rows.map(planOf) });
+    form.resource = rowOf(bob);
+    form.isValidatingOverlapping = false;
+    Object.assign(form, { startTime, endTime });
+    expect(form.timeHints.start).toBe(
+      `In CDT or MDT, as it is at each plan. For 1 plan, that is the day ${otherDay}.`,
+    );
+    for (const plan of form.plansToChange) await spawn(form, () => form.assign(plan));
+
+    const times = rows.map((row) => {
+      const own = row.many('labor-requirements').find((each) => each.one('resource') === bob);
+      expect(formatInZone(own?.text('end-at'), 'HH:mm', zoneOf(row))).toBe(endTime);
+      return formatInZone(own?.text('start-at'), 'ddd HH:mm', zoneOf(row));
+    });
+    expect(times).toEqual(expected);
+  },
+);
+
+test.each([
+  ['07:00', '16:30'],
+  ['19:00', '04:30'],
+])('a crew that comes at %s and is to end at "4:30" ends at %s', async (startTime, endTime) => {
+  const { app, board, start, bob, planRow, planOf } = await startCrewBoard({ 'start-time': startTime });
+  await start();
+
+  const user = userEvent.setup();
+  const form = createElement(AssignResourceForm, { plans: [planOf(planRow)], onClose: vi.fn<() => void>() });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Laborer or equipment', /^Bob/);
+  await user.type(await page.findByLabelText('End'), '4:30{Enter}');
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+
+  await waitFor(() => {
+    const own = planRow.many('labor-requirements').find((each) => each.one('resource') === bob);
+    expect(formatInZone(own?.text('end-at'), 'HH:mm', zoneOf(planRow))).toBe(endTime);
+  });
+});
+
+test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
+  const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =
+    await startCrewBoard();
+  await start();
+  await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), true);
+
+  const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
+  const form = createElement(UnassignResourceForm, { plans: [planOf(planRow)], onClose });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Laborer or equipment', /^Bob/);
+  await page.findByText('Bob is on none of these plans');
+  expect(requirement.one('resource')).toBe(ann);
+
+  // What was saved stays saved when the board cannot be reloaded.
+  await pickOption(user, 'Laborer or equipment', /^Ann/);
+  demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 422, after: 1, times: 1 });
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(requirement.one('resource')).toBeUndefined();
+});
+
+test('a color is set on the plans, and taken off them only when that is asked for', async () => {
+  const { app, board, demo, start, planRow, planOf } = await startCrewBoard();
+  await start();
+
+  const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
+  const props = { title: 'Set', attributes: ATTRIBUTES, plans: [planOf(planRow)], onClose };
+  const form = createElement(SetAttributeForm, props);
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  const apply = () => user.click(page.getByRole('button', { name: 'Apply' }));
+
+  await pickOption(user, 'Set', 'Color');
+  await pickOption(user, 'Color', 'Red');
+  await apply();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  const red = planOf(planRow).colorHex;
+  expect(red).toMatch(/^#/);
+
+  await pickOption(user, 'Set', 'Color');
+  await apply();
+  expect([planOf(planRow).colorHex, onClose.mock.calls.length]).toEqual([red, 1]);
+
+  await user.click(page.getByRole('checkbox', { name: 'No color' }));
+  await apply();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+  expect(planRow.get('color-hex')).toBeNull();
+
+  // What a colleague has moved since it was refused is not tried for ever.
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/job-production-plans',
+    status: 422,
+    detail: 'Locked',
+    times: 1,
+  });
+  await apply();
+  await page.findByText(/Locked/);
+  planRow.set({ 'start-on': FRIDAY });
+  await user.click(page.getByRole('button', { name: 'Try Again' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(3));
+});
+
+test('whoever scraps several plans at once is told of their time cards', async () => {
+  const { app, board, db } = await startCrewBoard();
+  const worked = db.all('job-production-plans').filter((row) => row.many('time-cards').length > 0);
+  const [first, second] = worked.map((row) => row.set({ status: 'approved' }));
+  assert(first && second);
+  const plans = await app.use(Store).query(CREW_PLAN, { filter: { id: `${first.id},${second.id}` } });
+
+  const dialog = createElement(StatusChange, { plans, onClose: () => {} });
+  render(
+    createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, dialog)),
+  );
+  await pickOption(userEvent.setup(), 'What to do', /^Scrap/);
+  const count = first.many('time-cards').length + second.many('time-cards').length;
+  await page.findByText(new RegExp(`${count} time cards will still be billed`));
+});

@@ -1,0 +1,68 @@
+import { FRIDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
+import { expect, test } from 'vitest';
+
+test('a copy stays when its new foreman is busy, and says that he was not assigned', async () => {
+  const { db, start, bob, planOn, place, rowOf, object, messages } = await startCrewBoard();
+  place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);
+  await start();
+
+  await object().copy.duplicatePlanTask.perform(FRIDAY, rowOf(bob));
+
+  const copy = db.all('job-production-plans').at(-1);
+  expect([
+    copy?.text('job-name'),
+    copy?.many('labor-requirements.resource').map((row) => row.text('nickname')),
+  ]).toEqual(['Elm Court', ['Ann']]);
+  expect(messages().join()).toContain('Elm Court was copied, but Bob was not assigned. Bob is on Oak Lane');
+});
+
+test('a copy stands with the foreman for whom it was made', async () => {
+  const { start, ann, bob, rowOf, object, cell } = await startCrewBoard();
+  await start();
+
+  await object().copy.duplicatePlanTask.perform(FRIDAY, rowOf(bob));
+  expect([cell(ann, THURSDAY), cell(ann, FRIDAY), cell(bob, FRIDAY)]).toEqual([
+    ['Elm Court'],
+    [],
+    ['Elm Court'],
+  ]);
+});
+
+test('a copy that is refused for a double booking can be made without those people', async () => {
+  const { db, start, ann, planOn, place, object } = await startCrewBoard();
+  place(planOn(FRIDAY), ann);
+  await start();
+  const countBefore = db.all('job-production-plans').length;
+
+  await object().copy.duplicatePlanTask.perform(FRIDAY, null);
+  expect([
+    object().copy.isRefused,
+    object().copy.errors.length,
+    db.all('job-production-plans').length,
+  ]).toEqual([true, 1, countBefore]);
+
+  await object().copy.retryCopyTask.perform();
+  expect(db.all('job-production-plans').at(-1)?.many('labor-requirements.resource')).toEqual([]);
+});
+
+test('a copy that is refused for a booked machine can be made without the machines', async () => {
+  const { demo, db, start, planRow, object } = await startCrewBoard();
+  await start();
+  const copies = () => db.where('job-production-plans', { template: planRow }).length;
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-duplications',
+    status: 422,
+    detail:
+      'equipment-requirement - Resource must not overlap another active assignment {"crew_requirement_ids":[1]}.',
+    times: 2,
+  });
+
+  await object().copy.duplicatePlanTask.perform(FRIDAY, null);
+  expect(copies()).toBe(0);
+  await object().copy.retryCopyTask.perform();
+  expect(copies()).toBe(1);
+  expect(
+    db.all('job-production-plan-duplications').at(-1)?.flag('skip-equipment-requirements-resource'),
+  ).toBe(true);
+});

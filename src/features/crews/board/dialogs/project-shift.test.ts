@@ -1,0 +1,68 @@
+import { addMove } from '@demo/domains/equipment-moves/add-trip';
+import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
+import { waitFor } from '@testing-library/react';
+import { FRIDAY, startCrewBoard } from '@testing/start-crew-board';
+import { expect, test } from 'vitest';
+import { ProjectShift } from './project-shift';
+
+test('moving a whole project names whoever works elsewhere then, but not on plans that move along', async () => {
+  const { app, board, db, start, ann, bob, planRow, planOn, place, planOf } = await startCrewBoard();
+  const project = db.get('projects', 1);
+  planRow.set({ project });
+  place(planOn(FRIDAY, { 'job-name': 'Oak Lane', project }), ann);
+  place(planRow, bob);
+  place(planOn(FRIDAY, { 'job-name': 'Ash Road' }), bob);
+  await start();
+
+  const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
+  shift.setUp();
+  await shift.buildChangeSetTask.perform(false);
+
+  expect(shift.clashes).toEqual(['Bob, Fri, Jun 6: Also on Ash Road']);
+});
+
+test('a dry run says nothing of choices that were made after it began, and an applied shift shows all the same', async () => {
+  const { app, board, demo, db, start, planRow, planOf } = await startCrewBoard();
+  planRow.set({ project: db.get('projects', 1) });
+  const machine = db.add('equipment-requirements', {
+    'job-production-plan': planRow,
+    'resource-classification': db.where('equipment-classifications', { name: 'Paver' })[0],
+  });
+  const move = addMove(machine, '2031-06-05T07:00:00.000Z');
+  await start();
+  const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
+  shift.setUp();
+
+  const trial = shift.buildChangeSetTask.perform(false);
+  shift.skipSundays = true;
+  await trial;
+  expect(shift.model).toBeUndefined();
+
+  await shift.buildChangeSetTask.perform(false);
+  const applied = shift.buildChangeSetTask.perform(true);
+  await waitFor(() => {
+    demo.finishWork();
+    expect(shift.model?.shouldPersist).toBe(true);
+  });
+  shift.skipSundays = false;
+  demo.finishWork();
+  await applied;
+  expect(shift.buildChangeSetTask.serverErrors).toEqual([]);
+  expect(planOf(planRow).startOn).toBe(FRIDAY);
+  await waitFor(() => expect(move.text('origin-at-min')).toBe('2031-06-06T07:00:00.000Z'));
+});
+
+// June 2026 begins on a Monday.
+test.each([
+  ['Friday to Monday', 5, 8, 1],
+  ['Monday to the Friday before', 8, 5, -1],
+  ['Monday to the Thursday of the next week', 1, 11, 8],
+  ['Monday to the Monday two weeks on', 1, 15, 12],
+  ['Saturday to Sunday', 6, 7, 0],
+])('a project that skips weekends: %s', (_, from, to, expected) => {
+  const june = (day: number) => `2026-06-${String(day).padStart(2, '0')}`;
+  const skips = { skipSaturdays: true, skipSundays: true };
+
+  expect(changeNewDaysOffset(june(from), june(to), skips)).toBe(expected);
+  if (expected !== 0) expect(movedDay(june(from), expected, skips)).toBe(june(to));
+});
