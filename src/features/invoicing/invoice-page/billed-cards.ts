@@ -1,4 +1,3 @@
-import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
 import {
   figuresOf,
@@ -6,7 +5,6 @@ import {
   SORT_STUOMQS,
 } from '@features/time-cards/card-financials/quantity-lines';
 import { sortBy } from '@lib/lists/sort-by';
-import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
 type Invoice = RecordOf<'invoice'>;
 type TimeCard = RecordOf<'time-card'>;
@@ -25,22 +23,4 @@ export function billedLinesOf(card: TimeCard, side: FinancialPerspective) {
     line,
     ...figuresOf(line, side),
   }));
-}
-
-export function cardLink(card: TimeCard, side: FinancialPerspective): LinkTarget {
-  const params = { time_card_id: card.id, branch_id: card.brokerId };
-
-  return side === 'trucker'
-    ? {
-        to: `${TRUCKER}.shifts.show.time-cards.show`,
-        params: { ...params, trucker_id: card.truckerId, shift_id: card.tenderJobScheduleShiftId },
-      }
-    : {
-        to: `${CUSTOMER}.shifts.show.time-cards.show`,
-        params: {
-          ...params,
-          customer_id: card.customerId,
-          shift_id: card.acceptedCustomerTenderJobScheduleShiftId,
-        },
-      };
 }

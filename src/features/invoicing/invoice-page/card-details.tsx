@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
+import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -14,7 +15,7 @@ import { List } from '@ui/lists/list';
 import { TextLink } from '@ui/navigation/text-link';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { billedCardsOf, billedLinesOf, cardLink, sideOf } from './billed-cards';
+import { billedCardsOf, billedLinesOf, sideOf } from './billed-cards';
 import { AllLinesCheckbox, useListedLines } from './listed-lines';
 
 /** Each billed time card in a section of its own. On paper all are open. */
@@ -64,7 +65,7 @@ const CardFacts = observer(function CardFacts({
   return (
     <>
       <CardRow label="Worked">
-        <TextLink {...cardLink(card, side)}>
+        <TextLink {...timeCardLink(card, side)}>
           {formatDateTime(card.startAt, 'lll', { timeZone, hideTimeZone: true })} to{' '}
           {formatEnd(card.startAt, card.endAtDate, { timeZone })}
         </TextLink>

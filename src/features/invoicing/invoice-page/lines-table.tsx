@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
 import { formatPrice } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -6,7 +7,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { billedCardsOf, billedLinesOf, cardLink, sideOf } from './billed-cards';
+import { billedCardsOf, billedLinesOf, sideOf } from './billed-cards';
 import { AllLinesCheckbox, useListedLines } from './listed-lines';
 
 export const LinesTable = observer(function LinesTable({ invoice }: { invoice: RecordOf<'invoice'> }) {
@@ -26,7 +27,7 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
         {
           header: 'Card',
           value: ({ card }) => Number(card.id),
-          cell: ({ card }) => <TextLink {...cardLink(card, side)}>#{card.id}</TextLink>,
+          cell: ({ card }) => <TextLink {...timeCardLink(card, side)}>#{card.id}</TextLink>,
         },
         {
           header: 'Date',

@@ -1,13 +1,12 @@
-import type { LinkTarget } from '@core/router/link-target';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
-import { CUSTOMER } from '@session/navigation/perspectives';
 import { TextLink } from '@ui/navigation/text-link';
 import type { Column } from '@ui/tables/column';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
+import { timeCardLink } from '../card-lists/time-card-link';
 import type { ApprovalCard } from './records/approval-card';
 
 /** The driver's name leads to the card's page. */
@@ -51,22 +50,6 @@ export const LAST_CHANGE_COLUMN: Column<ApprovalCard> = {
   cell: (card) => card.latestStatusChange && <LastChange card={card} />,
 };
 
-type LinkedCard = Pick<
-  ApprovalCard,
-  'id' | 'brokerId' | 'customerId' | 'acceptedCustomerTenderJobScheduleShiftId'
->;
-
-/** A card's page under its customer. */
-export const cardLink = (card: LinkedCard): LinkTarget => ({
-  to: `${CUSTOMER}.shifts.show.time-cards.show`,
-  params: {
-    branch_id: card.brokerId ?? '',
-    customer_id: card.customerId ?? '',
-    shift_id: card.acceptedCustomerTenderJobScheduleShiftId ?? '',
-    time_card_id: card.id,
-  },
-});
-
 function TwoLines({ children, second }: { children: ReactNode; second: Maybe<string> }) {
   return (
     <div className="max-w-28 *:truncate sm:max-w-48">
@@ -80,7 +63,7 @@ const Driver = observer(function Driver({ card }: { card: ApprovalCard }) {
 
   return (
     <TwoLines second={joinPresent([trucker_company_name, tractor_number], ' · ')}>
-      <TextLink {...cardLink(card)}>{driver_name || 'No driver'}</TextLink>
+      <TextLink {...timeCardLink(card, 'customer')}>{driver_name || 'No driver'}</TextLink>
     </TwoLines>
   );
 });

@@ -8,8 +8,8 @@ import { BRANCH } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem, MenuSection } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
+import { timeCardLink } from '../card-lists/time-card-link';
 import { DayGaps } from '../day-gaps/day-gaps';
-import { cardLink } from './card-columns';
 import type { ApprovalCard } from './records/approval-card';
 
 const DAY_GAPS = [
@@ -41,7 +41,7 @@ export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly 
             ],
             ' · ',
           ),
-          link: cardLink(card),
+          link: timeCardLink(card, 'customer'),
         })),
     },
     ...DAY_GAPS.map(({ gap, ...group }) => ({

@@ -1,16 +1,33 @@
 import type { LinkTarget } from '@core/router/link-target';
 import type { TimeCard } from '@records/time-cards/time-card';
-import { TRUCKER } from '@session/navigation/perspectives';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import type { FinancialPerspective } from '../card-financials/quantity-lines';
 
-/** A card's page under its trucker. Include the card's `broker`, `trucker` and `tender-job-schedule-shift`. */
-export function timeCardLink(card: TimeCard): LinkTarget {
-  return {
-    to: `${TRUCKER}.shifts.show.time-cards.show`,
-    params: {
-      branch_id: card.brokerId ?? '',
-      trucker_id: card.truckerId ?? '',
-      shift_id: card.tenderJobScheduleShiftId ?? '',
-      time_card_id: card.id,
-    },
-  };
+type LinkedCard = Pick<
+  TimeCard,
+  | 'id'
+  | 'brokerId'
+  | 'customerId'
+  | 'truckerId'
+  | 'tenderJobScheduleShiftId'
+  | 'acceptedCustomerTenderJobScheduleShiftId'
+>;
+
+/** A card's page, which lies under that side's own shift. Include the card's `broker`, that side, and its shift. */
+export function timeCardLink(card: LinkedCard, side: FinancialPerspective = 'trucker'): LinkTarget {
+  const params = { branch_id: card.brokerId, time_card_id: card.id };
+
+  return side === 'trucker'
+    ? {
+        to: `${TRUCKER}.shifts.show.time-cards.show`,
+        params: { ...params, trucker_id: card.truckerId, shift_id: card.tenderJobScheduleShiftId },
+      }
+    : {
+        to: `${CUSTOMER}.shifts.show.time-cards.show`,
+        params: {
+          ...params,
+          customer_id: card.customerId,
+          shift_id: card.acceptedCustomerTenderJobScheduleShiftId,
+        },
+      };
 }

@@ -22,7 +22,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { cardLink, DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from '../card-columns';
+import { DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from '../card-columns';
 import { SHIFT_META } from '../card-query';
 
 const NOTHING_OPEN = { icon: 'check', title: 'Nothing is open here', isCompact: true } as const;
@@ -142,7 +142,7 @@ export const SubmissionList = observer(function SubmissionList({ cards }: Props)
     <LoadedList aria-label="Time cards to submit" from={loaded} empty={NOTHING_OPEN}>
       {(card) => (
         <ListItem
-          link={isMemberOfBranch ? timeCardLink(card) : cardLink(card)}
+          link={timeCardLink(card, isMemberOfBranch ? 'trucker' : 'customer')}
           title={joinPresent(
             [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
             ' · ',
@@ -193,7 +193,7 @@ export const CertificationList = observer(function CertificationList({
 
         return (
           <ListItem
-            link={isMemberOfBranch ? timeCardLink(card) : cardLink(card)}
+            link={timeCardLink(card, isMemberOfBranch ? 'trucker' : 'customer')}
             title={joinPresent(
               [card.trucker?.companyName, formatWhen(card.startAt, { timeZone: zoneOf(card) })],
               ' · ',
