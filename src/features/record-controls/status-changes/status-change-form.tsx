@@ -40,7 +40,6 @@ interface Props {
 /** The dialog that confirms a record's move to another status, and takes a comment for its history. */
 export const StatusChangeForm = observer(function StatusChangeForm(props: Props) {
   const { action, warning, requiresComment = false, reason, waiverLabel, submit, ...dialog } = props;
-  const { submittingLabel = 'Saving' } = props;
 
   const form = useForm({
     model: useFormValues<StatusChangeValues>({ comment: null, reasonId: null, isCheckWaived: false }),
@@ -53,7 +52,7 @@ export const StatusChangeForm = observer(function StatusChangeForm(props: Props)
   });
 
   return (
-    <FormDialog {...dialog} form={form} title={action} submitLabel={action} submittingLabel={submittingLabel}>
+    <FormDialog submittingLabel="Saving" {...dialog} form={form} title={action} submitLabel={action}>
       {warning && (
         <AlertBox tone="yellow" size="sm">
           {warning}
