@@ -2,11 +2,10 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { addDays, startOfDay } from '@lib/dates/day';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { AlertBox } from '@ui/alerts/alert-box';
-import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from './board-context';
 
@@ -36,11 +35,8 @@ export const EarlierMoves = observer(function EarlierMoves() {
   if (!firstDay) return null;
 
   return (
-    <AlertBox tone="blue" size="sm" className="mb-3">
-      {countOf(waiting.length, 'earlier move')} still {waiting.length === 1 ? 'waits' : 'wait'} for a trip.{' '}
-      <Btn size="sm" onClick={() => (screen.startOn = firstDay)}>
-        Show
-      </Btn>
-    </AlertBox>
+    <LeftOutNotice className="mb-3" onShow={() => (screen.startOn = firstDay)}>
+      {countOf(waiting.length, 'earlier move')} still {waiting.length === 1 ? 'waits' : 'wait'} for a trip.
+    </LeftOutNotice>
   );
 });

@@ -112,8 +112,8 @@ test('the moves of last week that no trip took are one press away', async () => 
   move?.set({ 'origin-at-min': calendar.at(day, '12:00'), 'destination-at-max': calendar.at(day, '17:00') });
 
   await visit(BOARD);
-  const notice = await screen.findByText(/^1 earlier move still waits for a trip/);
-  await user.click(within(notice).getByRole('button', { name: 'Show' }));
+  await screen.findByText(/^1 earlier move still waits for a trip/);
+  await user.click(screen.getByRole('button', { name: 'Show' }));
   await screen.findByRole('region', { name: formatDay(day, 'dddd, MMM D') });
 });
 

@@ -3,14 +3,13 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
+import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addDays, type Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { AlertBox } from '@ui/alerts/alert-box';
-import { Btn } from '@ui/buttons/btn';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 
@@ -51,17 +50,9 @@ export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: P
     <>
       <FailedPart heading="The night's work could not be loaded" from={loading} />
       {jobs.length > 0 && (
-        <AlertBox
-          tone="blue"
-          size="sm"
-          actions={
-            <Btn size="sm" onClick={() => onShow(otherDay)}>
-              Show
-            </Btn>
-          }
-        >
+        <LeftOutNotice onShow={() => onShow(otherDay)}>
           Also at work now: {jobs.map(formatJobName).join(', ')}.
-        </AlertBox>
+        </LeftOutNotice>
       )}
     </>
   );

@@ -8,9 +8,8 @@ import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { countOf } from '@lib/text/pluralize';
-import { AlertBox } from '@ui/alerts/alert-box';
-import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
+import { LeftOutNotice } from './left-out-notice';
 
 const MOST_COUNTED = 100;
 
@@ -58,17 +57,9 @@ export const AlsoWaiting = observer(function AlsoWaiting({
   if (!others || typeof earliest !== 'string') return null;
 
   return (
-    <AlertBox
-      tone="blue"
-      size="sm"
-      actions={
-        <Btn size="sm" onClick={() => onShow(dayOf(earliest, zone))}>
-          Show
-        </Btn>
-      }
-    >
+    <LeftOutNotice onShow={() => onShow(dayOf(earliest, zone))}>
       {(namesNextPage(others) || found.length === MOST_COUNTED) && 'At least '}
       {countOf(found.length, noun)} {found.length === 1 ? 'waits' : 'wait'}, too.
-    </AlertBox>
+    </LeftOutNotice>
   );
 });

@@ -307,7 +307,7 @@ test('the hours that nobody has entered on earlier days are one press away', asy
     },
   });
 
-  const notice = await screen.findByText(/of earlier days (is|are) missing/);
-  await user.click(within(notice).getByRole('button', { name: 'Show' }));
+  await screen.findByText(/of earlier days (is|are) missing/);
+  await user.click(screen.getByRole('button', { name: 'Show' }));
   await screen.findByRole('list', { name: 'Crew of Elm Court' });
 });

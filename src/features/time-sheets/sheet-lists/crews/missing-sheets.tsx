@@ -1,10 +1,9 @@
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { addDays, type Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
-import { AlertBox } from '@ui/alerts/alert-box';
-import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { type Requirement, takesTimeSheets } from './crew-sheets';
 
@@ -29,11 +28,8 @@ export const MissingSheets = observer(function MissingSheets({ before, load, onS
   if (!firstDay) return null;
 
   return (
-    <AlertBox tone="blue" size="sm">
-      {countOf(missing.length, 'time sheet')} of earlier days {missing.length === 1 ? 'is' : 'are'} missing.{' '}
-      <Btn size="sm" onClick={() => onShow(firstDay, lastDay)}>
-        Show
-      </Btn>
-    </AlertBox>
+    <LeftOutNotice onShow={() => onShow(firstDay, lastDay)}>
+      {countOf(missing.length, 'time sheet')} of earlier days {missing.length === 1 ? 'is' : 'are'} missing.
+    </LeftOutNotice>
   );
 });
