@@ -88,9 +88,10 @@ export class ProjectDraft extends draftOf('project', FIELDS, {
   *save(): Flow<Project> {
     const { brokerId, project = this.use(Store).create('project', { brokerId }) } = this.props;
 
-    const { number, developerId } = project;
+    const { number, developerId, projectManagerId } = project;
     yield* saveValidValues(project, this.changesTo(project), { meta: PROJECT_META });
-    if (!this.isNew) yield* followUp(project, () => relabelPlans(project, { number, developerId }));
+    if (!this.isNew)
+      yield* followUp(project, () => relabelPlans(project, { number, developerId, projectManagerId }));
 
     return project;
   }

@@ -1,3 +1,4 @@
+import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { SessionUser } from '@session/user/session-user';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -72,6 +73,24 @@ test('editing a project looks for no duplicates, keeps its manager, and gives it
   expect(db.get('projects', 1).text('number')).toBe(db.get('projects', 2).text('number'));
   expect(db.get('projects', 1).one('project-manager')).toBe(manager);
   expect(requests.filter(({ address }) => address.includes('filter[number]'))).toEqual([]);
+});
+
+test('the plans of a project go to its next manager, but for those that have one of their own', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECTS}/1/edit` });
+  const { db } = app.demo;
+  const manager = db.get('projects', 1).one('project-manager') as Row;
+  const plans = [manager, db.get('users', 16)].map((each) =>
+    addPlan(db.get('job-sites', 1), { project: 1, status: 'approved', 'project-manager': each }),
+  );
+
+  await pickOption(app.user, 'Project manager', 'Omar Whitlock');
+  await save(app);
+  await waitFor(() =>
+    expect(plans.map((plan) => plan.one('project-manager')?.text('name'))).toEqual([
+      'Omar Whitlock',
+      'Andre Zielinski',
+    ]),
+  );
 });
 
 test('a project from the list tells whether it needs certifications, also once that was changed', async () => {

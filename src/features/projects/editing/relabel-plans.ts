@@ -9,26 +9,38 @@ import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 type Project = RecordOf<'project'>;
+type Plan = RecordOf<'job-production-plan'>;
 
 /**
- * Plans have the number and the developer of their project. Those that are done keep them. A plan whose day has come keeps its
- * number, too, since its tickets bear that and find their plan by it.
+ * Plans have the number, the developer and the manager of their project. Those that are done keep them. A plan whose day has come
+ * keeps its number, too, since its tickets bear that and find their plan by it.
  */
-export function* relabelPlans(project: Project, former: Pick<Project, 'number' | 'developerId'>): Flow {
-  const { number, developerId } = project;
-  if (number === former.number && developerId === former.developerId) return;
+export function* relabelPlans(
+  project: Project,
+  former: Pick<Project, 'number' | 'developerId' | 'projectManagerId'>,
+): Flow {
+  const { number, developerId, projectManagerId } = project;
+  if (
+    number === former.number &&
+    developerId === former.developerId &&
+    projectManagerId === former.projectManagerId
+  )
+    return;
 
   const plans = yield* project.use(QueryAll).perform('job-production-plan', {
     filter: { project: project.id, status: OPEN_STATUSES.text },
-    include: 'project,developer',
+    include: 'project,developer,project-manager',
     only: ({ projectId }) => projectId === project.id,
   });
   const { today } = project.use(NavHierarchy);
-  const hasFormerNumber = ({ startOn, jobNumber }: RecordOf<'job-production-plan'>) =>
+  const hasFormerNumber = ({ startOn, jobNumber }: Plan) =>
     number !== former.number && jobNumber === former.number && !(startOn && startOn <= today);
-  const valuesFor = (plan: RecordOf<'job-production-plan'>) => ({
+  const hasFormer = (plan: Plan, party: 'developerId' | 'projectManagerId') =>
+    project[party] !== former[party] && plan[party] === former[party];
+  const valuesFor = (plan: Plan) => ({
     ...(hasFormerNumber(plan) && { jobNumber: number }),
-    ...(developerId !== former.developerId && plan.developerId === former.developerId && { developerId }),
+    ...(hasFormer(plan, 'developerId') && { developerId }),
+    ...(hasFormer(plan, 'projectManagerId') && { projectManagerId }),
   });
 
   const followers = plans.filter((plan) => !isEmptyObject(valuesFor(plan)));
