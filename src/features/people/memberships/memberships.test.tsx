@@ -120,6 +120,16 @@ test('whoever takes a driver out of the company learns first of the shifts that 
   );
 });
 
+test('whoever takes a planner out of the company learns first of what he is still named for', async () => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const [membership] = demo.db.where('customer-memberships', { user: DEMO_USERS.customer.id });
+
+  await visit(`/browse/branches/1/customers/1/memberships/${membership?.id}/edit/destroy`);
+  expect(await screen.findByRole('alert')).toHaveTextContent(
+    /Carl Brennan stays the planner of \d+ plans to come and the operations contact and the financial contact\./,
+  );
+});
+
 test('a refused default contact is taken off the organization, and a granted one is stored', async () => {
   const { user, demo, store } = await startApp({
     as: 'planner',

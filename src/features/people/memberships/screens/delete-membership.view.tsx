@@ -8,6 +8,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { DeletePage } from '@ui/page/delete-page';
 import { observer } from 'mobx-react-lite';
+import { loadDuties } from '../duties';
 import { membershipChanged } from '../membership-changed';
 import { loadShiftsAhead } from '../shifts-ahead';
 import { MembershipRoute } from './membership.route';
@@ -31,15 +32,29 @@ const ShiftsAhead = observer(function ShiftsAhead({ membership }: { membership: 
   );
 });
 
+const Duties = observer(function Duties({ membership }: { membership: Membership }) {
+  const duties = useComputedTask(membership, loadDuties);
+  if (!duties.value?.length) return null;
+
+  return (
+    <AlertBox role="alert" title="Choose somebody else first">
+      {membership.user?.name} stays {duties.value.join(' and ')}.
+    </AlertBox>
+  );
+});
+
 export const DeleteMembershipView = observer(function DeleteMembershipView() {
   return (
     <DeletePage
       from={useRoute(MembershipRoute).modelTask}
       kind="Membership"
       nameOf={({ user }) => `the membership of ${user?.name ?? 'this user'}`}
-      warningFor={(membership) =>
-        membership.modelName === 'trucker-membership' && <ShiftsAhead membership={membership} />
-      }
+      warningFor={(membership) => (
+        <>
+          {membership.modelName === 'trucker-membership' && <ShiftsAhead membership={membership} />}
+          <Duties membership={membership} />
+        </>
+      )}
       afterDelete={membershipChanged}
       cancelTo="~memberships.show"
       doneTo="~memberships"
