@@ -146,7 +146,7 @@ export class ViewTrailerClassification extends lightCopy('lineup-view-only', 'tr
   'name',
 ]) {}
 
-export class ViewTractor extends lightCopy('lineup-view-only', 'tractor', ['number']) {}
+export class ViewTractor extends lightCopy('lineup-view-only', 'tractor', ['number', 'inService']) {}
 
 export class ViewTrailer extends lightCopy('lineup-view-only', 'trailer', ['number', 'inService']) {}
 

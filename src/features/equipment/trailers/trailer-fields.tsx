@@ -5,6 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { canWork } from '@lib/hauling/who-can-work';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -63,6 +64,7 @@ export const TrailerFields = observer(function TrailerFields({
           {...form.fieldOf(trailer, 'tractorId')}
           model="tractor"
           from={tractors}
+          only={canWork}
           labelOf="number"
           descriptionOf="plateNumber"
           blankLabel="None"

@@ -73,6 +73,7 @@ export const AwayMarks = observer(function AwayMarks({
       Trucker: trucker,
       Driver: hasLeft ? { isActive: false } : driver,
       Trailer: working?.trailer,
+      Tractor: working?.tractor,
     }),
     ...[
       { name: 'Driver', away: absencesOf('user', driverId, during) },

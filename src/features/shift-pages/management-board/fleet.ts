@@ -20,10 +20,12 @@ import {
 import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
-import { canWork } from '@lib/hauling/who-can-work';
+import { canWork, unableOf } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from './board';
 import type { Candidate } from './records/shift-candidates';
 import type { FleetDriver, FleetShift, FleetTrailer } from './records/shift-management';
@@ -46,6 +48,7 @@ const FLEET_SHIFT = 'shift-management.tender-job-schedule-shift';
 export class Fleet extends BoardPart<Board> {
   @tracked private accessor away: { day: Day; entries: readonly Absence[] } | undefined;
   private readonly incremental = new IncrementalLoad(this);
+  private readonly openedAt = this.use(Clock).now();
 
   readonly drivers = computedTask(
     this,
@@ -150,6 +153,22 @@ export class Fleet extends BoardPart<Board> {
       ...absencesOf('trailer', trailerId, this.absences).map((absence) => ({ absence, name: 'Trailer' })),
       ...absencesOf('tractor', tractorId, this.absences).map((absence) => ({ absence, name: 'Tractor' })),
     ].filter(({ absence: { endAt } }) => !endAt || !startAt || endAt > startAt);
+  }
+
+  /** Who and what of a shift to come can no longer do it. */
+  unableOf(shift: Candidate): string[] {
+    if (this.board.day < this.use(NavHierarchy).today) return [];
+
+    const { sellerOperationsContact: driver, sellerOperationsContactAssignedAt: assignedAt } = shift;
+    // A driver who joined the trucker only after the board was opened is not among its drivers either.
+    const hasLeft =
+      driver && this.drivers.value && !this.driver(driver.id) && !(assignedAt && assignedAt > this.openedAt);
+
+    return unableOf({
+      Driver: hasLeft ? { isActive: false } : driver,
+      Trailer: shift.trailer,
+      Tractor: shift.tractor,
+    });
   }
 
   private get absences(): readonly Absence[] {

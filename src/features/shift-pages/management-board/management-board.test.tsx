@@ -1,5 +1,6 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { DEMO_USERS } from '@demo/demo-users';
 import { driversOf } from '@demo/domains/people/members';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { assignDriver } from '@demo/domains/tenders/assignments';
@@ -11,13 +12,14 @@ import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { overlapsOf } from './cards/overlaps';
 
+const BOARD = '/browse/branches/1/truckers/1/shifts/management';
 const DRIVER = 'seller-operations-contact';
 
 /** Today's patching job has an assigned shift at 6:00 PM, then a drafted, a refused and an open one. */
 async function start(query = '') {
   const started = await startApp({
     as: 'trucker',
-    at: `/browse/branches/1/truckers/1/shifts/management${query}`,
+    at: `${BOARD}${query}`,
   });
   const { db, requests } = started.demo;
   const [plan] = db.where('job-production-plans', {
@@ -70,6 +72,21 @@ test('a trailer that is out of service is not offered, and any other will do whe
   const choices = within(await screen.findByRole('dialog'));
   await choices.findByText('1002');
   expect(choices.queryByText('Other class')).toBeNull();
+});
+
+test('shifts to come say that their driver has left, or that their truck was sold', async () => {
+  const { demo, shifts, visit } = await start();
+  demo.db.where('trucker-memberships', { user: DEMO_USERS.driver.id })[0]?.remove();
+  shifts.assigned.one('tractor')?.set({ 'in-service': false });
+
+  await visit('/browse/branches/1/truckers/1/memberships');
+  await visit(BOARD);
+  expect(await screen.findAllByText('Driver no longer active')).toHaveLength(3);
+  expect(cardAt('6:00').getByText('Tractor out of service')).toBeVisible();
+
+  await visit(`${BOARD}?date=${demo.db.calendar.day(-1)}`);
+  await screen.findAllByRole('button', { name: DEMO_USERS.driver.name });
+  expect(screen.queryByText('Driver no longer active')).toBeNull();
 });
 
 test('drafts leave the real fields alone until confirmed, but for a trailer that is dragged along', async () => {

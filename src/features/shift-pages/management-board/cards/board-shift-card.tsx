@@ -1,7 +1,6 @@
 import { derived } from '@core/reactive/derived';
 import { LoadCount } from '@features/shift-pages/boards/load-count';
 import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
-import { unableOf } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -153,7 +152,7 @@ const Standing = observer(function Standing({ shift }: Props) {
         ) : (
           <Badge tone="yellow">Not acknowledged</Badge>
         ))}
-      {unableOf({ Driver: shift.sellerOperationsContact, Trailer: shift.trailer }).map((text) => (
+      {fleet.unableOf(shift).map((text) => (
         <Badge key={text} tone="red">
           {text}
         </Badge>

@@ -187,7 +187,7 @@ export class CandidateTrucker extends lightCopy(FOLDER, 'trucker', [
 export class CandidateUser extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving'], {
   mobileNumber: number,
 }) {}
-export class CandidateTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
+export class CandidateTractor extends lightCopy(FOLDER, 'tractor', ['number', 'inService']) {}
 export class CandidateClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
 export class CandidateCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
 export class CandidateMaterial extends lightCopy(FOLDER, 'material-type', ['name']) {}
