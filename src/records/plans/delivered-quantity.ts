@@ -5,3 +5,7 @@ import type { Maybe } from '@lib/values/presence';
 export function deliveredQuantity(tons: Maybe<number>): string {
   return tons ? formatQuantityIn('ton', Math.round(tons)) : '';
 }
+
+/** The loads and hours so far go wherever their plan goes. */
+export const HOW_TO_END_EARLY =
+  'To end the day early, cancel the shifts that have not begun, and complete the plan.';

@@ -266,7 +266,11 @@ test('a plan that has been hauled is left by a bulk move, and asks before it is 
   bulkMove.close();
 
   const run = moves.movePlanTask.perform(card, FRIDAY);
-  await waitFor(() => expect(app.use(Confirm).current?.message).toMatch(/^20 tons have been delivered/));
+  await waitFor(() =>
+    expect(app.use(Confirm).current?.message).toMatch(
+      /^20 tons have been delivered.* hours so far go along.* complete the plan/,
+    ),
+  );
   app.use(Confirm).current?.answer(false);
   await run;
   expect(rows[0]?.text('start-on')).toBe(THURSDAY);

@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { HOW_TO_END_EARLY } from '@records/plans/delivered-quantity';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -83,7 +84,8 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
 
         {form.leftBehind && (
           <AlertBox size="sm">
-            {form.leftBehind} have been delivered on the day that this plan leaves.
+            {form.leftBehind} have been delivered on the day that this plan leaves, and go along with it.{' '}
+            {HOW_TO_END_EARLY} Duplicate it for the rest.
           </AlertBox>
         )}
 

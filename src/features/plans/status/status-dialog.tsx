@@ -6,7 +6,7 @@ import { planTitle } from '@features/plans/frame/plan-title';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
-import { deliveredQuantity } from '@records/plans/delivered-quantity';
+import { deliveredQuantity, HOW_TO_END_EARLY } from '@records/plans/delivered-quantity';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
@@ -74,6 +74,6 @@ function tonsWarning({ status, tons }: PlanProps['plan']): string {
   const delivered = status === 'approved' && deliveredQuantity(tons);
 
   return delivered
-    ? `${delivered} have been delivered, which reports then leave out. To end the day early, cancel the shifts that have not begun, and complete the plan.`
+    ? `${delivered} have been delivered, which reports then leave out. ${HOW_TO_END_EARLY}`
     : '';
 }

@@ -3,6 +3,7 @@ import type { Row } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import { driversOf } from '@demo/domains/people/members';
 import { putOff } from '@demo/domains/plan-changes/put-off';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { act, screen, waitFor, within } from '@testing-library/react';
@@ -392,14 +393,16 @@ test('the status card does not say that all is well while it is unknown whether 
 });
 
 test('a trucker is told that shifts which he has accepted were moved, on the status card and on their own page', async () => {
-  const { user, demo, shifts, visit } = await start();
+  const { user, demo, shifts, driver, visit } = await start();
   const plan = shifts.assigned.one('job-schedule-shift.job.job-production-plan');
+  addWorkingShift(demo.db, demo.db.calendar.at(1, '20:00'), { [DRIVER]: driver });
   await putOff(demo, plan);
 
   await user.click(screen.getByRole('button', { name: 'Assignment status' }));
   await screen.findByText(
     /^Evening Patching: 4 shifts moved from Wed, Jun 10, 6:00 PM.* to Thu, Jun 11, 6:00 PM/,
   );
+  screen.getByText(`On another shift at that time: ${driver.text('name')}`);
 
   await visit(`/browse/branches/1/truckers/1/shifts/${shifts.assigned.id}`);
   await screen.findByText(/^Moved from Wed, Jun 10, 6:00 PM/);

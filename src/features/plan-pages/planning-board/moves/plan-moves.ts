@@ -18,13 +18,16 @@ import {
 import { moveUntimedPlan } from '@features/plans/schedule-change/move-untimed-plan';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { reopenCheckIns, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
+import { isBefore } from '@lib/dates/compare-dates';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { deliveredQuantity } from '@records/plans/delivered-quantity';
+import { deliveredQuantity, HOW_TO_END_EARLY } from '@records/plans/delivered-quantity';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
@@ -143,11 +146,18 @@ export class PlanMoves extends BoardPart<Board> {
   }
 
   private confirm(card: BoardPlan, day: Day, tons = card.tons) {
-    const move = `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with its trucker shifts and its crew.`;
+    const hasBegun = !!tons || isBefore(card.startAt, this.use(Clock).now());
 
     return this.use(Confirm).ask({
       title: tons ? 'Move a plan that has been hauled?' : 'Move an approved plan?',
-      message: tons ? `${deliveredQuantity(tons)} have been delivered. ${move}` : move,
+      message: joinPresent(
+        [
+          !!tons && `${deliveredQuantity(tons)} have been delivered.`,
+          `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with its trucker shifts and its crew.`,
+          hasBegun && `The loads and hours so far go along. ${HOW_TO_END_EARLY} Duplicate it for the rest.`,
+        ],
+        ' ',
+      ),
       confirmLabel: 'Move Plan',
     });
   }

@@ -160,6 +160,12 @@ const DayStatus = observer(function DayStatus({
           );
         })}
 
+        {day.bookedTwice.length > 0 && (
+          <p className="wrap-anywhere text-warning-ink">
+            On another shift at that time: {day.bookedTwice.join(', ')}
+          </p>
+        )}
+
         {(refused || day.unAssignedDriverShifts.length > 0) && (
           <Expandable label={refused ? 'Who refused, and who is away' : 'Who is away'}>
             {driverRefusals.map(({ id }) => (

@@ -98,6 +98,12 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       ...lists,
       /** By job, the earliest first. */
       moved: groupToMap(moved, ({ jobScheduleShift }) => jobScheduleShift?.meta.job_production_plan_job_name),
+      /** The drivers whom rain has brought two shifts for the same hours. */
+      bookedTwice: uniq(
+        moved
+          .filter((shift) => this.acceptedShifts?.some((other) => shift.isAtOdds(other)))
+          .map(({ sellerOperationsContact: driver }) => driver?.name ?? 'A driver'),
+      ),
       isRowEmpty: [...Object.values(lists), moved].every((list) => list.length === 0),
       hasOverdueAcknowledgement: !this.poller.fetchAcknowledgementsTask.isRunning && overdue.length > 0,
       duplicates: (this.isLookingForDuplicates ? this.driverDays : []).filter(
@@ -216,6 +222,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
         ...filter,
       },
       ...ACCEPTED_SHIFT_QUERY,
+      include: `${ACCEPTED_SHIFT_QUERY.include},seller-operations-contact`,
     });
     this.acceptedShifts = filter['updated-at-min']
       ? uniq([...(this.acceptedShifts ?? []), ...loaded])

@@ -2,7 +2,7 @@ import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Query } from '@data/server/query';
 import type { VersionChange } from '@features/plans/activity/version-change';
-import { isSameInstant, latest, sortByDate } from '@lib/dates/compare-dates';
+import { isBefore, isSameInstant, latest, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { isValidDate, toDate } from '@lib/dates/instant';
 import { zoneOf } from '@records/zones/zone-of';
@@ -18,12 +18,28 @@ export const ACCEPTED_SHIFT_QUERY = {
 } satisfies Query;
 
 /** A working shift, with the times that its trucker has agreed to. */
-export class AcceptedShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
-  brokerTender: belongsTo('broker-tender', INCLUDED),
-  jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
-}) {
+export class AcceptedShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['startAt', 'endAt', 'timeZoneId', 'sellerOperationsContact'],
+  {
+    brokerTender: belongsTo('broker-tender', INCLUDED),
+    jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
+  },
+) {
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
+  }
+
+  /** Whether the same driver is to be at another shift meanwhile. Load both with their drivers. */
+  isAtOdds(other: AcceptedShift): boolean {
+    return (
+      other !== this &&
+      !!this.sellerOperationsContactId &&
+      other.sellerOperationsContactId === this.sellerOperationsContactId &&
+      isBefore(this.startAt, other.endAt) &&
+      isBefore(other.startAt, this.endAt)
+    );
   }
 
   /** When the shift began as it was accepted, if it has been moved since. */
