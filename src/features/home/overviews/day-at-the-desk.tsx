@@ -10,10 +10,11 @@ import { PlansShortOfTrucks } from './plans-short-of-trucks';
 import { TruckersAssignments } from './truckers-assignments';
 import { TruckersOffers } from './truckers-offers';
 
-/** The day's work of somebody who does not drive: what is wrong or waits, then what today and tomorrow hold. */
+/** The day's work in an office: what is wrong or waits, then what today and tomorrow hold. */
 export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId: string }) {
   const dueItems = useDueActionItems(userId);
-  const { brokerMemberships, customerMemberships } = useService(SessionUser).membershipOptions;
+  const { isDriver, membershipOptions } = useService(SessionUser);
+  const { brokerMemberships, customerMemberships } = membershipOptions;
 
   const desks = [
     ...brokerMemberships.flatMap(({ title, organizationId: broker }) =>
@@ -28,8 +29,9 @@ export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId:
 
   return (
     <CardsInOrder>
-      <TruckersOffers />
-      <TruckersAssignments />
+      {/* Who also drives has these above the driver's day, and the rest below it. */}
+      {!isDriver && <TruckersOffers />}
+      {!isDriver && <TruckersAssignments />}
       {/* These two know at once. The plans of a large company take seconds, and what follows waits for them. */}
       <DueActionItems userId={userId} from={dueItems} isOverdue />
       <OwnOpenIncidents userId={userId} />

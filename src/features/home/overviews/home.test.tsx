@@ -1,4 +1,5 @@
 import type { Database } from '@demo/database/database';
+import { addMember } from '@demo/domains/people/members';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
@@ -258,3 +259,18 @@ test('an owner who puts themselves on a shift finds it on the first page, beside
   expect(await page().findByRole('article', { name: /Test Strip/ })).toBeVisible();
   expect(await page().findByText('Assignment Status')).toBeVisible();
 });
+
+test.each(['brokers', 'customers'] as const)(
+  'a driver who also works in the office of one of the %s has its day below their own',
+  async (type) => {
+    await startApp({
+      as: 'driver',
+      at: '/now',
+      prepare: ({ db }) => addMember(db.get(type, 1), db.get('users', 5), { kind: 'manager' }),
+    });
+
+    const short = await page().findByRole('list', { name: 'Short of trucks today' });
+    const ownDay = page().getByRole('region', { name: 'Driver day' });
+    expect(ownDay.compareDocumentPosition(short)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+  },
+);

@@ -33,17 +33,21 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
   // A phone may show the page again the next morning.
   useNow();
   const today = useCalendarDay();
-  const managesTrucker = membershipOptions.truckerMemberships.some(({ isManager }) => isManager);
+  const { truckerMemberships, hasAccessToAnyBroker, hasAccessToAnyCustomer } = membershipOptions;
+  const managesTrucker = truckerMemberships.some(({ isManager }) => isManager);
   const hasNoOrganization = !!membershipOptions.value && route.use(MembershipOrgGroups).own.length === 0;
+  const hasOffice = managesTrucker || hasAccessToAnyBroker || hasAccessToAnyCustomer;
+  const hasDesk = isAdmin || (isDriver ? hasOffice : !hasNoOrganization);
 
   if (!user) return null;
 
   // The driver's day has columns of its own.
   const isOneColumn = isDriver || isAdmin;
+  const desk = hasDesk && <DayAtTheDesk key={today} userId={user.id} />;
   const besides = (
     <>
       {!hasNoOrganization && <OwnOrganizations />}
-      <UpcomingMeetings userId={user.id} isAfterToday={!isDriver} />
+      <UpcomingMeetings userId={user.id} isAfterToday={hasDesk} />
       <LatestReleaseNotes />
     </>
   );
@@ -65,8 +69,9 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
       {isDriver && managesTrucker && <TruckersOffers />}
       {isDriver && managesTrucker && <TruckersAssignments />}
       {!isDriver && isLaborer && <Crews date={today} />}
-      {!isDriver && (isAdmin || !hasNoOrganization) && <DayAtTheDesk key={today} userId={user.id} />}
+      {!isDriver && desk}
       {isOneColumn && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
+      {isDriver && desk}
       <LocationTrackingStatus />
       {isOneColumn && besides}
     </PageLayout>
