@@ -38,6 +38,28 @@ test("a trucker's report shows what it is paid, and leaving clears its dates", a
   await screen.findByText('Choose the dates to report on');
 });
 
+test.each([
+  ['manager', ['Rate', 'Amount']],
+  ['operations', []],
+])("a customer's %s member has the columns of amounts only if they may see these", async (kind, amounts) => {
+  const { demo, visit } = await startApp({
+    as: 'customer',
+    at: '/browse',
+    prepare: ({ db }) => db.where('customer-memberships', { user: 3 })[0]?.set({ kind }),
+  });
+  const [card] = demo.db.where('time-cards', { customer: 1, status: 'approved' });
+  const day = demo.db.calendar.dayOf(card?.text('start-at') ?? '');
+
+  await visit(`/browse/branches/1/customers/1/invoices/time-card-report?start-on=${day}&end-on=${day}`);
+  await screen.findAllByRole('cell', { name: card?.id });
+  expect(
+    screen
+      .getAllByRole('columnheader')
+      .map(({ textContent }) => textContent)
+      .filter((header) => ['Rate', 'Amount'].includes(header)),
+  ).toEqual(amounts);
+});
+
 test('after midnight the report opens on the new date', async () => {
   const { demo, networkIdle } = await startApp({
     as: 'trucker',

@@ -14,6 +14,9 @@ import { CardReportRoute } from './card-report.route';
 
 const FIGURE_COLUMNS = ['Rate', 'Units'];
 
+/** Left out for whoever may see no amounts. */
+const AMOUNT_COLUMNS = ['Rate', 'Amount', 'Contractor Amount'];
+
 const PHONE_COLUMNS = ['ID', 'Timecard ID', 'Shift Date', 'Job No.'];
 
 export const CardReportView = routeView(CardReportRoute, ({ route, screen, modelTask }) => {
@@ -77,6 +80,7 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
     >
       {(cards) => {
         const rows = cards.flatMap((card) => card.rows);
+        const showsAmounts = rows.some(({ amount }) => amount !== null);
 
         return (
           <>
@@ -84,9 +88,15 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
               <CardCell label="Time cards">{cards.length}</CardCell>
               <CardCell label="Hours">{twoDecimals(sumBy(cards, 'hours'))}</CardCell>
               <CardCell label="Held hours">{twoDecimals(sumBy(cards, 'heldHours'))}</CardCell>
-              <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>
+              {showsAmounts && <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>}
             </Figures>
-            <DataTable title="Time Cards" size="sm" isExportable rows={rows} columns={columns} />
+            <DataTable
+              title="Time Cards"
+              size="sm"
+              isExportable
+              rows={rows}
+              columns={columns.filter(({ header }) => showsAmounts || !AMOUNT_COLUMNS.includes(header))}
+            />
           </>
         );
       }}
