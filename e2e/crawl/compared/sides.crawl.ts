@@ -1,8 +1,8 @@
 // Nobody reads figures of another side: a screen says the same when these are others.
 import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
-import { LINES, priceCard } from '@demo/domains/time-cards/pricing';
-import { crawlHints } from '@demo/engine/crawl-hints';
+import { LINES, priceCard, shiftOn } from '@demo/domains/time-cards/pricing';
+import { crawlHints, type RouteHint } from '@demo/engine/crawl-hints';
 import { freezeTime } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
 import { expect, it } from 'vitest';
@@ -16,18 +16,45 @@ import { isOfWorker } from './screens-of-worker';
 const NOW = new Date('2026-06-03T18:00:12.345Z');
 const company = seededCompany(NOW);
 
-/** A day that was worked, and so has amounts. */
+/** A card of the viewers' own companies, and so with amounts that they may see. */
+const cardOf = (db: Rows) =>
+  db.all('time-cards').find((card) => card.one('trucker')?.id === '1' && card.one('customer')?.id === '1');
+
+function workOf(side: 'customer' | 'broker'): RouteHint {
+  return {
+    params(db) {
+      const card = cardOf(db);
+      return {
+        customer_id: card?.one('customer'),
+        trucker_id: card?.one('trucker'),
+        shift_id: card && shiftOn(card, side),
+        time_card_id: card,
+      };
+    },
+  };
+}
+
+const daysOfCards: RouteHint = {
+  query: (db) => ({ 'start-on': db.calendar.day(-7), 'end-on': db.calendar.today }),
+};
+
 const hints = [
   ...company.crawlHints,
   crawlHints({
     routes: {
       'driver-days.show': {
         params: (db) => ({
-          trucker_shift_set_id: db
-            .all('time-cards')
-            .find((card) => card.one('trucker')?.id === '1' && card.one('customer')?.id === '1')
-            ?.one('tender-job-schedule-shift.trucker-shift-set'),
+          trucker_shift_set_id: cardOf(db)?.one('tender-job-schedule-shift.trucker-shift-set'),
         }),
+      },
+      'customers.show.shifts.show': workOf('customer'),
+      'customers.show.shifts.show.time-cards': workOf('customer'),
+      'truckers.show.shifts.show': workOf('broker'),
+      'truckers.show.shifts.show.time-cards': workOf('broker'),
+      'invoices.time-card-report': daysOfCards,
+      'truckers.show.time-card-report': daysOfCards,
+      'monitor.day': {
+        query: (db) => ({ date: db.calendar.dayOf(cardOf(db)?.text('start-at') ?? '') }),
       },
     },
   }),
