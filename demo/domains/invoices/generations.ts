@@ -28,17 +28,18 @@ function cardsToInvoice(generation: Row): Row[] {
     );
 }
 
+/** Each names whose agreement lacks the rate. */
 function missingRates(card: Row): string[] {
-  return card
-    .many(LINES)
-    .filter(
-      (line) =>
-        line.number('quantity') > 0 && SIDES.some((side) => line.text(`rate-status-${side}`) === 'missing'),
-    )
-    .map(
-      (line) =>
-        `Time card #${card.id} has no rate for ${line.one('service-type-unit-of-measure')?.text('name')}.`,
+  return card.many(LINES).flatMap((line) => {
+    const unit = line.one('service-type-unit-of-measure')?.text('name');
+    const parties = SIDES.filter((side) => line.text(`rate-status-${side}`) === 'missing').map((side) =>
+      card.one(side === 'customer' ? 'customer' : 'trucker')?.text('company-name'),
     );
+
+    return line.number('quantity') > 0 && parties.length > 0
+      ? `Time card #${card.id} has no rate for ${unit} with ${parties.join(' and ')}.`
+      : [];
+  });
 }
 
 /** One card without a rate fails the whole generation. */

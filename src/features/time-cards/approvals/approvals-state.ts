@@ -188,7 +188,7 @@ export class ApprovalsState extends ViewState<Props> {
 
     // The server may refuse a whole generation for one card without a rate.
     const groups = [
-      ...groupToMap(cards, ({ truckerId, lacksRate }) => [truckerId, lacksRate].join(' ')).values(),
+      ...groupToMap(cards, ({ truckerId, missingRate }) => [truckerId, missingRate].join(' ')).values(),
     ];
     const [failure] = yield* failuresOf(
       groups.map((group) => spawn(this, () => this.generateFor(branch, group[0]?.truckerId ?? '', group))),

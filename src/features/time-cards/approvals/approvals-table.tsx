@@ -89,7 +89,7 @@ const CardStatus = observer(function CardStatus({
     <div className="flex max-w-28 flex-wrap gap-1 whitespace-normal sm:max-w-48">
       <StatusBadge status={card.status} />
       {card.isInvoiced && <Badge>{card.isToBeBilled ? 'Partly invoiced' : 'Invoiced'}</Badge>}
-      {card.lacksRate && <Badge tone="red">No rate</Badge>}
+      {card.missingRate && <Badge tone="red">{card.missingRate}</Badge>}
       {state.refusals.get(card)?.map((error) => (
         <p key={error.detail} role="alert" className="w-full text-xs text-danger-ink">
           <ErrorMessage error={error} />

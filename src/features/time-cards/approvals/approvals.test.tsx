@@ -375,7 +375,7 @@ test('invoices are generated although the page is left while the cards are read 
   await waitFor(() => expect(generations().length).toBeGreaterThan(countBefore));
 });
 
-test('a card is billed although it says "No rate", and the server tells what it does not bill', async () => {
+test('a card is billed although it lacks a rate, and the server tells what it does not bill', async () => {
   const { user, demo, cards } = await openCards('approved');
   const lineWithoutRate = (card: Row | undefined, quantity: number) =>
     demo.db.add('service-type-unit-of-measure-quantities', {
@@ -390,7 +390,7 @@ test('a card is billed although it says "No rate", and the server tells what it 
   unpriced?.set({ trucker: billed?.one('trucker'), 'start-at': billed?.text('start-at') });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
 
-  await screen.findByText('No rate');
+  await screen.findByText('No trucker rate');
   const runs = within(await screen.findByRole('list', { name: 'Invoice generations' }));
   demo.finishWork();
   await runs.findByText(/has no rate for/);

@@ -31,13 +31,14 @@ export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly 
       noun: 'missing rate',
       title: 'No rate in the rate agreements',
       items: cards
-        .filter(({ lacksRate }) => lacksRate)
+        .filter(({ missingRate }) => missingRate)
         .map((card) => ({
           id: card.id,
           name: joinPresent(
             [
               card.jobScheduleShift?.assignment.driver_name,
               formatWhen(card.startAt, { timeZone: zoneOf(card.jobScheduleShift ?? card) }),
+              card.missingRate,
             ],
             ' · ',
           ),

@@ -7,6 +7,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { lacksNewInvoice, standingInvoices } from '@records/invoices/standing-invoices';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 
 const FOLDER = 'time-card.approvals';
@@ -44,11 +45,8 @@ export class ApprovalCard extends lightCopy(
   }
 
   /** A hint only: the server tells what it does not bill. */
-  get lacksRate(): boolean {
-    return this.serviceTypeUnitOfMeasureQuantities.some(
-      (line) =>
-        (line.quantity ?? 0) > 0 && [line.rateStatusBroker, line.rateStatusCustomer].includes('missing'),
-    );
+  get missingRate(): string | undefined {
+    return missingRateOf(this.serviceTypeUnitOfMeasureQuantities);
   }
 
   get canUnapprove(): boolean {

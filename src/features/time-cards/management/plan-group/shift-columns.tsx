@@ -149,7 +149,7 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
             <StatusBadge status={stage}>{capitalize(stage)}</StatusBadge>
           )}
           {hasOverlap && <Badge tone="red">Overlap</Badge>}
-          {card?.lacksRate && <Badge tone="red">No rate</Badge>}
+          {card?.missingRate && <Badge tone="red">{card.missingRate}</Badge>}
           {card?.status === 'approved' && card.meta.current_user_can_audit && (
             <AuditToggle timeCardId={card.id} audit={card.timeCardApprovalAudit} afterChange={reload} />
           )}

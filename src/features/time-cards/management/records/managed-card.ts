@@ -2,6 +2,7 @@ import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { capitalize } from '@lib/text/casing';
 import { compact } from '@lib/values/presence';
+import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { FinancialRights } from '@session/rights/financial-rights';
 
@@ -39,15 +40,10 @@ export class ManagedCard extends lightCopy(
     );
   }
 
-  /** A customer reads of its own rates only, and the branch of both sides'. */
-  get lacksRate(): boolean {
+  get missingRate(): string | undefined {
     const { canUserViewTruckerFinancials } = this.use(FinancialRights);
 
-    return this.serviceTypeUnitOfMeasureQuantities.some(
-      (line) =>
-        (line.quantity ?? 0) > 0 &&
-        [line.rateStatusCustomer, canUserViewTruckerFinancials && line.rateStatusBroker].includes('missing'),
-    );
+    return missingRateOf(this.serviceTypeUnitOfMeasureQuantities, canUserViewTruckerFinancials);
   }
 
   get appliedQuantities(): ManagedQuantity[] {
