@@ -5,6 +5,7 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { adjustmentAmount } from '@records/rates/adjustment-amount';
 import { versioned } from '../plans/versions';
+import { rateFor } from './matching';
 
 const kindOf = (key: string) => (agreement: Row) => agreement.one(key)?.reference.split('|')[0];
 
@@ -107,7 +108,8 @@ export function copyAgreedRates(tender: Row): void {
   if (tender.one('rates')) return;
 
   const rates = tender.many('job.service-type-unit-of-measures').flatMap((unit) => {
-    const agreed = agreedRate(tender.one('buyer'), tender.one('seller'), unit);
+    const [shift] = tender.many('tender-job-schedule-shifts');
+    const agreed = shift && rateFor(shift, unit);
     if (!agreed) return [];
 
     const rate = db.add('rates', {

@@ -33,7 +33,16 @@ export class RateAdjustment extends record('rate-adjustment', {
   }
 
   get currentAmount(): number {
-    return this.amountAt(toNumber(this.costIndex?.entries.find(({ isActive }) => isActive)?.value));
+    return this.amountAt(toNumber(this.#entry?.value));
+  }
+
+  /** Without one, the price lacks what it should follow, such as the fuel surcharge. */
+  get hasValueToday(): boolean {
+    return !!this.#entry;
+  }
+
+  get #entry(): RecordOf<'cost-index-entry'> | undefined {
+    return this.costIndex?.entries.find(({ isActive }) => isActive);
   }
 
   /** What is added to the price of a unit while the index has this value. */

@@ -393,7 +393,9 @@ test("a price that rose in July and a holiday's are renewed for the next season,
 
   await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
   await screen.findByText(/^Old Hand is for certain drivers/);
+  expect(screen.queryByText(/stays active/)).toBeNull();
   await pickOption(user, /^Trucker/, db.get('truckers', 1).text('company-name'));
+  await screen.findByText(/stays active/);
   await user.click(await screen.findByRole('checkbox', { name: 'Old Hand' }));
   const repeated = () => screen.queryAllByText(/^The present agreement has rates for the same shifts/).length;
   const repeatedAtFirst = repeated();
@@ -422,6 +424,18 @@ test("a price that rose in July and a holiday's are renewed for the next season,
   expect(periods).toContainEqual(['Hour', '2027-01-01', '2027-12-31']);
   expect(periods).toContainEqual(['Thanksgiving', '2027-11-25', '2027-11-26']);
   expect(periods).toContainEqual(['Night paving', '', '']);
+});
+
+test('a price whose index has had no value since last season says so', async () => {
+  const { visit, address, db } = await openAgreement((_, { db: rows }) => {
+    for (const entry of rows.all('cost-index-entries')) entry.remove();
+    return '';
+  });
+  await screen.findByText('No index value today');
+
+  await visit(`${address}/rates/${db.all('rate-adjustments')[0]?.one('rate')?.id}`);
+  await screen.findByText('Midwest Diesel');
+  await screen.findByText('No index value today');
 });
 
 test('a constraint is added with a scope of the two parties, and deleted again', async () => {

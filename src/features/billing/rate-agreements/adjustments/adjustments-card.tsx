@@ -22,6 +22,7 @@ import { useState } from 'react';
 import { discardEdits } from '../rates/rate-records';
 import { AdjustmentFields } from './adjustment-fields';
 import { IndexStepsTable } from './index-steps-table';
+import { NoIndexValue } from './no-index-value';
 
 class AdjustmentEditor extends ViewState<{ rate: Rate }> {
   @tracked accessor adjustment: RateAdjustment | undefined;
@@ -71,7 +72,9 @@ export const AdjustmentsCard = observer(function AdjustmentsCard({
               key={adjustment.id}
               title={adjustment.costIndex?.name}
               subtitle={describe(adjustment)}
-              aside={`${formatPrice(adjustment.currentAmount)} today`}
+              aside={
+                adjustment.hasValueToday ? `${formatPrice(adjustment.currentAmount)} today` : <NoIndexValue />
+              }
             >
               <div className="mt-2 flex flex-wrap gap-2">
                 <Btn size="sm" icon="table" onClick={() => setStepsOf(adjustment)}>

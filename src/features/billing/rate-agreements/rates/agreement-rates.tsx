@@ -23,6 +23,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { NoIndexValue } from '../adjustments/no-index-value';
 import { RateBuilderDialog } from '../builder/rate-builder-dialog';
 import { NarrowingRows, describeNarrowing } from './narrowing';
 import { PricePerUnit } from './price';
@@ -106,6 +107,7 @@ const RateRow = observer(function RateRow({ rate, isEditable }: { rate: Rate; is
       aside={
         <>
           {!isActive && <StatusBadge status={rate.status} />}
+          {rate.adjustments.some(({ hasValueToday }) => !hasValueToday) && <NoIndexValue />}
           <PricePerUnit amount={rate.adjustedPricePerUnit} rate={rate} />
         </>
       }
