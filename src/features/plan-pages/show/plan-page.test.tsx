@@ -46,6 +46,50 @@ test('a plan stays on hold when the server refuses to release it', async () => {
   expect(screen.getByText('This plan is on hold')).toBeDefined();
 });
 
+test("a copy of last year's plan names the plant that has closed, and who and what has left the crew", async () => {
+  const { user, visit, demo } = await startApp({
+    as: 'planner',
+    at: `${PLAN}?openCards=materials_section,equipment_requirements_section`,
+    prepare({ db }) {
+      const plan = db.get('job-production-plans', 1);
+      for (const site of plan.many('job-production-plan-material-types.material-site'))
+        site.set({ 'operating-status': 'inactive' });
+      for (const kind of ['labor', 'equipment'])
+        plan.many(`${kind}-requirements.resource`).forEach((each) => each.set({ 'is-active': false }));
+    },
+  });
+  const plan = demo.db.get('job-production-plans', 1);
+  const materialCount = plan.many('job-production-plan-material-types').length;
+  const crew = ['labor', 'equipment'].flatMap((kind) => plan.many(`${kind}-requirements.resource`));
+
+  await waitFor(() => expect(screen.getAllByText('Site no longer active')).toHaveLength(materialCount));
+  await waitFor(() => expect(screen.getAllByText('No longer active')).toHaveLength(crew.length));
+  await visit(`${PLAN}/edit`);
+  await waitFor(() => expect(screen.getAllByText('Site no longer active')).toHaveLength(materialCount));
+  await waitFor(() => expect(screen.getAllByText('No longer active')).toHaveLength(crew.length));
+
+  // Once the work is done, that is no news.
+  plan.set({ status: 'complete' });
+  await visit(`${PLAN}?openCards=materials_section`);
+  await screen.findByText('Complete');
+  await user.click(await screen.findByRole('button', { name: /^Materials/ }));
+  expect(screen.queryByText('Site no longer active')).toBeNull();
+});
+
+test('a plan whose shifts have no trucker, as it is on no lineup, leads to where it can be lined up', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: `${PLAN}?openCards=shifts_section`,
+    prepare({ db }) {
+      db.get('job-production-plans', 1).set({ 'start-on': db.calendar.day(40), status: 'approved' });
+      for (const each of db.where('lineup-job-production-plans', { 'job-production-plan': 1 })) each.remove();
+    },
+  });
+
+  await user.click(await screen.findByRole('link', { name: 'Not on a lineup yet' }));
+  await screen.findByRole('checkbox', { name: /^Select Orchard Street Resurfacing/ });
+});
+
 test('a plan without a job name or number goes by its job site, not by its id', async () => {
   const name = 'North Ramp';
   await startApp({

@@ -8,7 +8,9 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { type Absence, type Absences, loadAbsences } from '@features/plans/crew-clashes/absences';
 import { addDays, type Day } from '@lib/dates/day';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import type { Maybe } from '@lib/values/presence';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
@@ -51,6 +53,10 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
     loadAway(store, startOn, customerId),
   );
 
+  // The crew may be a copy of last year's.
+  const obstacleOf = ({ resource }: ReadOnlyRequirement) =>
+    resource && OPEN_STATUSES.has(plan.status) ? whyUnable(resource) : undefined;
+
   return (
     <>
       <CardViewSwitch
@@ -80,6 +86,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                   <LaborRow
                     key={each.clientId}
                     requirement={each}
+                    obstacle={obstacleOf(each)}
                     absence={absenceDuring(each, each.userId, absences.value?.laborers)}
                     onEdit={onEdit && (() => onEdit(each))}
                     canUpdatePlan={!!plan.meta.current_user_can_update}
@@ -88,6 +95,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
                   <EquipmentRow
                     key={each.clientId}
                     requirement={each}
+                    obstacle={obstacleOf(each)}
                     absence={absenceDuring(each, each.resourceId, absences.value?.equipment)}
                     onEdit={onEdit && (() => onEdit(each))}
                   />

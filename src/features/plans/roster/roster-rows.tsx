@@ -18,11 +18,14 @@ const UNASSIGNED = <Badge tone="yellow">Unassigned</Badge>;
 export const LaborRow = observer(function LaborRow({
   requirement,
   absence,
+  obstacle,
   canUpdatePlan,
   onEdit,
 }: {
   requirement: ReadOnlyLabor;
   absence?: Absence;
+  /** Why they can do no work at all any more. */
+  obstacle?: string;
   canUpdatePlan: boolean;
   onEdit?: () => void;
 }) {
@@ -48,6 +51,7 @@ export const LaborRow = observer(function LaborRow({
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
       aside={
         <>
+          {obstacle && <Badge tone="red">{obstacle}</Badge>}
           {absence && <AwayBadge reason={canUpdatePlan && absence.description} />}
           {requirement.hasTimeSheet && <Badge variant="outline">Time sheet</Badge>}
           {isAssigned ? confirmedBadge : UNASSIGNED}
@@ -70,10 +74,12 @@ export const LaborRow = observer(function LaborRow({
 export const EquipmentRow = observer(function EquipmentRow({
   requirement,
   absence,
+  obstacle,
   onEdit,
 }: {
   requirement: ReadOnlyEquipment;
   absence?: Absence;
+  obstacle?: string;
   onEdit?: () => void;
 }) {
   const { resource, isAssigned, classificationName, calculatedMobilizationMethod: method } = requirement;
@@ -90,6 +96,7 @@ export const EquipmentRow = observer(function EquipmentRow({
       subtitle={joinPresent([isAssigned ? classificationName : null, requirement.timingEffective], ' · ')}
       aside={
         <>
+          {obstacle && <Badge tone="red">{obstacle}</Badge>}
           {absence && <AwayBadge reason={absence.description} />}
           {method && <Badge variant="outline">{formatKey(method)}</Badge>}
           {!isAssigned && UNASSIGNED}

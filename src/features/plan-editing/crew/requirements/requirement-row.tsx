@@ -1,5 +1,7 @@
 import { hoursBetween } from '@lib/dates/instant';
+import { whyUnable } from '@lib/hauling/who-can-work';
 import { joinPresent } from '@lib/text/join';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { SelectBox } from '@ui/selection/select-box';
@@ -29,6 +31,7 @@ export const RequirementRow = observer(function RequirementRow({ section, requir
   const otherJobs = resource && section.otherJobsOf(resource);
 
   const warnings = [
+    resource && OPEN_STATUSES.has(section.props.plan.status) && whyUnable(resource),
     otherJobs && `Also on ${otherJobs}`,
     resource && section.unavailabilityOf(resource) && 'Unavailable that day',
     start &&

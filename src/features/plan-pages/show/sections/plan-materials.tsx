@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { ClosedSiteMark } from '@features/plan-editing/materials/closed-site-mark';
 import { materialQuantity } from '@features/plan-editing/materials/plan-material';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -33,7 +34,12 @@ export const PlanMaterials = observer(function PlanMaterials({ plan }: PlanProps
               icon="material-type"
               title={displayName}
               subtitle={materialSite && <Haul jobSite={plan.jobSite} materialSite={materialSite} />}
-              aside={materialQuantity(material)}
+              aside={
+                <>
+                  <ClosedSiteMark plan={plan} material={material} />
+                  {materialQuantity(material)}
+                </>
+              }
               actions={
                 materialSite &&
                 canUserEdit(plan) && (

@@ -1,7 +1,15 @@
+import type { LinkTarget } from '@core/router/link-target';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { PlanLineupShifts } from '@features/lineups/shifts/plan-lineup-shifts';
 import { useLineupBranchId } from '@features/lineups/shifts/use-lineup-branch-id';
+import { lineupWindow, lineupWindowAt } from '@records/lineups/lineup-window';
+import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
+import { zoneOf } from '@records/zones/zone-of';
+import { SessionUser } from '@session/user/session-user';
+import { CardRow } from '@ui/cards/card-row';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
+import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import { AcceptedShiftsView } from './accepted-shifts-view';
 import { PlannedShiftsView } from './planned-shifts-view';
@@ -15,6 +23,7 @@ interface Props {
 /** The shifts on a plan's page: as planned, as accepted by truckers, and on its lineup. */
 export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, view, onSelectView }: Props) {
   const branchId = useLineupBranchId();
+  const { isMemberOfBranch } = useService(SessionUser);
 
   const planned = { value: 'planned', label: 'Planned', content: <PlannedShiftsView plan={plan} /> };
   const views = [
@@ -28,10 +37,18 @@ export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, vie
       content: <PlanLineupShifts planId={plan.id} branchId={branchId} />,
     });
 
+  const isOnNoLineup = plan.hasReceived('lineupJobProductionPlan') && !plan.lineupJobProductionPlan;
   const { value, content } = views.find((each) => each.value === view) ?? planned;
 
   return (
     <>
+      {branchId && OPEN_STATUSES.has(plan.status) && isOnNoLineup && (
+        <CardRow label="Lineup">
+          <TextLink {...(isMemberOfBranch ? candidatesLink(plan) : { to: '~lineups' })}>
+            Not on a lineup yet
+          </TextLink>
+        </CardRow>
+      )}
       <CardViewSwitch
         aria-label="View of the shifts"
         options={views}
@@ -42,3 +59,13 @@ export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, vie
     </>
   );
 });
+
+/** The page on which the branch lines up that day's or night's plans. */
+function candidatesLink(plan: Props['plan']): LinkTarget {
+  const to = 'browse.branches.show.lineups.show';
+  if (!plan.startAtComputed) return { to };
+
+  const { date, timeLabel } = lineupWindowAt(plan.startAtComputed, zoneOf(plan));
+  const { startAtMin, startAtMax } = lineupWindow(date, timeLabel, zoneOf(plan));
+  return { to, query: { startAtMin: startAtMin.toISOString(), startAtMax: startAtMax.toISOString() } };
+}
