@@ -224,6 +224,9 @@ test('a driver who may see rates sees their own revenue alone', async () => {
   expect(JSON.stringify(demo.requests)).not.toContain('having-trucker-membership-with');
 
   const own = lastWeeksCards(demo.db).filter((each) => each.one('driver')?.id === '5');
+  const colleague = lastWeeksCards(demo.db)
+    .find((each) => each.one('driver')?.id !== '5')
+    ?.one('driver');
   await visit(`${TRUCKER}/vehicle-revenue-report`);
   await waitFor(() => expect(figure('Time Cards')).toBe(String(own.length)));
   expect(screen.queryByText('Elena Ferrell')).toBeNull();
@@ -231,6 +234,19 @@ test('a driver who may see rates sees their own revenue alone', async () => {
   await visit(`${TRUCKER}/driver-revenue-report?driverId=4`);
   await networkIdle();
   expect(JSON.stringify(demo.requests)).not.toContain('driver-id]=4');
+
+  // With a colleague to manage, by vehicle each of the two is asked for alone: a server need not know several in one filter.
+  const others = lastWeeksCards(demo.db).filter((each) => each.one('driver') === colleague);
+  const membershipOf = (user: unknown) =>
+    demo.db.where('trucker-memberships', { user, organization: 'Trucker|1' })[0];
+  demo.db.add('driver-managers', {
+    trucker: 1,
+    'manager-membership': membershipOf(5),
+    'managed-membership': membershipOf(colleague),
+  });
+  await visit(`${TRUCKER}/vehicle-revenue-report`);
+  await waitFor(() => expect(figure('Time Cards')).toBe(String(own.length + others.length)));
+  expect(JSON.stringify(demo.requests)).not.toMatch(/seller-operations-contact\]=\d+,/);
 });
 
 test('what a day still lacks shows as soon as it is known, and is no figure in the export', async () => {

@@ -292,53 +292,54 @@ export class DriverRevenue extends ViewState<Props> {
     if (batch.length > 0) yield* load.call(this, batch);
   }
 
-  /** A driver sees nobody's shifts but their own and those of the drivers that they manage. */
-  private *visibleDriverIds(): Flow<string | undefined> {
-    return seesOnlyOwnDrivers(this, this.props) ? idsOf((yield* this.drivers.wait()) ?? []) : undefined;
+  /** A driver sees nobody's shifts but their own and those of the drivers that they manage, who are asked for one by one. */
+  private *filtersByDriver(key: 'driver' | 'seller-operations-contact'): Flow<object[]> {
+    if (!seesOnlyOwnDrivers(this, this.props)) return [{}];
+
+    return ((yield* this.drivers.wait()) ?? []).map(({ id }) => ({ [key]: id }));
   }
 
   private *fetchVehicleDataByShiftDate(): Flow {
     const { startOn, endOn, truckerId: trucker, trailerId: trailer } = this.props;
     if (!trucker) return;
 
-    const drivers = yield* this.visibleDriverIds();
-
-    yield* this.use(QueryAll).perform('driver-revenue-report.tender-job-schedule-shift', {
-      filter: {
-        cancelled: 'false',
-        'related-tender-status': 'accepted',
-        // Either bound leaves its own day out.
-        'shift-starts-after': addDays(startOn, -1),
-        'shift-starts-before': addDays(endOn, 1),
-        trucker,
-        ...(trailer && { trailer }),
-        ...(drivers && { 'seller-operations-contact': drivers }),
-      },
-      include: SHIFT_INCLUDES,
-      onPageLoad: (shifts) =>
-        (this.tenderJobScheduleShifts = withNew(
-          this.tenderJobScheduleShifts,
-          shifts.filter((shift) => shift.startsOn >= startOn),
-        )),
-    });
+    for (const byDriver of yield* this.filtersByDriver('seller-operations-contact'))
+      yield* this.use(QueryAll).perform('driver-revenue-report.tender-job-schedule-shift', {
+        filter: {
+          cancelled: 'false',
+          'related-tender-status': 'accepted',
+          // Either bound leaves its own day out.
+          'shift-starts-after': addDays(startOn, -1),
+          'shift-starts-before': addDays(endOn, 1),
+          trucker,
+          ...(trailer && { trailer }),
+          ...byDriver,
+        },
+        include: SHIFT_INCLUDES,
+        onPageLoad: (shifts) =>
+          (this.tenderJobScheduleShifts = withNew(
+            this.tenderJobScheduleShifts,
+            shifts.filter((shift) => shift.startsOn >= startOn),
+          )),
+      });
   }
 
   private *fetchVehicleDataByTimeCardApprovalDate(): Flow {
     const { truckerId: trucker, trailerId: trailer } = this.props;
     if (!trucker) return;
 
-    const driver = yield* this.visibleDriverIds();
-    yield* this.use(QueryAll).perform('driver-revenue-report.time-card', {
-      filter: {
-        ...dayBounds('created-at', this.props, readersZone(this.use(Clock))),
-        status: 'approved',
-        trucker,
-        ...(trailer && { trailer }),
-        ...(driver && { driver }),
-      },
-      include: CARD_INCLUDES,
-      onPageLoad: (cards) => (this.timeCards = withNew(this.timeCards, cards)),
-    });
+    for (const byDriver of yield* this.filtersByDriver('driver'))
+      yield* this.use(QueryAll).perform('driver-revenue-report.time-card', {
+        filter: {
+          ...dayBounds('created-at', this.props, readersZone(this.use(Clock))),
+          status: 'approved',
+          trucker,
+          ...(trailer && { trailer }),
+          ...byDriver,
+        },
+        include: CARD_INCLUDES,
+        onPageLoad: (cards) => (this.timeCards = withNew(this.timeCards, cards)),
+      });
   }
 }
 

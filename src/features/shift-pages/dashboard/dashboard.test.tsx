@@ -23,22 +23,24 @@ test("a trucker's upcoming shifts are the next ten, today's first", async () => 
   expect(rows[0]).toHaveTextContent(formatDay(calendar.today, 'ddd, MMM D'));
 });
 
-test('a time card of last month that was rejected is one click away', async () => {
+test.each([
+  ['rejected', 'rejected'],
+  ['editing', 'unsubmitted'],
+])('a time card of last month that is still %s is one click away', async (status, word) => {
   const { user } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/dashboard',
     prepare({ db }) {
-      for (const card of db.where('time-cards', { status: 'rejected' })) card.set({ status: 'approved' });
+      for (const card of db.where('time-cards', { status })) card.set({ status: 'approved' });
       const startAt = db.calendar.at(-30, '07:00');
       const endAt = db.calendar.minutesAfter(480, startAt);
-      db.where('time-cards', { trucker: 1 })
-        .at(-1)
-        ?.set({ status: 'rejected', 'start-at': startAt, 'end-at': endAt });
+      db.where('time-cards', { trucker: 1 }).at(-1)?.set({ status, 'start-at': startAt, 'end-at': endAt });
     },
   });
 
-  await screen.findByText('1 earlier rejected time card waits, too.');
-  await user.click(screen.getByRole('button', { name: 'Show' }));
+  const line = await screen.findByText(`1 earlier ${word} time card waits, too.`);
+  const box = within(line.closest<HTMLElement>('[data-tone]') ?? document.body);
+  await user.click(box.getByRole('button', { name: 'Show' }));
   const shifts = within(await screen.findByRole('list', { name: 'Shifts' }));
   expect(shifts.getAllByRole('listitem')).toHaveLength(1);
 });

@@ -170,21 +170,30 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
   );
 });
 
-/** They are the trucker's to correct, and until then their work is not paid. */
-export const EarlierRejections = observer(function EarlierRejections({ truckerId }: Props) {
+const UNSENT = [
+  ['rejected', 'earlier rejected time card'],
+  ['editing', 'earlier unsubmitted time card'],
+] as const;
+
+/** They are the trucker's to correct and to submit, and until then their work is not paid. */
+export const EarlierUnsentCards = observer(function EarlierUnsentCards({ truckerId }: Props) {
   const navigate = useNavigate();
   const today = useService(NavHierarchy).today;
   const zone = readersZone(useService(Clock));
-  const query = { 'time-card-status': 'rejected', 'start-date': null, 'end-date': null };
 
-  return (
+  return UNSENT.map(([status, noun]) => (
     <AlsoWaiting
-      noun="earlier rejected time card"
+      key={status}
+      noun={noun}
       of={['time-cards', 'start-at']}
-      filter={{ trucker: truckerId, status: 'rejected' }}
+      filter={{ trucker: truckerId, status }}
       firstDay={addDays(today, -TIME_CARD_DAYS_BACK)}
       zone={zone}
-      onShow={() => navigate(`${TRUCKER}.shifts`, { query })}
+      onShow={() =>
+        navigate(`${TRUCKER}.shifts`, {
+          query: { 'time-card-status': status, 'start-date': null, 'end-date': null },
+        })
+      }
     />
-  );
+  ));
 });

@@ -311,22 +311,27 @@ test('without dates the list asks for today, and past days of the dashboard keep
   await wasAsked(`filter[shift-date-max]=${today}`);
 });
 
-test('a shift of three weeks ago that got no time card is named among what is open, and one click away', async () => {
-  const { user } = await startApp({
-    as: 'planner',
-    at: '/browse/branches/1/time-cards?time-card-status=true',
-    prepare({ db }) {
-      const { shift } = addWorkingShift(db, db.calendar.at(-21, '07:00'), { 'is-expecting-time-card': true });
-      shift.one('job-schedule-shift')?.set({ 'is-managed': true });
-    },
-  });
+test.each([8, 21])(
+  'a shift of %i days ago that got no time card is named among what is open, and one click away',
+  async (days) => {
+    const { user } = await startApp({
+      as: 'planner',
+      at: '/browse/branches/1/time-cards?time-card-status=true',
+      prepare({ db }) {
+        const { shift } = addWorkingShift(db, db.calendar.at(-days, '07:00'), {
+          'is-expecting-time-card': true,
+        });
+        shift.one('job-schedule-shift')?.set({ 'is-managed': true });
+      },
+    });
 
-  const line = await screen.findByText(/earlier shifts? waits?, too\.$/);
-  const box = within(line.closest<HTMLElement>('[data-tone]') ?? document.body);
-  await user.click(box.getByRole('button', { name: 'Show' }));
-  const list = within(await screen.findByRole('list', { name: 'Shifts without a time card' }));
-  expect(list.getByText(/Test Strip/)).toBeVisible();
-});
+    const line = await screen.findByText(/earlier shifts? waits?, too\.$/);
+    const box = within(line.closest<HTMLElement>('[data-tone]') ?? document.body);
+    await user.click(box.getByRole('button', { name: 'Show' }));
+    const list = within(await screen.findByRole('list', { name: 'Shifts without a time card' }));
+    expect(list.getByText(/Test Strip/)).toBeVisible();
+  },
+);
 
 test("a card approved elsewhere has left 'To Approve', whose tab is still open", async () => {
   const { app, user, visit, router, cards } = await openCards('submitted');

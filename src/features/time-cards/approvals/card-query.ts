@@ -6,7 +6,7 @@ export const SHIFT_META = {
 
 export const CARD_QUERY = {
   include: [
-    'customer,trucker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,tender-job-schedule-shift',
+    'customer,trucker,broker,job-schedule-shift,accepted-customer-tender-job-schedule-shift,tender-job-schedule-shift',
     'invoices,file-attachments',
     'time-card-status-changes.changed-by',
     'service-type-unit-of-measure-quantities.service-type-unit-of-measure.service-type',

@@ -7,7 +7,7 @@ import { FoldButton } from '@ui/cards/fold-button';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import { EarlierRejections, RecentFeedback, TimeCardStatus, UpcomingShifts } from '../sections';
+import { EarlierUnsentCards, RecentFeedback, TimeCardStatus, UpcomingShifts } from '../sections';
 
 export const DashboardView = observer(function DashboardView() {
   const truckerId = useParam('trucker_id');
@@ -31,7 +31,7 @@ export const DashboardView = observer(function DashboardView() {
       <Section title="Time Card Status" subtitle="Shifts of the past week">
         <TimeCardStatus truckerId={truckerId} />
       </Section>
-      <EarlierRejections truckerId={truckerId} />
+      <EarlierUnsentCards truckerId={truckerId} />
 
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2">
         <Card title="Upcoming Shifts">

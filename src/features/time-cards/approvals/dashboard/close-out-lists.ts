@@ -143,7 +143,7 @@ export class CloseOutLists extends Owner {
   get earlierShifts(): object {
     return {
       ...this.withoutTimeCard,
-      'shift-starts-before': addDays(this.days.startOn, -1),
+      'end-at-max': startOfDay(this.days.startOn, readersZone(this.clock)).toISOString(),
       'end-at-min': dateRangeOptions(this.today).at(-1)?.startOn,
     };
   }
