@@ -145,6 +145,30 @@ test('what the chosen cards lack is named beside the button, and the ticks outla
   expect(screen.queryByText(/^\d+ selected/)).toBeNull();
 });
 
+test('the same hours of a driver on the cards of two truckers are named before both are paid', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/time-cards?status=submitted&startOn=2026-05-20&endOn=2026-05-20',
+    prepare({ db }) {
+      const [startAt, endAt] = ['2026-05-20T12:00:00Z', '2026-05-20T20:00:00Z'];
+      for (const trucker of ['Trucker|1', 'Trucker|2']) {
+        const day = db.add('trucker-shift-sets', {});
+        const { shift } = addWorkingShift(db, startAt, { 'trucker-shift-set': day });
+        shift.one('tender')?.set({ seller: trucker });
+        db.add('time-cards', {
+          'tender-job-schedule-shift': shift,
+          status: 'submitted',
+          'start-at': startAt,
+          'end-at': endAt,
+        });
+      }
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Select All 2' }));
+  await screen.findByRole('button', { name: /2 overlaps/ });
+});
+
 test('a refused approval stays ticked with its reason, and the others leave the dashboard', async () => {
   const { user, demo, cards } = await openCards('submitted');
   const toApprove = () =>

@@ -6,7 +6,9 @@ import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { chunk } from '@lib/lists/chunk';
+import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
 import { type DayGap, gapsOf } from './gaps-of-day';
 
 type DriverDay = RecordOf<'trucker-shift-set'>;
@@ -37,9 +39,12 @@ export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
   }
 
   daysWith(gap: DayGap): DriverDay[] {
-    const days = uniq(this.props.shiftIds.map((id) => this.days.get(id)));
+    const days = compact(uniq(this.props.shiftIds.map((id) => this.days.get(id))));
+    // Whoever drives for two truckers has a day for each, and may have the same hours on both.
+    const dateOf = ({ id, driver, startOn }: DriverDay) => [driver?.id ?? `day ${id}`, startOn].join(' ');
+    const byDate = groupToMap(days, dateOf);
 
-    return days.filter((day) => day !== undefined).filter((day) => gapsOf(day).includes(gap));
+    return days.filter((day) => gapsOf(day, byDate.get(dateOf(day))).includes(gap));
   }
 
   /** After a failure, the next tick asks again. */

@@ -15,7 +15,10 @@ interface Span {
   endAtDate: Maybe<Date>;
 }
 
-export function gapsOf(day: RecordOf<'trucker-shift-set'>): DayGap[] {
+type DriverDay = RecordOf<'trucker-shift-set'>;
+
+/** The cards of a day may also overlap those of the driver's other days of that date. */
+export function gapsOf(day: DriverDay, ofThatDate: readonly DriverDay[] = [day]): DayGap[] {
   const { tenderJobScheduleShifts: shifts, timeCards, pendingShortfallGroups } = day;
   const spans = timeCards.map((timeCard) => ({
     startAt: timeCard.startAt,
@@ -29,7 +32,7 @@ export function gapsOf(day: RecordOf<'trucker-shift-set'>): DayGap[] {
   const gaps: [DayGap, boolean][] = [
     ['minimum', pendingShortfallGroups.length > 0],
     ['overtime', hasThreshold && Math.abs(Math.max(0, total) - allocated) > LEAST_HOURS],
-    ['overlap', overlap(timeCards)],
+    ['overlap', overlap(ofThatDate.flatMap((each) => each.timeCards))],
   ];
 
   return gaps.filter(([, isThere]) => isThere).map(([gap]) => gap);
