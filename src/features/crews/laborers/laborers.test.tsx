@@ -5,6 +5,7 @@ import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import type { UserEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -213,7 +214,10 @@ test('a foreman sees the laborers but changes none of them', async () => {
   await waitFor(() => expect(flashTexts(app).join()).toContain(DEFAULT_MESSAGE));
 });
 
-test('whoever makes a laborer inactive is told of the crews on which they stay', async () => {
+test.each<[string, (user: UserEvent) => Promise<void>]>([
+  ['is inactive', async (user) => user.click(await screen.findByRole('checkbox', { name: /active/i }))],
+  ['was promoted', (user) => pickOption(user, /^Classification/, 'Operator')],
+])('whoever notes that a laborer %s is told of the crews on which they stay', async (_, change) => {
   const { user } = await startApp({
     as: 'customer',
     at: `${LABORERS}/901/edit`,
@@ -230,7 +234,7 @@ test('whoever makes a laborer inactive is told of the crews on which they stay',
     },
   });
 
-  await user.click(await screen.findByRole('checkbox', { name: /active/i }));
+  await change(user);
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(/^Zora is still on the crews of 1 plan to come, next of Elm Court on Wed, May 14/);
 });

@@ -10,7 +10,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { loadSchedule } from './load-schedule';
 
-/** For a person who has left, or a machine that went back: they stay on their crews, and nobody else would come. */
+/** For whoever has left or does other work now, or a machine that went back: they stay on their crews, and nobody else would come. */
 export function* tellOfComingWork(resource: RecordOf<'laborer' | 'equipment'>): Flow {
   const work = loadSchedule(resource.use(QueryAll), resource.crewType, {
     filter: {

@@ -49,11 +49,12 @@ export class LaborerDraft extends draftOf(
     if (laborer.isNew && isBlank(this.nickname)) this.nickname = user.name;
 
     const changes = this.changesTo(laborer);
+    const isPromoted = !laborer.isNew && !!changes.laborClassificationId;
     if (Object.keys(changes).length > 0)
       this.laborer = yield* saveValidValues(laborer, changes, { include: 'business-unit-laborers' });
 
     yield* this.saveBusinessUnits(laborer);
-    if (changes.isActive === false) yield* tellOfComingWork(laborer);
+    if (changes.isActive === false || isPromoted) yield* tellOfComingWork(laborer);
   }
 
   private *saveBusinessUnits(laborer: Laborer): Flow {
