@@ -1,6 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import type { Membership } from '@records/memberships/membership';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
@@ -15,21 +16,23 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
   if (!organization || !userId) return [];
 
   const isCustomer = organization.isA('customer');
-  const plans = isCustomer ? yield* orIfFailed(loadPlansAhead(membership), []) : [];
+  const planned = isCustomer ? yield* orIfFailed(countPlans(membership), 0) : 0;
+  const worked = isCustomer ? yield* orIfFailed(countPlansOfCrews(membership), 0) : 0;
   yield* loadDefaultContacts(organization);
 
   return [
-    ...(plans.length > 0 ? [`the planner of ${countOf(plans.length, 'plan')} to come`] : []),
+    ...(planned > 0 ? [`the planner of ${countOf(planned, 'plan')} to come`] : []),
+    ...(worked > 0 ? [`on the crews of ${countOf(worked, 'plan')} to come`] : []),
     ...CONTACTS.filter((type) => isDefaultContact(organization, type, userId)).map(
       (type) => `the ${type} contact`,
     ),
   ];
 }
 
-function loadPlansAhead(membership: Membership) {
+function* countPlans(membership: Membership): Flow<number> {
   const { organizationId: customer, userId: planner } = membership;
 
-  return membership.use(QueryAll).perform('job-production-plan', {
+  const plans = yield* membership.use(QueryAll).perform('job-production-plan', {
     filter: {
       customer,
       planner,
@@ -38,4 +41,25 @@ function loadPlansAhead(membership: Membership) {
       status: OPEN_STATUSES.text,
     },
   });
+  return plans.length;
+}
+
+function* countPlansOfCrews(membership: Membership): Flow<number> {
+  const queryAll = membership.use(QueryAll);
+  const { organizationId, userId: user } = membership;
+
+  const laborers = yield* queryAll.perform('laborer', {
+    filter: { user, organization: `Customer|${organizationId ?? ''}` },
+  });
+  if (laborers.length === 0) return 0;
+
+  const places = yield* queryAll.perform('labor-requirement', {
+    filter: {
+      resource: laborers.map(({ id }) => `Laborer|${id}`).join(','),
+      'start-on-effective-min': membership.use(NavHierarchy).today,
+      job_production_plan_status: OPEN_STATUSES.text,
+    },
+    include: 'job-production-plan',
+  });
+  return uniq(places.map(({ jobProductionPlanId }) => jobProductionPlanId)).length;
 }

@@ -113,21 +113,27 @@ test('a submit waits for the lookup, and does not add a member twice', async () 
 test('whoever takes a driver out of the company learns first of the shifts that he would leave', async () => {
   const { demo, visit } = await startApp({ as: 'trucker' });
   const [membership] = demo.db.where('trucker-memberships', { user: 5 });
+  membership?.set({ 'external-employee-id': 'E-77' });
 
   await visit(`/browse/branches/1/truckers/1/memberships/${membership?.id}/edit/destroy`);
   expect(await screen.findByRole('alert')).toHaveTextContent(
     /^\d+ shifts? ahead.*Dale Kowalczyk stays the driver/,
   );
+  expect(screen.getByText('Employee ID E-77 goes with it')).toBeVisible();
 });
 
-test('whoever takes a planner out of the company learns first of what he is still named for', async () => {
+test.each([
+  [
+    'Carl Brennan',
+    /stays the planner of \d+ plans to come and the operations contact and the financial contact\./,
+  ],
+  ['Russ Rourke', /stays on the crews of \d+ plans to come\./],
+])('whoever takes %s out of the company learns first of what he is still named for', async (name, duties) => {
   const { demo, visit } = await startApp({ as: 'planner' });
-  const [membership] = demo.db.where('customer-memberships', { user: DEMO_USERS.customer.id });
+  const [membership] = demo.db.where('customer-memberships', { user: demo.db.where('users', { name })[0] });
 
   await visit(`/browse/branches/1/customers/1/memberships/${membership?.id}/edit/destroy`);
-  expect(await screen.findByRole('alert')).toHaveTextContent(
-    /Carl Brennan stays the planner of \d+ plans to come and the operations contact and the financial contact\./,
-  );
+  expect(await screen.findByRole('alert')).toHaveTextContent(duties);
 });
 
 test('a refused default contact is taken off the organization, and a granted one is stored', async () => {

@@ -53,6 +53,11 @@ export const DeleteMembershipView = observer(function DeleteMembershipView() {
         <>
           {membership.modelName === 'trucker-membership' && <ShiftsAhead membership={membership} />}
           <Duties membership={membership} />
+          {membership.externalEmployeeId && (
+            <AlertBox title={`Employee ID ${membership.externalEmployeeId} goes with it`}>
+              Reports of past days then lack it. First export what payroll still needs.
+            </AlertBox>
+          )}
         </>
       )}
       afterDelete={membershipChanged}
