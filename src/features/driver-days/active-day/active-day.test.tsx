@@ -398,10 +398,13 @@ test('a driver whose shift is put off reads to when, on the phone that is open, 
   expect(await screen.findByText(moved)).toBeVisible();
 
   clock.advance(86_400_000);
+  for (const shift of plan?.many('job-schedule-shifts.tender-job-schedule-shifts') ?? [])
+    db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
   await putOff(demo, plan);
   await visit('/browse');
   await visit('/now');
-  const movedAgain = /Night Tie-in was moved from Thu, Jun 11, .* to Fri, Jun 12, /;
+  const movedAgain =
+    /Night Tie-in was moved from Thu, Jun 11, .* to Fri, Jun 12, .* Call dispatch about your load/;
   expect(await screen.findByText(movedAgain)).toBeVisible();
 
   const { plan: dayBefore } = addWorkingShift(db, db.calendar.at(0, '20:30'));

@@ -17,7 +17,9 @@ import {
 import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { isCheckedIn } from '@lib/hauling/work-done';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -43,6 +45,9 @@ const LONGEST_MOVE_DAYS = 30;
 
 /** For how long the shifts wait for the tickets and all else that shows with them. */
 const LONGEST_WAIT_MS = 5000;
+
+/** For whoever has checked in to a shift that is gone. */
+export const CALL_ABOUT_WORK = 'Call dispatch about your load and your hours.';
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
@@ -128,6 +133,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
           'shift-starts-before': addDays(date, LONGEST_MOVE_DAYS),
         },
         ...ACCEPTED_SHIFT_QUERY,
+        include: `${ACCEPTED_SHIFT_QUERY.include},service-events`,
       });
       // When rain moves all days of a job, the day before takes the place of this one.
       const standing = this.shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
@@ -367,7 +373,13 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     const when = (at: Maybe<Date>) => this.use(DateTimeFormatter).formatWhen(at, { timeZone: zoneOf(shift) });
     const job = shift.jobScheduleShift?.meta.job_production_plan_job_name ?? 'Your shift';
 
-    return `${job} was moved from ${when(this.formerStartOf(shift))} to ${when(shift.startAt)}.`;
+    return joinPresent(
+      [
+        `${job} was moved from ${when(this.formerStartOf(shift))} to ${when(shift.startAt)}.`,
+        isCheckedIn(shift) && CALL_ABOUT_WORK,
+      ],
+      ' ',
+    );
   }
 }
 

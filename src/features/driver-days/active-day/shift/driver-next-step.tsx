@@ -25,7 +25,7 @@ import { followUp } from '@ui/forms/follow-up';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useState } from 'react';
-import type { DayShiftProps } from '../active-day';
+import { CALL_ABOUT_WORK, type DayShiftProps } from '../active-day';
 import { NewTicketDialog, TimeCardDialog } from '../dialogs';
 
 const PRIMARY = { size: 'lg', variant: 'primary', className: 'max-sm:basis-full' } as const;
@@ -235,9 +235,7 @@ const Done = observer(function Done({ shift, title, status }: DoneProps) {
 });
 
 const Cancelled = observer(function Cancelled({ shift }: StepProps) {
-  const whatToDo = isCheckedIn(shift)
-    ? 'Call dispatch about your load and your hours.'
-    : 'Do not report for it.';
+  const whatToDo = isCheckedIn(shift) ? CALL_ABOUT_WORK : 'Do not report for it.';
 
   return <UpNext title="This shift was cancelled" description={whatToDo} />;
 });

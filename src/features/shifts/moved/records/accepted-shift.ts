@@ -21,7 +21,7 @@ export const ACCEPTED_SHIFT_QUERY = {
 export class AcceptedShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
-  ['startAt', 'endAt', 'timeZoneId', 'sellerOperationsContact'],
+  ['startAt', 'endAt', 'timeZoneId', 'sellerOperationsContact', 'serviceEvents'],
   {
     brokerTender: belongsTo('broker-tender', INCLUDED),
     jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
