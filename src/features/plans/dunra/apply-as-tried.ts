@@ -6,14 +6,8 @@ import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
-import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
-import {
-  type FormerStart,
-  reopenCheckIns,
-  startBeforeMove,
-} from '@features/plans/schedule-change/reopen-check-ins';
-import { daysApart } from '@lib/dates/day';
-import { SECONDS_PER_DAY } from '@lib/dates/instant';
+import { followMove } from '@features/plans/schedule-change/follow-move';
+import { type FormerStart, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -72,10 +66,7 @@ class MovedPlans extends Service {
   private *bringAlong(changeSet: ChangeSet, formerStarts: ReadonlyMap<string, FormerStart>): Flow {
     for (const [id, plan] of yield* followChangeSet(changeSet)) {
       const former = formerStarts.get(id);
-      if (!former?.startOn || !plan.startOn) continue;
-
-      yield* takeMachineMovesAlong(plan, SECONDS_PER_DAY * daysApart(former.startOn, plan.startOn));
-      yield* reopenCheckIns(plan, former, plan.startOn);
+      if (former && plan.startOn) yield* followMove(plan, former, plan.startOn);
     }
   }
 }

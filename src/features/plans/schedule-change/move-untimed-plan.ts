@@ -1,14 +1,14 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
-import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { type Day, daysApart } from '@lib/dates/day';
-import { MINUTES_PER_DAY, SECONDS_PER_DAY } from '@lib/dates/instant';
+import { MINUTES_PER_DAY } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
-import { reopenCheckIns, startBeforeMove } from './reopen-check-ins';
+import { followMove } from './follow-move';
+import { startBeforeMove } from './reopen-check-ins';
 import { movedTimes } from './shift-move';
 
 /**
@@ -35,7 +35,6 @@ export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day
       return { startAt: moved(place.startAt), endAt: moved(place.endAt) };
     },
   );
-  yield* takeMachineMovesAlong(plan, days * SECONDS_PER_DAY);
-  yield* reopenCheckIns(plan, former, day);
+  yield* followMove(plan, former, day);
   return true;
 }

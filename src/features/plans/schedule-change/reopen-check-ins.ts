@@ -36,7 +36,7 @@ const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-o
   .map((path) => `tender-job-schedule-shifts.${path}`)
   .join(',');
 
-/** Taken before a plan is moved, for `reopenCheckIns`. */
+/** Taken before a plan is moved, for what follows the move. */
 export function startBeforeMove(plan: PlanStart): FormerStart {
   return { startOn: plan.startOn, startAt: expectedStartAt(plan) };
 }

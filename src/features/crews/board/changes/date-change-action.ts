@@ -6,10 +6,10 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
+import { followMove } from '@features/plans/schedule-change/follow-move';
 import { holderNameOf, loadLostPlaces, releasePlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
-import { reopenCheckIns, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
+import { startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -75,18 +75,16 @@ export class DateChangeAction extends ChangeAction {
     for (const requirement of this.nullifiedResourceCrewRequirements)
       yield* trySave(requirement, { isValidatingOverlapping: false }, { failureType: 'warning' });
 
-    const { plan, offsetSeconds, newStartOn } = this;
-    if (offsetSeconds === 0) return;
+    if (this.offsetSeconds === 0) return;
 
-    const former = startBeforeMove(plan);
+    const former = startBeforeMove(this.plan);
     try {
       yield* this.schedule(false);
     } catch (failure) {
       yield* releasePlaces(this.nullifiedResourceCrewRequirements);
       throw failure;
     }
-    yield* takeMachineMovesAlong(plan, offsetSeconds);
-    yield* reopenCheckIns(plan, former, newStartOn);
+    yield* followMove(this.plan, former, this.newStartOn);
   }
 
   /** A colleague's move of the same plan is told once. Whoever tries again then means this one. */

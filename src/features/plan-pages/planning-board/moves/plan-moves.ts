@@ -8,7 +8,7 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
+import { followMove } from '@features/plans/schedule-change/follow-move';
 import {
   type CrewPlace,
   keepPlaces,
@@ -17,7 +17,7 @@ import {
 } from '@features/plans/schedule-change/lost-places';
 import { moveUntimedPlan } from '@features/plans/schedule-change/move-untimed-plan';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
-import { reopenCheckIns, startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
+import { startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
 import { isBefore } from '@lib/dates/compare-dates';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -107,11 +107,10 @@ export class PlanMoves extends BoardPart<Board> {
       yield* releasePlaces(kept);
       return undefined;
     }
-    yield* takeMachineMovesAlong(plan, days);
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
-    yield* reopenCheckIns(plan, former, day);
+    yield* followMove(plan, former, day);
     return kept;
   }
 
