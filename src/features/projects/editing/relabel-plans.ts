@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
+import { changedValues } from '@data/records/changed-values';
 import { countOf } from '@lib/text/pluralize';
 import { isEmptyObject } from '@lib/values/objects';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -20,12 +21,7 @@ export function* relabelPlans(
   former: Pick<Project, 'number' | 'developerId' | 'projectManagerId'>,
 ): Flow {
   const { number, developerId, projectManagerId } = project;
-  if (
-    number === former.number &&
-    developerId === former.developerId &&
-    projectManagerId === former.projectManagerId
-  )
-    return;
+  if (isEmptyObject(changedValues(project, former))) return;
 
   const plans = yield* project.use(QueryAll).perform('job-production-plan', {
     filter: { project: project.id, status: OPEN_STATUSES.text },
