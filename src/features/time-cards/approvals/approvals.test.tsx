@@ -28,12 +28,14 @@ test.each([
 test("a card of which only one side's invoice was voided is listed among those that are not invoiced", () => {
   const card = { status: 'approved', isInvoiced: true, isToBeBilled: true };
 
-  expect(matchesStatuses(card, ['not-invoiced'])).toBe(true);
+  for (const selected of [['not-invoiced'], ['approved', 'not-invoiced']])
+    expect(matchesStatuses(card, selected)).toBe(true);
+  expect(statusFilterOf(['approved', 'not-invoiced'])).toEqual({ status: 'approved' });
 });
 
 test('the server is never asked for an invoice state', () => {
   expect(statusFilterOf(['invoiced'])).toEqual({});
-  expect(statusFilterOf(['approved', 'not-invoiced'])).toEqual({
+  expect(statusFilterOf(['approved'])).toEqual({
     status: 'approved',
     not_broker_invoiced: true,
     not_trucker_invoiced: true,

@@ -8,7 +8,8 @@ const recordStatusesIn = (selected: readonly string[]) =>
 
 export function statusFilterOf(selected: readonly string[]) {
   const statuses = recordStatusesIn(selected);
-  const awaitsInvoicing = selected.includes('approved') && !selected.includes('invoiced');
+  // Where only one side's invoice was voided, the server does not take a card for one that is not invoiced.
+  const awaitsInvoicing = selected.includes('approved') && statuses.length === selected.length;
 
   return {
     ...(statuses.length > 0 && { status: statuses.join(',') }),
@@ -33,7 +34,7 @@ export function matchesStatuses(
   if (selected.includes('approved'))
     return selected.includes('invoiced')
       ? hasStatus || isInvoiced
-      : hasStatus && !(status === 'approved' && isInvoiced);
+      : hasStatus && !(status === 'approved' && isInvoiced && !isToBeBilled);
 
   return (
     hasStatus &&
