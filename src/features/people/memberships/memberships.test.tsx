@@ -333,18 +333,22 @@ test('removal from every organization stops at a refusal, and can be taken up ag
   expect(left()).toEqual([]);
 });
 
-test('whoever removes a driver from every organization learns first of the shifts that he would leave', async () => {
-  const { user } = await startApp({
-    as: 'planner',
-    at: `${MEMBERS}/9001`,
-    prepare: ({ db }) => addMember(db.get('brokers', 1), db.get('users', 5), { id: 9001 }),
-  });
+test.each([
+  [DEMO_USERS.driver, /\d+ shifts? ahead would keep Dale Kowalczyk as the driver/],
+  [DEMO_USERS.customer, /Carl Brennan stays the planner of \d+ plans to come and the operations contact/],
+])(
+  'whoever removes $name from every organization learns first of what he would leave',
+  async ({ id }, text) => {
+    const { user } = await startApp({
+      as: 'planner',
+      at: `${MEMBERS}/9001`,
+      prepare: ({ db }) => addMember(db.get('brokers', 1), db.get('users', id), { id: 9001 }),
+    });
 
-  await user.click(await screen.findByRole('button', { name: 'Remove from Every Organization' }));
-  expect(await screen.findByRole('alertdialog')).toHaveTextContent(
-    /\d+ shifts? ahead would keep Dale Kowalczyk as the driver/,
-  );
-});
+    await user.click(await screen.findByRole('button', { name: 'Remove from Every Organization' }));
+    expect(await screen.findByRole('alertdialog')).toHaveTextContent(text);
+  },
+);
 
 test("a member of customer 1 sees another's membership there, but not in trucker 1", async () => {
   const { app, demo } = await startSession({ as: 'customer' });

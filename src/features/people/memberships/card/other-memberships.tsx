@@ -7,6 +7,7 @@ import { useTask } from '@core/views/use-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
+import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Membership } from '@records/memberships/membership';
@@ -17,6 +18,7 @@ import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
+import { loadDuties } from '../duties';
 import { membershipChanged } from '../membership-changed';
 import { MembershipRow } from '../membership-row';
 import { loadShiftsAhead } from '../shifts-ahead';
@@ -55,12 +57,15 @@ export const OtherMemberships = observer(function OtherMemberships({
   const destroyAllTask = useTask({ policy: 'drop' }, function* () {
     const name = user.name ?? 'this person';
     const shifts = yield* orIfFailed(loadShiftsAhead(app, user.id), []);
+    const duties: string[] = [];
+    for (const each of [...others, membership]) duties.push(...(yield* orIfFailed(loadDuties(each), [])));
     const isConfirmed = yield* app.use(Confirm).ask({
       title: `Remove ${name} from every organization?`,
       message: joinPresent(
         [
           `This deletes ${countOf(others.length + 1, 'membership')}, and cannot be undone.`,
           shifts.length > 0 && `${countOf(shifts.length, 'shift')} ahead would keep ${name} as the driver.`,
+          duties.length > 0 && `${name} stays ${uniq(duties).join(' and ')}.`,
         ],
         ' ',
       ),
