@@ -129,6 +129,29 @@ test('a form that goes once its slow save is through, and a choice that brings a
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'Kind' })).toHaveFocus());
 });
 
+test.each([
+  ['leads on also in Safari, which focuses what is around a button', undefined, 'Ticket 2'],
+  ['lets whoever scrolls on look at something else', 'pointercancel', 'Tickets'],
+  ['lets whoever presses beside it go on there', 'pointerdown', 'Tickets'],
+])('a row that goes %s', async (_, then, name) => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main><div tabindex="-1" aria-label="Tickets">
+      <p><button>Accept</button></p><p><button>Ticket 2</button></p></div></main>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  const button = screen.getByRole('button', { name: 'Accept' });
+  fireEvent.pointerDown(button);
+  button.closest('div')?.focus();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  button.closest('p')?.remove();
+  if (then) fireEvent(screen.getByRole('main'), new PointerEvent(then, { bubbles: true }));
+
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  expect(document.activeElement).toHaveAccessibleName(name);
+});
+
 test('a form that Ctrl+S saves from its text area hands the focus back', async () => {
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `

@@ -1,3 +1,4 @@
+import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
@@ -28,7 +29,7 @@ export class FocusKeeper extends Service {
     // Before the button acts, which is when it is let go.
     const follow = ({ target }: Event, isTouch = false) => {
       const origin = target instanceof Element && originOf(target);
-      if (!origin) return;
+      if (!origin) return this.followTask.cancelAll();
 
       const place = placeOf(origin);
       if (!origin.closest('[role=dialog]')) this.opener = place;
@@ -39,6 +40,9 @@ export class FocusKeeper extends Service {
     listen(this, 'keydown', (event) => (KEYS.has(event.key) || isSaveShortcut(event)) && follow(event), {
       capture: true,
     });
+    // Whoever scrolls on looks at something else. A finger that scrolls is taken from the page.
+    for (const type of ['wheel', 'pointercancel'] as const)
+      listen(this, type, () => this.followTask.cancelAll(), { capture: true, passive: true });
   }
 
   private readonly followTask = task(
@@ -47,6 +51,8 @@ export class FocusKeeper extends Service {
     function* (place: Place, before: ReadonlySet<Element>, isTouch: boolean) {
       const { origin, ancestors } = place;
       let wasInView = true;
+      const router = this.use(Router);
+      const { current: page } = router;
       const pressed = document.activeElement;
       const dialog = ancestors.find((element) => element.getAttribute('role') === 'dialog');
       const form = dialog ?? origin.closest('form');
@@ -65,14 +71,16 @@ export class FocusKeeper extends Service {
         }
 
         const { activeElement } = document;
+        // Safari gives the focus to no button, but to what is around it. So does a page that opens.
+        const isAround =
+          ancestors.some((element) => element === activeElement) && router.current?.path === page?.path;
         // A dialog keeps hold of the focus: it goes to the first control when the button has gone.
-        const isCaught = !origin.isConnected && activeElement === dialog?.querySelector(CONTROLS);
+        const isCaught =
+          !origin.isConnected && (isAround || activeElement === dialog?.querySelector(CONTROLS));
         const hasFocus = activeElement && activeElement !== document.body && !isCaught;
         // Some phones give the focus to no button.
         const isLost = !hasFocus && !(isTouch && origin.isConnected);
-        if (!isLost && activeElement !== origin && activeElement !== pressed) return;
-        // The user has clicked beside it.
-        if (isLost && origin.isConnected && check >= CHECKS) return;
+        if (!isLost && !isAround && activeElement !== origin && activeElement !== pressed) return;
         if (isLost) lostChecks++;
 
         const isAdding = 'adds' in origin.dataset || (wasBlank && 'blank' in origin.dataset);

@@ -139,7 +139,7 @@ test('other days are not called empty while they load, nor do the last days’ i
   await visit(REPORT);
   await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
 
-  demo.faults.add({ method: 'GET', path: '/v1/incidents', status: 422, detail: 'Not now', times: 1 });
+  demo.faults.add({ path: 'filter[start-on-min]', status: 422, detail: 'Not now', times: 1 });
   await visit(others);
   await screen.findByText('Not now');
   expect(listed()).toEqual([]);

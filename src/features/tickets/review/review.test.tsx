@@ -3,6 +3,7 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { readingOf } from '@demo/domains/tickets/readings';
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { range } from '@lib/lists/range';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
@@ -153,6 +154,24 @@ it.each([
 ])('lists tickets that are %s from %s on, where no days are chosen', (showTransactionStatuses, startOn) => {
   const filters = { ...SUBMITTED, showTransactionStatuses };
   expect(effectiveDays(filters, '2026-06-10')).toEqual({ startOn, endOn: '2026-06-10' });
+});
+
+it('names those older tickets that "Show" leaves out, until none is left', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/material-transactions',
+    prepare({ db }) {
+      const source = liveShiftOf(db).one('seller-operations-contact');
+      for (const days of range(101, 201))
+        addLiveTicket(db, 'submitted', { source, 'transaction-at': db.calendar.at(-days) });
+    },
+  });
+
+  await screen.findByText('At least 100 older tickets wait, too.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await screen.findByText('1 older ticket waits, too.');
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  await waitFor(() => expect(screen.queryByText(/older tickets? waits?/)).toBeNull());
 });
 
 it('says how many tickets were sent back, and how many of them long ago, leads to them, and exports only those of the chosen trucker', async () => {

@@ -89,10 +89,10 @@ export class TicketReview extends ViewState<Props> {
     return Object.values(this.search).some((text) => text.trim());
   }
 
-  /** Where the list has its usual first day, although what is older may wait as well. */
+  /** What is older than the list's first day may wait as well. */
   get olderWaiting() {
-    const { startOn, showTransactionStatuses } = this.props.filters;
-    if (startOn || this.isSearching || !this.timeZoneId || !isOpenGroup(showTransactionStatuses)) return null;
+    const { showTransactionStatuses } = this.props.filters;
+    if (this.isSearching || !this.timeZoneId || !isOpenGroup(showTransactionStatuses)) return null;
 
     return { filter: this.scope, firstDay: this.days.startOn, zone: this.timeZoneId };
   }

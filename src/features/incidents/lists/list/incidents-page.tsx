@@ -63,24 +63,22 @@ export const IncidentsPage = observer(function IncidentsPage({
         </LoadedIncidents>
       }
     >
-      {!screen.isFiltered && (
-        <AlsoWaiting
-          noun="older open incident"
-          of={['incidents', 'start-at']}
-          filter={{
-            status: 'open',
-            has_parent: false,
-            'start-on-max': addDays(screen.period.startOn, -1),
-            ...scope,
-          }}
-          zone={zone}
-          onShow={(earliestDay) => {
-            // At a place further west, it began on the day before.
-            screen.lookFurtherBack(addDays(earliestDay, -1));
-            screen.changeParam('summaryFilters', toggleSummaryFilter([], [['status', 'open'], null]));
-          }}
-        />
-      )}
+      <AlsoWaiting
+        noun="older open incident"
+        of={['incidents', 'start-at']}
+        filter={{
+          status: 'open',
+          has_parent: false,
+          'start-on-max': addDays(screen.period.startOn, -1),
+          ...scope,
+        }}
+        zone={zone}
+        onShow={(earliestDay) => {
+          // At a place further west, it began on the day before.
+          screen.lookFurtherBack(addDays(earliestDay, -1));
+          screen.changeParam('summaryFilters', toggleSummaryFilter([], [['status', 'open'], null]));
+        }}
+      />
       <LoadedItems
         from={{ value: loaded, isLoading: isComputing, errors, retry }}
         items={sortByDescending(narrowed, ({ startAt }) => startAt?.getTime())}

@@ -30,7 +30,7 @@ export const LinkRequestsView = routeView(LinkRequestsRoute, ({ route, screen, m
       </div>
     }
   >
-    {screen.status === 'unprocessed' && !screen.startOn && (
+    {screen.status === 'unprocessed' && (
       <AlsoWaiting
         noun="older request"
         of={['material-transaction-shift-assignments', 'created-at']}

@@ -124,18 +124,16 @@ const Dashboard = observer(function Dashboard({
           </span>
         )}
       </div>
-      {!lists.chosenDays && (
-        <AlsoWaiting
-          noun="earlier shift"
-          of={['tender-job-schedule-shifts', 'start-at']}
-          filter={lists.earlierShifts}
-          zone={zone}
-          onShow={(startOn) => {
-            choose({ startOn, endOn: lists.days.endOn });
-            setTab('shifts');
-          }}
-        />
-      )}
+      <AlsoWaiting
+        noun="earlier shift"
+        of={['tender-job-schedule-shifts', 'start-at']}
+        filter={lists.earlierShifts}
+        zone={zone}
+        onShow={(startOn) => {
+          choose({ startOn, endOn: lists.days.endOn });
+          setTab('shifts');
+        }}
+      />
       <Loaded from={loaded.current}>
         {() => <Summary {...{ lists, showsAudits, refresh, tab, setTab }} />}
       </Loaded>
