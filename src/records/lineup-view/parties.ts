@@ -44,7 +44,7 @@ export class ViewJobSite extends lightCopy(
 export class ViewMaterialSite extends lightCopy(
   'lineup-view-only',
   'material-site',
-  PLACE,
+  [...PLACE, 'operatingStatus'],
   { materialSupplier: belongsTo('material-supplier') },
   { extends: ViewStartSite },
 ) {}

@@ -357,6 +357,17 @@ test('no plans are said to match only once those of the new filters have loaded'
   await screen.findByRole('list', { name: 'Plans' });
 });
 
+test('whoever dispatches sees that a plan still sends its trucks to a plant that has closed', async () => {
+  await startApp({
+    as: 'planner',
+    at: WINDOW,
+    prepare: ({ db }) =>
+      db.all('material-sites').forEach((site) => site.set({ 'operating-status': 'inactive' })),
+  });
+
+  expect(await screen.findAllByText('Site no longer active')).not.toEqual([]);
+});
+
 test('dispatch instructions that are being typed outlast filters that leave their plan out', async () => {
   const { user } = await startApp({ at: WINDOW });
   const list = await screen.findByRole('list', { name: 'Plans' });

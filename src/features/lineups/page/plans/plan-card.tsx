@@ -126,6 +126,9 @@ const Particulars = observer(function Particulars({ plan }: Props) {
             {material.displayName || material.materialType?.name}
             {material.materialSite && (
               <span className="text-ink-muted"> from {material.materialSite.name}</span>
+            )}{' '}
+            {material.materialSite?.operatingStatus === 'inactive' && (
+              <Badge tone="red">Site no longer active</Badge>
             )}
           </p>
         ))}
