@@ -393,9 +393,7 @@ test("a price that rose in July and a holiday's are renewed for the next season,
 
   await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
   await screen.findByText(/^Old Hand is for certain drivers/);
-  expect(screen.queryByText(/stays active/)).toBeNull();
   await pickOption(user, /^Trucker/, db.get('truckers', 1).text('company-name'));
-  await screen.findByText(/stays active/);
   await user.click(await screen.findByRole('checkbox', { name: 'Old Hand' }));
   const repeated = () => screen.queryAllByText(/^The present agreement has rates for the same shifts/).length;
   const repeatedAtFirst = repeated();

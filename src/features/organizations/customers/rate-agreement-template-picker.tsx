@@ -48,6 +48,12 @@ const AgreementSelect = observer(function AgreementSelect(props: Props & { custo
   );
 
   return (
-    <RecordSelect<RateAgreement> {...props} {...agreements} labelOf="name" blankLabel="None" isClearable />
+    <RecordSelect<RateAgreement>
+      {...props}
+      {...agreements}
+      labelOf="name"
+      blankLabel="Choose one"
+      isClearable
+    />
   );
 });

@@ -49,12 +49,6 @@ export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
           {...loadingProps(organizations)}
           options={idOptions(organizations.value ?? [], 'companyName')}
           isDisabled={form.isSubmitting || Boolean(model.agreement)}
-          hint={
-            // Of two rates for the same work, the old one may be billed.
-            model.organizationId === props.party.id && props.source.status === 'active'
-              ? `“${props.source.name ?? 'This agreement'}” stays active. End the rates in it that these replace.`
-              : undefined
-          }
         />
         <TextInput {...form.field('name')} />
         <Switch {...form.field('activateOnSave', { label: 'Activate when saved' })} />
