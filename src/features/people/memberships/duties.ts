@@ -3,6 +3,7 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
+import { laborerReferenceOf } from '@records/crews/laborer-reference';
 import type { Membership } from '@records/memberships/membership';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -45,17 +46,13 @@ function* countPlans(membership: Membership): Flow<number> {
 }
 
 function* countPlansOfCrews(membership: Membership): Flow<number> {
-  const queryAll = membership.use(QueryAll);
-  const { organizationId, userId: user } = membership;
+  const resource = yield* laborerReferenceOf(membership, membership.userId);
+  if (!resource) return 0;
 
-  const laborers = yield* queryAll.perform('laborer', {
-    filter: { user, organization: `Customer|${organizationId ?? ''}` },
-  });
-  if (laborers.length === 0) return 0;
-
-  const places = yield* queryAll.perform('labor-requirement', {
+  const places = yield* membership.use(QueryAll).perform('labor-requirement', {
     filter: {
-      resource: laborers.map(({ id }) => `Laborer|${id}`).join(','),
+      resource,
+      customer: membership.organizationId,
       'start-on-effective-min': membership.use(NavHierarchy).today,
       job_production_plan_status: OPEN_STATUSES.text,
     },
