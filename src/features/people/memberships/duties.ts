@@ -19,7 +19,7 @@ export function* loadDuties(membership: Membership): Flow<string[]> {
   const isCustomer = organization.isA('customer');
   const planned = isCustomer ? yield* orIfFailed(countPlans(membership), 0) : 0;
   const worked = isCustomer ? yield* orIfFailed(countPlansOfCrews(membership), 0) : 0;
-  yield* loadDefaultContacts(organization);
+  yield* orIfFailed(loadDefaultContacts(organization), undefined);
 
   return [
     ...(planned > 0 ? [`the planner of ${countOf(planned, 'plan')} to come`] : []),

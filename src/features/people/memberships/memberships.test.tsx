@@ -132,6 +132,8 @@ test.each([
   const { demo, visit } = await startApp({ as: 'planner' });
   const [membership] = demo.db.where('customer-memberships', { user: demo.db.where('users', { name })[0] });
 
+  // A contact who is gone hides nothing else.
+  demo.faults.add({ path: '/default-dispatch-contact', status: 404, detail: 'Gone' });
   await visit(`/browse/branches/1/customers/1/memberships/${membership?.id}/edit/destroy`);
   expect(await screen.findByRole('alert')).toHaveTextContent(duties);
 });
