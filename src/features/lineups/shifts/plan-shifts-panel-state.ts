@@ -97,7 +97,8 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
       ...(this.selectedBulkAction === 'assign'
         ? [option('All Unassigned Shifts', (shift) => shift.needsTrucker)]
         : [
-            option('All Undispatched Shifts', (shift) => !shift.isDispatched),
+            // A plan that was put off has left its lineup, but its trucks are still ordered.
+            option('All Undispatched Shifts', (shift) => !shift.isDispatched && !shift.isAccepted),
             option('Accepted Shifts', (shift) => shift.isAccepted),
           ]),
       option('Without Driver', (shift) => !shift.hasDriver),

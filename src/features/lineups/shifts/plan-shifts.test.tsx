@@ -612,6 +612,19 @@ test('a shift that its trucker accepts while the question stands is not cancelle
   expect(wanted.filter((shift) => shift.get('cancelled-at'))).toEqual([]);
 });
 
+test('trucks that were accepted before their plan was put off do not count as undispatched', async () => {
+  const { click, shifts } = await start(isAccepted, (plan) => {
+    for (const sent of plan.many('job-schedule-shifts.lineup-job-schedule-shift.lineup-dispatch-shift'))
+      sent.remove();
+  });
+
+  await click('More actions for the shifts');
+  await click('Cancel Shifts', 'menuitem');
+  await click('All Undispatched Shifts');
+  const openCount = shifts.filter((shift) => !isAccepted(shift)).length;
+  await screen.findByRole('button', { name: new RegExp(`^Cancel ${openCount} shifts?$`) });
+});
+
 test('shifts are cancelled while a driver is at work only once the user knows', async () => {
   const { demo, click, choose, wanted } = await start(isAccepted);
   const working = wanted[0]?.one('accepted-broker-tender-job-schedule-shift');
