@@ -15,7 +15,7 @@ export interface AlertBoxProps {
   tone?: Tone;
   icon?: IconSource;
   title?: ReactNode;
-  size?: 'sm' | 'lg';
+  size?: 'lg';
   actions?: ReactNode;
   onDismiss?: () => void;
   /** "alert" has it read aloud when it appears. */

@@ -156,11 +156,7 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
             {formatWhen(leftShift.startAt, { timeZone: timeZoneId, asEntered: true })}
           </p>
         )}
-        {busyWith.length > 0 && (
-          <AlertBox tone="yellow" size="sm">
-            {busyWith.join(', ')}
-          </AlertBox>
-        )}
+        {busyWith.length > 0 && <AlertBox tone="yellow">{busyWith.join(', ')}</AlertBox>}
         <FormGrid>
           <Select<StartSiteKey>
             label="Start site"

@@ -56,7 +56,7 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
     <Form form={form} submitLabel="Move Truck" submittingLabel="Moving">
       <TruckFields form={form} truck={move.truck} />
       {busyWith.length > 0 && (
-        <AlertBox tone="yellow" size="sm">
+        <AlertBox tone="yellow">
           {joinPresent([move.truck.selectedDriver?.name, busyWith.join(', ')], ': ')}
         </AlertBox>
       )}

@@ -33,7 +33,6 @@ export const CostCodeSwapOffer = observer(function CostCodeSwapOffer({
     <>
       {replaced && (
         <AlertBox
-          size="sm"
           tone="blue"
           icon="exchange"
           actions={

@@ -74,9 +74,7 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
       )}
       <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated shift feedback' })} />
 
-      {staying > 0 && (
-        <AlertBox size="sm">The plan keeps {countOf(staying, 'shift')} besides the new ones.</AlertBox>
-      )}
+      {staying > 0 && <AlertBox>The plan keeps {countOf(staying, 'shift')} besides the new ones.</AlertBox>}
     </FormDialog>
   );
 });

@@ -83,14 +83,14 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
         )}
 
         {form.leftBehind && (
-          <AlertBox size="sm">
+          <AlertBox>
             {form.leftBehind} have been delivered on the day that this plan leaves, and go along with it.{' '}
             {HOW_TO_END_EARLY} Duplicate it for the rest.
           </AlertBox>
         )}
 
         {form.losses.length > 0 && (
-          <AlertBox size="sm" title="Part of the crew is booked or away at the new time">
+          <AlertBox title="Part of the crew is booked or away at the new time">
             {form.losses.join(', ')}
           </AlertBox>
         )}

@@ -22,11 +22,7 @@ export const AbandonPlan = observer(function AbandonPlan(props: AbandonmentProps
       isDestructive
       onClose={() => props.onCancel?.()}
     >
-      {timeCardsWarning && (
-        <AlertBox tone="yellow" size="sm">
-          {timeCardsWarning}
-        </AlertBox>
-      )}
+      {timeCardsWarning && <AlertBox tone="yellow">{timeCardsWarning}</AlertBox>}
       <TextArea {...form.field('statusChangeComment', { label: 'Comment' })} takesFocus />
       <Checkbox {...form.field('suppressStatusChangeNotifications', { label: 'Do not notify anyone' })} />
     </FormDialog>

@@ -46,7 +46,7 @@ export const ExportRow = observer(function ExportRow({
       }
     >
       {hasFailed && (
-        <AlertBox tone="red" size="sm" className="mt-2 whitespace-pre-wrap wrap-anywhere">
+        <AlertBox tone="red" className="mt-2 whitespace-pre-wrap wrap-anywhere">
           {linesOf(file.formatterErrorsDetails).join('\n') || 'The formatter gave no reason.'}
         </AlertBox>
       )}

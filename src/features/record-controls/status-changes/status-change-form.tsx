@@ -53,11 +53,7 @@ export const StatusChangeForm = observer(function StatusChangeForm(props: Props)
 
   return (
     <FormDialog submittingLabel="Saving" {...dialog} form={form} title={action} submitLabel={action}>
-      {warning && (
-        <AlertBox tone="yellow" size="sm">
-          {warning}
-        </AlertBox>
-      )}
+      {warning && <AlertBox tone="yellow">{warning}</AlertBox>}
       {reason && <reason.Picker {...form.field('reasonId', { label: 'Reason' })} />}
       <TextArea {...form.field('comment')} hint="Shown with the change of status." takesFocus={!reason} />
       {waiverLabel && <Checkbox {...form.field('isCheckWaived', { label: waiverLabel })} />}

@@ -36,9 +36,7 @@ export const LineItemsEditor = observer(function LineItemsEditor(props: Props) {
         </li>
       </ul>
       {sheet.isEditable && sheet.lacksMachine && (
-        <AlertBox size="sm" title="The laborer's machine could not be loaded">
-          New line items name none.
-        </AlertBox>
+        <AlertBox title="The laborer's machine could not be loaded">New line items name none.</AlertBox>
       )}
       {sheet.isEditable && (
         <div className="flex flex-wrap items-center gap-2">

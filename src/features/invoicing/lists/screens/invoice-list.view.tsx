@@ -57,7 +57,7 @@ export const InvoiceListView = routeView(InvoiceListRoute, ({ route, screen, mod
       }
     >
       {screen.filterValue('materialSupplier') && modelTask.hasMore && (
-        <AlertBox tone="blue" size="sm">
+        <AlertBox tone="blue">
           Only the {modelTask.records.length} invoices loaded so far were searched for this supplier.{' '}
           <Btn
             size="sm"

@@ -52,7 +52,7 @@ export const ReRatingView = observer(function ReRatingView() {
               onChange={(isOn) => state.setFlag('reConstrain', isOn)}
             />
             {state.invalidIds.length > 0 && (
-              <AlertBox tone="red" size="sm" className="wrap-anywhere">
+              <AlertBox tone="red" className="wrap-anywhere">
                 Not invoiced tenders:{' '}
                 {state.invalidIds.map((id) => (id ? `"${id}"` : 'an empty entry')).join(', ')}
               </AlertBox>
@@ -89,7 +89,7 @@ const TenderInvoices = observer(function TenderInvoices({ state }: { state: Tend
       <CardBody className="grid grid-cols-1 gap-3">
         <ServerErrors errors={state.reRateTask.serverErrors} />
         {state.messages.length > 0 && (
-          <AlertBox tone="blue" size="sm" className="whitespace-pre-line">
+          <AlertBox tone="blue" className="whitespace-pre-line">
             {state.messages.join('\n')}
           </AlertBox>
         )}

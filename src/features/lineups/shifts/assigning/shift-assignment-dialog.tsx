@@ -73,7 +73,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
       onClose={panel.closeDialog}
     >
       {dispatchedCount > 0 && (
-        <AlertBox tone="yellow" size="sm">
+        <AlertBox tone="yellow">
           {countOf(dispatchedCount, 'shift')} went out already. A change here does not change a tender.
         </AlertBox>
       )}

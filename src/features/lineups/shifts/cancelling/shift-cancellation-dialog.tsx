@@ -101,7 +101,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift, warn
         {...form.field('selectedCancellation', { label: 'What to cancel' })}
         options={choices.map(({ label, description }) => ({ value: label, label, description }))}
       />
-      {warning && <AlertBox size="sm">{warning}</AlertBox>}
+      {warning && <AlertBox>{warning}</AlertBox>}
       <DirectTruckerNote panel={panel} shift={shift} />
     </FormDialog>
   );
@@ -118,7 +118,5 @@ const DirectTruckerNote = observer(function DirectTruckerNote({ panel, shift }: 
       links.value?.some((link) => link.customerId === panel.plan.customerId && link.truckerId === seller.id),
   );
 
-  return isDirect ? (
-    <AlertBox size="sm">This shift went to one of the customer's own truckers.</AlertBox>
-  ) : null;
+  return isDirect ? <AlertBox>This shift went to one of the customer's own truckers.</AlertBox> : null;
 });

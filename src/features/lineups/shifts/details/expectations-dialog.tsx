@@ -53,7 +53,7 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
       onClose={panel.closeDialog}
     >
       {ids.length < shifts.length && (
-        <AlertBox size="sm">Shifts that no trucker has accepted yet are left as they are.</AlertBox>
+        <AlertBox>Shifts that no trucker has accepted yet are left as they are.</AlertBox>
       )}
       <YesNoInput {...form.field('timeCard', { label: 'Time card expected' })} isClearable />
       <YesNoInput {...form.field('tickets', { label: 'Tickets expected' })} isClearable />

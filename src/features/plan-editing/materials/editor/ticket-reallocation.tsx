@@ -81,7 +81,6 @@ export const TicketReallocation = observer(function TicketReallocation({
 
   return (
     <AlertBox
-      size="sm"
       icon="ticket"
       actions={
         <Btn size="sm" isPending={allocateAllTask.isRunning} onClick={allocateAllTask.start}>

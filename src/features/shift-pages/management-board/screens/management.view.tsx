@@ -68,9 +68,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => 
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,1fr)_21rem]">
           <div className="grid grid-cols-1 gap-4">
             {board.isOn('isDraftAssigning') && (
-              <AlertBox size="sm">
-                Drivers and trailers are assigned as drafts, until you confirm them.
-              </AlertBox>
+              <AlertBox>Drivers and trailers are assigned as drafts, until you confirm them.</AlertBox>
             )}
             {screen.isOfferedTendersCardExpanded && <Offers />}
             <AssignmentStatusCard
@@ -100,7 +98,7 @@ const Offers = observer(function Offers() {
   return (
     <>
       <OpenOffers truckerId={truckerId} afterSave={board.shifts.load.reloadAll} />
-      {hasNone && <AlertBox size="sm">No offer is waiting for an answer.</AlertBox>}
+      {hasNone && <AlertBox>No offer is waiting for an answer.</AlertBox>}
     </>
   );
 });

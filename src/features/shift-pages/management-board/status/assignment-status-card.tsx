@@ -74,7 +74,7 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
         </LoadedItems>
       )}
       {isExpanded && status.moves === 'failed' && status.days.errors.length === 0 && (
-        <AlertBox size="sm" title="Moved shifts could not be checked" className="m-gutter" />
+        <AlertBox title="Moved shifts could not be checked" className="m-gutter" />
       )}
     </Card>
   );

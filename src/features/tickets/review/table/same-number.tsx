@@ -45,7 +45,6 @@ export const SameNumberNotice = observer(function SameNumberNotice({
   if (!tickets)
     return (
       <AlertBox
-        size="sm"
         title="The ticket number could not be checked"
         className="mx-gutter mt-gutter"
         actions={
@@ -60,12 +59,7 @@ export const SameNumberNotice = observer(function SameNumberNotice({
   if (tickets.length === 0) return null;
 
   return (
-    <AlertBox
-      tone="yellow"
-      size="sm"
-      title="Another load has this ticket number"
-      className="mx-gutter mt-gutter"
-    >
+    <AlertBox tone="yellow" title="Another load has this ticket number" className="mx-gutter mt-gutter">
       {tickets.map((ticket) => (
         <p key={ticket.id}>
           {joinPresent(

@@ -66,7 +66,7 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
           </p>
         )}
         {planned.length > 0 && (
-          <AlertBox size="sm" title="No time card says that these planned hours were worked">
+          <AlertBox title="No time card says that these planned hours were worked">
             {planned.map(({ title }) => title).join(', ')}
           </AlertBox>
         )}
