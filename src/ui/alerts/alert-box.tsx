@@ -15,7 +15,6 @@ export interface AlertBoxProps {
   tone?: Tone;
   icon?: IconSource;
   title?: ReactNode;
-  size?: 'lg';
   actions?: ReactNode;
   onDismiss?: () => void;
   /** "alert" has it read aloud when it appears. */
@@ -29,7 +28,6 @@ export function AlertBox({
   tone = 'yellow',
   icon,
   title,
-  size,
   actions,
   onDismiss,
   role,
@@ -41,8 +39,7 @@ export function AlertBox({
       role={role}
       data-tone={tone}
       className={cn(
-        'flex items-start gap-2.5 rounded-card border border-tone-line bg-tone-soft text-left text-ink',
-        size === 'lg' ? 'p-5 text-base' : 'px-3.5 py-3 text-sm',
+        'flex items-start gap-2.5 rounded-card border border-tone-line bg-tone-soft px-3.5 py-3 text-left text-sm text-ink',
         className,
       )}
     >
