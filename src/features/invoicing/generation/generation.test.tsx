@@ -69,6 +69,25 @@ test('a run for a whole branch names its truckers and links the invoices that it
   );
 });
 
+test("the branch opens the trucker's invoice from a customer's run", async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/invoices/generation/900',
+    prepare({ db }) {
+      for (const link of db.all('customer-truckers')) link.remove();
+      db.add('invoice-generations', {
+        id: '900',
+        organization: 'Customer|1',
+        status: 'successful',
+        'generation-results': { invoice_ids: [Number(db.all('trucker-invoices')[0]?.id)] },
+      });
+    },
+  });
+
+  await user.click(await screen.findByRole('link', { name: /^#\d+$/ }));
+  await screen.findByText('Accounting');
+});
+
 test('a run whose start got no response is listed, and not said to have made no invoices', async () => {
   const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices/generation' });
   for (const card of demo.db.all('time-cards')) card.set({ status: 'editing' });

@@ -11,6 +11,7 @@ import { underscore } from '@lib/text/casing';
 import { turnAway } from '@session/guards/deny-admission';
 import { pageTitle } from '@session/layout/title-bar';
 import { CUSTOMER } from '@session/navigation/perspectives';
+import { RightsResolver } from '@session/rights/rights-resolver';
 
 const INVOICE_SHOW_INCLUDES = [
   'seller',
@@ -82,8 +83,10 @@ export class InvoiceRoute extends Route {
     return invoice;
   });
 
-  /** What other truckers bill is what the branch pays, which is no customer's business. */
+  /** What other truckers bill is what the branch pays, which is no customer's business. The branch's people come here from a run. */
   private *requireDirect(id: string): Flow {
+    if (this.use(RightsResolver).rightsAt(this.params).resolve(['isMemberOfBranch'])) return;
+
     const filter = { id, customer: this.params.customer_id, 'is-management-service-type': true };
     const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter });
     if (invoice) return;
