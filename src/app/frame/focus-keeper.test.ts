@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { platformApp } from '@testing/platform-app';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { FocusKeeper } from './focus-keeper';
 
 test('a dialog that leaves with the button that opened it hands the focus to the page, not to its first link', async () => {
@@ -150,6 +150,23 @@ test.each([
 
   await new Promise((resolve) => setTimeout(resolve, 800));
   expect(document.activeElement).toHaveAccessibleName(name);
+});
+
+test('whoever asks for earlier messages is not taken past them, to the button that they push out of view', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = '<main><button>Show 27 Earlier</button><button>Send</button></main>';
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  const next = screen.getByRole('button', { name: 'Send' });
+  const scrollIntoView = vi.fn<() => void>();
+  Object.assign(next, { scrollIntoView, getBoundingClientRect: () => new DOMRect(0, 5000, 300, 40) });
+  const button = screen.getByRole('button', { name: /Earlier/ });
+  fireEvent.pointerDown(button);
+  button.remove();
+
+  await waitFor(() => expect(next).toHaveFocus());
+  expect(scrollIntoView).not.toHaveBeenCalled();
 });
 
 test('a form that Ctrl+S saves from its text area hands the focus back', async () => {

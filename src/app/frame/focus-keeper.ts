@@ -95,7 +95,10 @@ export class FocusKeeper extends Service {
           // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
           if (!isTouch) (next ?? document.querySelector('main'))?.focus({ preventScroll: true });
           // It is above the view if the button stood at the end of a long panel. A row leaves a wide table where it is.
-          if (wasInView) (next?.closest('tr') ?? next)?.scrollIntoView({ block: 'nearest' });
+          const row = next?.closest('tr') ?? next;
+          // It is below if the button has brought something, such as earlier messages, which the user then reads.
+          const isBelow = row && row.getBoundingClientRect().top >= window.innerHeight;
+          if (wasInView && !isBelow) row?.scrollIntoView({ block: 'nearest' });
           return;
         }
       }
