@@ -33,5 +33,6 @@ export const AREAS = [
   'plan-pages',
   'telematics',
   'reports',
+  'trucking-reports',
   'home',
 ];

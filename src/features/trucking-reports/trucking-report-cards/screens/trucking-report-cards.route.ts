@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { Store } from '@data/store/store';
-import { stockpilingFilter } from '@features/reports/volume/stockpiling-filter';
+import { stockpilingFilter } from '@features/trucking-reports/volume/stockpiling-filter';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
 import { UserRoute } from '@session/perspectives/user-route';
