@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { findSourcePlans } from '@features/plan-editing/crew/copying/source-plans';
-import { loadRequirements } from '@features/plan-editing/crew/plan-crew';
+import { findSourcePlans } from '@features/plan-crew/crew/copying/source-plans';
+import { loadRequirements } from '@features/plan-crew/crew/plan-crew';
 import { startServices } from './start-services';
 
 /** Two empty plans on days that nothing else is booked for, and ways to staff and load them. */

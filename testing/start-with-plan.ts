@@ -1,5 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { startPiece } from './start-piece';
 
 /** A paving plan of its own, loaded as the form loads it, for a test of one editor. */

@@ -10,6 +10,7 @@ export const AREAS = [
   'organizations',
   'people',
   'shifts',
+  'plan-crew',
   'plan-editing',
   'management',
   'incidents',

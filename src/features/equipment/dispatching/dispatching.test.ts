@@ -5,7 +5,7 @@ import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-tri
 import { driversOf } from '@demo/domains/people/members';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addTender } from '@demo/domains/tenders/add-tender';
-import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { afterEach, expect, test, vi } from 'vitest';

@@ -9,7 +9,7 @@ import { asShown, recheck } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { handOver } from '@features/shifts/assigning/hand-over';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';

@@ -1,4 +1,4 @@
-import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { hoursBetween } from '@lib/dates/instant';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { isCalledOff } from '@records/plans/status/is-called-off';

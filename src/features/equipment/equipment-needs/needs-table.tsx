@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { NoteDialog } from '@features/plan-editing/movements/note-dialog';
+import { NoteDialog } from '@features/plan-crew/movements/note-dialog';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { formatKey } from '@lib/labels/key-labels';

@@ -5,10 +5,10 @@ import { TripDialog } from '@features/equipment/trips/trip-dialog';
 import {
   inboundValues,
   type Movement,
-} from '@features/plan-editing/movements/equipment-movement-requirement-form';
-import { InboundMovementsDialog } from '@features/plan-editing/movements/inbound-movements-dialog';
-import { MovementDialog } from '@features/plan-editing/movements/movement-dialog';
-import { NoteDialog } from '@features/plan-editing/movements/note-dialog';
+} from '@features/plan-crew/movements/equipment-movement-requirement-form';
+import { InboundMovementsDialog } from '@features/plan-crew/movements/inbound-movements-dialog';
+import { MovementDialog } from '@features/plan-crew/movements/movement-dialog';
+import { NoteDialog } from '@features/plan-crew/movements/note-dialog';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';

@@ -15,10 +15,7 @@ import {
   loadTripsLeftBehind,
   tripsOn,
 } from '@features/equipment/dispatching/trip-query';
-import type {
-  Movement,
-  PlanNeed,
-} from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement, PlanNeed } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { type Day, daysBetween, endOfDay, startOfDay } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';

@@ -9,10 +9,7 @@ import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipmen
 import { MovementSettings } from '@features/equipment/dispatching/movement-settings';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import type { Assignment } from '@features/equipment/dispatching/trip-tenders';
-import type {
-  Movement,
-  PlanNeed,
-} from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement, PlanNeed } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { toggled } from '@lib/lists/membership';

@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import type { Day } from '@lib/dates/day';
 import { addClockSeconds, clockSecondsBetween, instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';

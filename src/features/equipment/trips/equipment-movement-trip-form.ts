@@ -14,7 +14,7 @@ import {
   type Movement,
   type MovementLocation,
   type MovementSource,
-} from '@features/plan-editing/movements/equipment-movement-requirement-form';
+} from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import type { Day } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';

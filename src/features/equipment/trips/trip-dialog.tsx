@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
-import { SelectLocation } from '@features/plan-editing/movements/select-location';
+import { SelectLocation } from '@features/plan-crew/movements/select-location';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';

@@ -5,7 +5,7 @@ import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { compact } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';

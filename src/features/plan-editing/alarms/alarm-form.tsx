@@ -1,6 +1,6 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { BaseMaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { formatNumber } from '@lib/numbers/format-number';

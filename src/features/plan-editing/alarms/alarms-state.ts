@@ -8,7 +8,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { tryDelete } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { sortBy } from '@lib/lists/sort-by';
 import { Confirm } from '@ui/overlays/confirm';
 

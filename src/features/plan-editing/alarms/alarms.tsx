@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';

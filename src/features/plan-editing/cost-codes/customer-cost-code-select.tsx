@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import type { InputProps } from '@ui/inputs/input-props';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';

@@ -4,7 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { readersZone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';

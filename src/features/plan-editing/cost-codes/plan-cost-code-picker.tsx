@@ -4,7 +4,7 @@ import { waitUntil } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { CostCodesSelect } from '@features/record-controls/pickers/cost-codes-select';
 import type { Maybe } from '@lib/values/presence';
 import type { FieldProps } from '@ui/inputs/input-props';

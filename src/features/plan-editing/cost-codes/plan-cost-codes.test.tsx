@@ -1,6 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { Masking } from '@data/masking/masking';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { ProjectCostCodes } from '@records/option-lists/project-cost-codes';
 import { screen, waitFor } from '@testing-library/react';

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { addressField, addressValues } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { FormDialog } from '@ui/forms/form-dialog';

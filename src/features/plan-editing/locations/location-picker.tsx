@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import type { Maybe } from '@lib/values/presence';
 import type { InputProps } from '@ui/inputs/input-props';

@@ -1,4 +1,4 @@
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import type { Maybe } from '@lib/values/presence';
 import { boundsOf, latLngOf } from '@platform/maps/geometry';
 import { MapMarker } from '@ui/maps/map-marker';

@@ -1,8 +1,8 @@
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { unableOf } from '@lib/hauling/who-can-work';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
-import type { PlanEditorProps } from '../editor/plan-editor';
 import type { PlanMaterial } from './plan-material';
 
 /** Marks a material whose site has closed: the plan may be a copy of last year's. */

@@ -1,8 +1,8 @@
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { trySave } from '@data/persistence/try-save';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';

@@ -1,5 +1,5 @@
 import type { Flow } from '@core/tasks/run';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { followQuantity } from './follow-quantity';
 import { offerToMoveSegments } from './offer-to-move-segments';
 import { type Origin, originOf, type PlanMaterial, type PlanMaterialSite } from './plan-material';

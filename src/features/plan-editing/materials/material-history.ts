@@ -1,6 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { canWork } from '@lib/hauling/who-can-work';
 import { uniqBy } from '@lib/lists/uniq';
 import type { PlanMaterial } from './plan-material';

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { joinPresent } from '@lib/text/join';
 import { latLngOfSite } from '@platform/maps/geometry';
 import { Badge } from '@ui/badges/badge';

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { sortedJobProductionPlanMaterialTypes } from '@records/plans/materials/sorted-job-production-plan-material-types';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardSubheading } from '@ui/cards/card';

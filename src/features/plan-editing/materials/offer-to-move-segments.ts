@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { Confirm } from '@ui/overlays/confirm';

@@ -3,7 +3,7 @@ import { spawn } from '@core/tasks/spawn';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { sumBy } from '@lib/numbers/statistics';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';

@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { countOf } from '@lib/text/pluralize';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';

@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { CAN_DELETE_META } from '@features/plan-editing/editor/plan-parts';
+import { CAN_DELETE_META } from '@features/plans/editor/plan-parts';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import type { PlanMaterialSite } from './plan-material';

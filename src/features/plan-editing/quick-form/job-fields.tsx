@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
-import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
+import { TeamMemberSelect } from '@features/plan-crew/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';

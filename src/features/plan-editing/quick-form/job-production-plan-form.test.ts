@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { settled, waitUntil } from '@core/tasks/waits';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { minutesBetween } from '@lib/dates/instant';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';

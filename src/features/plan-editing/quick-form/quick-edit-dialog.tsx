@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { TextArea } from '@ui/inputs/text-area';

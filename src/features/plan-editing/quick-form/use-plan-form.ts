@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { useForm } from '@ui/forms/use-form';
 import { JobProductionPlanForm, type PlanFormSource } from './job-production-plan-form';
 

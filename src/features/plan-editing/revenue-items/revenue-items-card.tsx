@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { countOf } from '@lib/text/pluralize';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';

@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { FormDialog } from '@ui/forms/form-dialog';

@@ -9,7 +9,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';

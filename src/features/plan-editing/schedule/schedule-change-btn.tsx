@@ -1,7 +1,7 @@
 import { all } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
-import { loadRequirements, RESOURCE_TYPES } from '@features/plan-editing/crew/plan-crew';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { loadRequirements, RESOURCE_TYPES } from '@features/plan-crew/crew/plan-crew';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
 import { Btn } from '@ui/buttons/btn';
 import { FieldLayout } from '@ui/inputs/field';

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { PlanParts } from '@features/plans/editor/plan-parts';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';

@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { liveShiftsOf, PlanShifts, withHolders } from '@features/shifts/plan-shifts/plan-shifts';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';

@@ -7,7 +7,7 @@ import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import {
   liveShiftsOf,

@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { startSiteOptions } from '@features/shifts/editing/start-site-key';
 import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';

@@ -1,6 +1,6 @@
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { earliest } from '@lib/dates/compare-dates';
 import { timeOf } from '@lib/dates/time-of-day';

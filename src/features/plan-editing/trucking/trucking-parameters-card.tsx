@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { Card, CardBody } from '@ui/cards/card';
 import { FormGrid } from '@ui/forms/form-section';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';

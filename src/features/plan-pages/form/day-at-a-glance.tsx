@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { crewOf } from '@features/plan-editing/crew/plan-crew';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { crewOf } from '@features/plan-crew/crew/plan-crew';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { formatNumber } from '@lib/numbers/format-number';

@@ -1,5 +1,5 @@
 import { ErrorBoundary } from '@core/views/error-boundary';
-import { type Plan, type PlanEditor, shouldRender } from '@features/plan-editing/editor/plan-editor';
+import { type Plan, type PlanEditor, shouldRender } from '@features/plans/editor/plan-editor';
 import { groupToMap } from '@lib/lists/group-by';
 import { Card } from '@ui/cards/card';
 import { Icon } from '@ui/icons/icon';

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import { isSearch, type PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { isSearch, type PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { SetbackNotice } from '@features/plans/status/setback-notice';
 import { splitCommaList } from '@lib/lists/membership';
 import { ScrollManager } from '@session/layout/scroll-manager';

@@ -7,7 +7,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { AutosaveGroup } from '@ui/inline-editors/autosave-group';
 import type { SaveState } from '@ui/inputs/input-props';

@@ -1,6 +1,6 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { AbandonPlan } from '@features/plans/status/abandon-plan';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';

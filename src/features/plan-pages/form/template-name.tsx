@@ -1,4 +1,4 @@
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';

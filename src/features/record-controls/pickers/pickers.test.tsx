@@ -1,5 +1,5 @@
 import { AssigneeSelect } from '@features/management/assignees/assignee-select';
-import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
+import { TeamMemberSelect } from '@features/plan-crew/people/team-member-select';
 import { canWork } from '@lib/hauling/who-can-work';
 import { TruckerFilterBar } from '@spare/filters/trucker-filter-bar';
 import { screen, waitFor } from '@testing-library/react';

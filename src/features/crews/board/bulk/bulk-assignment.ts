@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { CrewRequirementForm } from '@features/plan-editing/crew/crew-requirement-form';
+import { CrewRequirementForm } from '@features/plan-crew/crew/crew-requirement-form';
 import { dayOf, daysApart } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';

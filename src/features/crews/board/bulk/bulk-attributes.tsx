@@ -1,6 +1,6 @@
 import type { WritableValues } from '@core/reactive/assign';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
+import { TeamMemberSelect } from '@features/plan-crew/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { NAMED_COLORS } from '@lib/colors/named-colors';
 import { uniq } from '@lib/lists/uniq';

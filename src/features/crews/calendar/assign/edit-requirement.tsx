@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
-import { CrewRequirementDialog } from '@features/plan-editing/crew/requirements/crew-requirement-dialog';
+import { CrewRequirementDialog } from '@features/plan-crew/crew/requirements/crew-requirement-dialog';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';

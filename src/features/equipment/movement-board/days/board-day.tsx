@@ -1,5 +1,5 @@
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
-import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';

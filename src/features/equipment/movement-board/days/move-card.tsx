@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';

@@ -1,5 +1,5 @@
 import { whyOutdated } from '@features/equipment/dispatching/why-outdated';
-import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';

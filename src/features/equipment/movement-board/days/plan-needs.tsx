@@ -1,7 +1,7 @@
 import { Link } from '@core/router/link';
 import { trySave } from '@data/persistence/try-save';
 import type { Plan } from '@features/equipment/dispatching/trip-plan';
-import type { PlanNeed } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import type { PlanNeed } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { planLink } from '@features/plans/navigation/plan-link';
 import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';

@@ -3,7 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { CostCodeSwapOffer } from '@features/plan-editing/cost-codes/cost-code-swap-offer';
 import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
 import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { UnitOptions } from '@records/option-lists/unit-options';

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import { trySave } from '@data/persistence/try-save';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';

@@ -1,11 +1,11 @@
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
-import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
 import { leaveProject } from '@features/plan-editing/revenue-items/leave-project';
+import { attributeRow } from '@features/plans/editor/attribute-rows';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CertifiedWeigherPicker } from '@features/record-controls/pickers/people-pickers';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';

@@ -1,5 +1,5 @@
 import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { observer } from 'mobx-react-lite';
 
 export const PlanReferences = observer(function PlanReferences({ plan }: PlanEditorProps) {

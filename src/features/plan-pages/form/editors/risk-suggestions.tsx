@@ -4,7 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import type { Maybe } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';

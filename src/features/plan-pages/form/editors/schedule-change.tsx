@@ -1,5 +1,5 @@
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { FieldSet } from '@ui/inputs/field-set';
 import { observer } from 'mobx-react-lite';
 

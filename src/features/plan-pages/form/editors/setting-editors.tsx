@@ -1,6 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
-import { attributeRow } from '@features/plan-editing/editor/attribute-rows';
-import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { attributeRow } from '@features/plans/editor/attribute-rows';
+import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { capitalize } from '@lib/text/casing';
 import { DEFAULT_APPROVAL_PROCESS } from '@records/time-cards/approval-processes';

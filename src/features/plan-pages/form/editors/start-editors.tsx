@@ -1,8 +1,8 @@
 import { validates } from '@core/validation/validates';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
-import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { changeStartSite } from '@features/plan-editing/locations/change-job-site';
 import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
+import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { dayOf } from '@lib/dates/day';
 import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';

@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';

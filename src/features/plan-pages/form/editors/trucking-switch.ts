@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { all, allSettled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 import { expectNoTimeCards } from '@features/shifts/cancelling/shift-canceller';
 import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
 import { liveShiftsOf, PlanShifts, withHolders } from '@features/shifts/plan-shifts/plan-shifts';

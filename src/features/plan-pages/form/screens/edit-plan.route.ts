@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
+import { PlanParts, SEGMENT_INCLUDE } from '@features/plans/editor/plan-parts';
 import { PlanRoute } from '@features/plans/frame/plan.route';
 import { PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 

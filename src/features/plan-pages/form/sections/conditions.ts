@@ -1,4 +1,4 @@
-import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import type { Plan } from '@features/plans/editor/plan-editor';
 
 export const requiresTrucking = (plan: Plan) => plan.requiresTrucking;
 

@@ -1,7 +1,7 @@
-import { crewEditors } from '@features/plan-editing/crew/crew-editors';
-import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
-import { ExplicitCoordinates } from '@features/plan-editing/staging/explicit-coordinates';
-import { StagingLocations } from '@features/plan-editing/staging/staging-locations';
+import { crewEditors } from '@features/plan-crew/crew/crew-editors';
+import { ExplicitCoordinates } from '@features/plan-crew/staging/explicit-coordinates';
+import { StagingLocations } from '@features/plan-crew/staging/staging-locations';
+import type { PlanEditor } from '@features/plans/editor/plan-editor';
 
 export const crewAndEquipment: PlanEditor[] = [
   ...crewEditors,

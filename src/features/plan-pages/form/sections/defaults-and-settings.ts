@@ -1,7 +1,7 @@
-import { numberRow, switchRow, yesNoRow } from '@features/plan-editing/editor/attribute-rows';
-import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
-import { TimeCardApprovers } from '@features/plan-editing/people/time-card-approvers';
+import { TimeCardApprovers } from '@features/plan-crew/people/time-card-approvers';
 import { DisplayUnitsCard } from '@features/plan-editing/units/display-units-card';
+import { numberRow, switchRow, yesNoRow } from '@features/plans/editor/attribute-rows';
+import type { PlanEditor } from '@features/plans/editor/plan-editor';
 import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editors/setting-editors';
 
 export const defaultsAndSettings: PlanEditor[] = [

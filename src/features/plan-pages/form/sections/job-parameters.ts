@@ -1,7 +1,7 @@
-import { ForemanEditor } from '@features/plan-editing/crew/foreman-editor';
-import { textAreaRow, textRow } from '@features/plan-editing/editor/attribute-rows';
-import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
-import { peopleEditors } from '@features/plan-editing/people/people-editors';
+import { ForemanEditor } from '@features/plan-crew/crew/foreman-editor';
+import { peopleEditors } from '@features/plan-crew/people/people-editors';
+import { textAreaRow, textRow } from '@features/plans/editor/attribute-rows';
+import type { PlanEditor } from '@features/plans/editor/plan-editor';
 import {
   businessUnitRow,
   certifiedWeigherRow,

@@ -1,11 +1,11 @@
 import { CostCodesCard } from '@features/plan-editing/cost-codes/cost-codes-card';
-import { type PlanEditor, UNTITLED } from '@features/plan-editing/editor/plan-editor';
 import { LocationsCard } from '@features/plan-editing/locations/locations-card';
 import { MaterialSitesCard } from '@features/plan-editing/materials/material-sites-card';
 import { MaterialsCard } from '@features/plan-editing/materials/materials-card';
 import { RequiresMaterials } from '@features/plan-editing/materials/requires-materials';
 import { TicketsCard } from '@features/plan-editing/materials/tickets/tickets-card';
 import { RevenueItemsCard } from '@features/plan-editing/revenue-items/revenue-items-card';
+import { type PlanEditor, UNTITLED } from '@features/plans/editor/plan-editor';
 
 export const materialsAndSites: PlanEditor[] = [
   { Editor: RequiresMaterials, card: UNTITLED, keywords: ['requires materials'] },

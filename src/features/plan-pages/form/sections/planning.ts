@@ -1,11 +1,11 @@
 import { PlanLineupCard } from '@features/lineups/plan-card/plan-lineup-card';
 import { Alarms } from '@features/plan-editing/alarms/alarms';
-import { numberRow } from '@features/plan-editing/editor/attribute-rows';
-import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { SegmentsCard } from '@features/plan-editing/segments/segments-card';
 import { BalanceCard } from '@features/plan-editing/trucking/balance-card';
 import { TruckingParametersCard } from '@features/plan-editing/trucking/trucking-parameters-card';
 import { BillableUnitsCard } from '@features/plan-editing/units/billable-units-card';
+import { numberRow } from '@features/plans/editor/attribute-rows';
+import type { PlanEditor } from '@features/plans/editor/plan-editor';
 import { ShiftList } from '@features/shifts/plan-shifts/shift-list';
 import { RequiresTrucking } from '../editors/requires-trucking';
 import { TrailerClassifications } from '../editors/trailer-classifications';

@@ -1,5 +1,5 @@
-import { switchRow } from '@features/plan-editing/editor/attribute-rows';
-import { type PlanEditor, UNTITLED } from '@features/plan-editing/editor/plan-editor';
+import { switchRow } from '@features/plans/editor/attribute-rows';
+import { type PlanEditor, UNTITLED } from '@features/plans/editor/plan-editor';
 import { SafetyRisks } from '../editors/safety-risks';
 
 export const safetyPlanning: PlanEditor[] = [

@@ -1,4 +1,4 @@
-import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditor } from '@features/plans/editor/plan-editor';
 import type { IconSource } from '@ui/icons/icon';
 import { Shovel } from 'lucide-react';
 import { crewAndEquipment } from './crew-and-equipment';

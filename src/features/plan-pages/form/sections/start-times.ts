@@ -1,6 +1,6 @@
-import { numberRow } from '@features/plan-editing/editor/attribute-rows';
-import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { StartTimeCalculator } from '@features/plan-editing/trucking/start-time-calculator';
+import { numberRow } from '@features/plans/editor/attribute-rows';
+import type { PlanEditor } from '@features/plans/editor/plan-editor';
 import { canChangeSchedule } from '@features/plans/schedule-change/moves-with-work';
 import { ScheduleChange } from '../editors/schedule-change';
 import { JobSiteStartTime, StartDate, StartSite, StartTime } from '../editors/start-editors';

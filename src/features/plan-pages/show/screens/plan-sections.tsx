@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { TripCostAllocation } from '@features/equipment/trips/trip-cost-allocation';
 import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
-import { EditableRoster } from '@features/plan-editing/crew/editable-roster';
+import { EditableRoster } from '@features/plan-crew/crew/editable-roster';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';

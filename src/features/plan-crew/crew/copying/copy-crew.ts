@@ -1,0 +1,159 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { isListed } from '@data/loading/record-list';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import { errorSentence } from '@lib/labels/error-sentence';
+import { addCredential } from '../add-credential';
+import {
+  activeHolderOf,
+  loadRequirements,
+  type Requirement,
+  requirementsOf,
+  RESOURCE_TYPES,
+  resourceRequirementIncludes,
+  type ResourceType,
+} from '../plan-crew';
+
+export interface CopyOptions {
+  source: Plan;
+  targets: readonly Plan[];
+  /** The chosen requirements of the source. */
+  requirements: readonly Requirement[];
+  isCopyingTimings: boolean;
+  isValidatingOverlapping: boolean;
+  skipExistingAssignments: boolean;
+}
+
+interface CopyResult {
+  /** How many were to be made: none where all was there already. */
+  wantedCount: number;
+  /** What the server refused. */
+  refusals: readonly ErrorObject[];
+}
+
+/**
+ * Copies requirements to other plans. One refusal does not stop the rest.
+ * It fails only before anything is copied, so that a second try makes no twins: when a target cannot be loaded, or cannot take
+ * the source's start offset.
+ */
+export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
+  const { source, targets, requirements, isCopyingTimings, skipExistingAssignments } = options;
+  const offset = source.defaultCrewRequirementStartAtOffsetMinutes;
+  const steps: { target: Plan; resourceType: ResourceType; existing: readonly Requirement[] }[] = [];
+
+  for (const target of targets) {
+    if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
+      yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
+
+    // Labor goes first, so that equipment finds its operators on the target.
+    for (const resourceType of RESOURCE_TYPES)
+      steps.push({ target, resourceType, existing: yield* loadRequirements(target, resourceType) });
+  }
+
+  const refusals: ErrorObject[] = [];
+  let wantedCount = 0;
+
+  for (const { target, resourceType, existing } of steps) {
+    const ofType = requirements.filter((original) => original.crewType === resourceType);
+    const wanted = skipExistingAssignments ? missingFrom(existing, ofType) : ofType;
+
+    wantedCount += wanted.length;
+
+    const outcomes = yield* all(
+      wanted.map((original) => spawn(target, () => copyRequirement(original, target, options))),
+    );
+    refusals.push(...outcomes.flat());
+  }
+
+  return { wantedCount, refusals };
+}
+
+/**
+ * What the plan does not have yet. Somebody's position is there if they hold one like it; an open one, if the plan has
+ * another of its classification, whoever holds that. So a template adds nothing to a plan whose crew is complete.
+ */
+function missingFrom(existing: readonly Requirement[], originals: readonly Requirement[]): Requirement[] {
+  const isHeld = (original: Requirement) =>
+    !!activeHolderOf(original) && existing.some((own) => isSameAssignment(own, original));
+  const held = originals.filter(isHeld);
+  const others = existing.filter((own) => !held.some((original) => isSameAssignment(own, original)));
+
+  return originals.filter((original) => {
+    if (activeHolderOf(original)) return !held.includes(original);
+
+    const index = others.findIndex(({ classificationId }) => classificationId === original.classificationId);
+    if (index !== -1) others.splice(index, 1);
+    return index === -1;
+  });
+}
+
+function* copyRequirement(original: Requirement, target: Plan, options: CopyOptions): Flow<ErrorObject[]> {
+  const { source, isCopyingTimings, isValidatingOverlapping } = options;
+  const { resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } = original;
+  const resourceId = activeHolderOf(original)?.id ?? null;
+  const store = target.use(Store);
+  const query = { include: resourceRequirementIncludes[original.crewType] };
+  const failures: unknown[] = [];
+
+  const values = {
+    jobProductionPlanId: target.id,
+    resourceClassificationId,
+    projectCostClassificationId,
+    note,
+    mobilizationMethod,
+    isValidatingOverlapping,
+    ...(isCopyingTimings && timingsOf(original, source, target)),
+  };
+
+  try {
+    if (original.crewType === 'equipment') {
+      const { laborRequirement: operator } = original;
+      const match =
+        operator && requirementsOf(target, 'labor').find((own) => isSameAssignment(own, operator));
+
+      yield* saveValues(
+        store.create('equipment-requirement'),
+        { ...values, resourceId, laborRequirementId: match?.id ?? null },
+        query,
+      );
+    } else {
+      // The person comes last, so that the server checks them against the credentials, and a refusal leaves the position open.
+      const copy = yield* saveValues(store.create('labor-requirement'), values, query);
+
+      for (const link of original.crewRequirementCredentialClassifications.filter(isListed)) {
+        try {
+          yield* addCredential(copy, link.credentialClassificationId);
+        } catch (failure) {
+          failures.push(failure);
+        }
+      }
+
+      if (resourceId) yield* saveValues(copy, { resourceId }, query);
+    }
+  } catch (failure) {
+    failures.push(failure);
+  }
+
+  const name = original.resource?.nickname ?? original.classificationName ?? 'Unclassified';
+  return errorObjectsOf(failures).map(({ detail }) => ({
+    detail: `${name}: ${errorSentence(detail)}`,
+  }));
+}
+
+/** The same distance from the job site's start, and the same length. */
+function timingsOf({ startAt, endAt }: Requirement, source: Plan, target: Plan) {
+  if (!startAt || !source.jobSiteStartAt || !target.jobSiteStartAt) return {};
+
+  const start = addMinutes(target.jobSiteStartAt, wholeMinutesBetween(source.jobSiteStartAt, startAt));
+
+  return { startAt: start, endAt: endAt && addMinutes(start, wholeMinutesBetween(startAt, endAt)) };
+}
+
+function isSameAssignment(one: Requirement, other: Requirement): boolean {
+  return one.resourceId === other.resourceId && one.classificationId === other.classificationId;
+}

@@ -1,0 +1,36 @@
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { groupRecordsBy } from '@lib/lists/group-by';
+import { CrewRequirementForm } from '../crew-requirement-form';
+import { activeHolderOf, type Requirement, requirementsOf, RESOURCE_TYPES } from '../plan-crew';
+
+export interface Proposal {
+  requirement: Requirement;
+  form: CrewRequirementForm;
+  /** Who or what the form has staged, if the requirement was open and the other plan had somebody for it. */
+  proposed: Requirement['resource'];
+}
+
+/** Pairs each of the plan's requirements with one of the same classification on another plan, taken from its last. */
+export function proposeAssignments(plan: Plan, source: Plan): Proposal[] {
+  return RESOURCE_TYPES.flatMap((resourceType) => {
+    const offered = requirementsOf(source, resourceType)
+      .filter((each) => !each.isAssigned || activeHolderOf(each))
+      .toReversed();
+    const groups = groupRecordsBy(requirementsOf(plan, resourceType), {
+      groupKey: 'classificationId',
+      sortKey: 'classificationName',
+    });
+
+    return groups.flatMap((group) => {
+      const alike = offered.filter(({ classificationId }) => classificationId === group[0].classificationId);
+
+      return group.map((requirement, index) => {
+        const form = new CrewRequirementForm(plan.app, requirement);
+        const proposed = requirement.isAssigned ? null : (alike[index]?.resource ?? null);
+        if (proposed) form.stage({ resourceId: proposed.id });
+
+        return { requirement, form, proposed };
+      });
+    });
+  });
+}

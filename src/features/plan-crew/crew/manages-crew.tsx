@@ -1,0 +1,57 @@
+import { ServerError } from '@core/errors/server-error';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
+import { joinPresent } from '@lib/text/join';
+import { HOLDER_INCLUDE, whyHolderStays } from '@records/crews/holder-change';
+import { useAutosave } from '@ui/inline-editors/use-autosave';
+import { Switch } from '@ui/inputs/switch';
+import { Confirm } from '@ui/overlays/confirm';
+import { observer } from 'mobx-react-lite';
+import { CrewRequirementForm } from './crew-requirement-form';
+import { crewOf, loadRequirements, RESOURCE_TYPES } from './plan-crew';
+import { whyNotUnassignable } from './why-not-unassignable';
+
+/** A plan without a crew shows none, so whoever is on it is taken off first: they would stay booked where nobody sees it. */
+export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
+  if (!isManaging) {
+    for (const type of RESOURCE_TYPES) yield* loadRequirements(plan, type);
+
+    const assigned = crewOf(plan).filter(({ isAssigned }) => isAssigned);
+    // All stay where one has to, rather than some.
+    for (const each of assigned) {
+      yield* each.reload({ include: HOLDER_INCLUDE });
+      const reason = whyHolderStays(each, null, each.resourceId);
+      const hindrance = reason ? `A position is ${reason}.` : whyNotUnassignable(each);
+      if (hindrance) throw new ServerError([{ detail: hindrance }]);
+    }
+
+    const names = assigned.map(({ resource }) => resource?.nickname);
+    const isSure =
+      assigned.length === 0 ||
+      (yield* plan.use(Confirm).ask({
+        title: 'Turn the crew off?',
+        message: `This takes off the plan: ${joinPresent(names, ', ')}.`,
+        confirmLabel: 'Turn the Crew Off',
+        isDestructive: true,
+      }));
+    if (!isSure) return;
+
+    for (const each of assigned)
+      yield* new CrewRequirementForm(plan.app, each)
+        .stage({ resourceId: null })
+        .saveTask.perform({ throwErrors: true });
+  }
+
+  yield* saveValues(plan, { isManagingCrewRequirements: isManaging });
+}
+
+export const ManagesCrew = observer(function ManagesCrew({ plan }: PlanEditorProps) {
+  const field = useAutosave({
+    label: 'Manage the crew and equipment',
+    value: !!plan.isManagingCrewRequirements,
+    save: (isOn) => setManagesCrew(plan, isOn),
+  });
+
+  return <Switch {...field} />;
+});

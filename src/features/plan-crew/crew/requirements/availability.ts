@@ -1,0 +1,82 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { endOfDay, startOfDay } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
+import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { PlanTimes } from '../get-overlapping-requirements';
+import type { ResourceType } from '../plan-crew';
+
+export type OverlappingRequirement = RecordOf<`crew-requirement.overlapping.${ResourceType}-requirement`>;
+
+/** The server keeps a laborer's time off under the person. */
+const UNAVAILABILITY_RESOURCE_TYPES = { labor: 'User', equipment: 'Equipment' };
+
+export function timesOf(plan: Plan): PlanTimes {
+  return {
+    startOn: plan.startOn,
+    startAt: plan.jobSiteStartAt ?? plan.startAt,
+    endAt: plan.endAt,
+    timeZoneId: zoneOf(plan),
+    customerId: plan.customerId,
+  };
+}
+
+export function* loadOverlappingRequirements(
+  plan: Plan,
+  resourceType: ResourceType,
+): Flow<OverlappingRequirement[]> {
+  const { startOn, startAt, endAt, customerId } = timesOf(plan);
+  if (!startOn) return [];
+
+  const [start, end] = [startAt?.toISOString(), endAt?.toISOString()];
+  const filters =
+    start && end
+      ? [
+          { start_at_effective_min: start, start_at_effective_max: end },
+          { end_at_effective_min: start, end_at_effective_max: end },
+          // Those that cover all of the time neither start nor end in it.
+          { start_at_effective_max: start, end_at_effective_min: end },
+        ]
+      : [{ start_on_effective_min: startOn, start_on_effective_max: startOn }];
+
+  const include = ['job-production-plan', 'resource', 'job-production-plan.customer'];
+  if (resourceType === 'labor') include.push('laborer.user');
+
+  const found: OverlappingRequirement[] = [];
+
+  for (const filter of filters) {
+    found.push(
+      ...(yield* plan.use(QueryAll).perform(`crew-requirement.overlapping.${resourceType}-requirement`, {
+        filter: { customer: customerId, ...filter },
+        include,
+        sort: 'id',
+      })),
+    );
+  }
+
+  return uniq(found);
+}
+
+/** The absences that touch the plan's day at all. */
+export function* loadUnavailabilities(
+  plan: Plan,
+  resourceType: ResourceType,
+): Flow<RecordOf<'resource-unavailability'>[]> {
+  const { startOn, customerId } = plan;
+  if (!startOn || !customerId) return [];
+
+  const zone = plan.use(NavHierarchy).timeZoneIdFor(plan.customer?.defaultTimeZoneId);
+
+  return yield* plan.use(QueryAll).perform('resource-unavailability', {
+    filter: {
+      'start-at-max': endOfDay(startOn, zone).toISOString(),
+      'end-at-min': startOfDay(startOn, zone).toISOString(),
+      'resource-type': UNAVAILABILITY_RESOURCE_TYPES[resourceType],
+      organization: `Customer|${customerId}`,
+    },
+    include: 'resource',
+  });
+}

@@ -1,0 +1,99 @@
+import { cached } from '@core/reactive/cached';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Loadable } from '@core/tasks/loadable';
+import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { uniq, uniqBy } from '@lib/lists/uniq';
+import { LaborerLoader } from '@records/crews/laborer-loader';
+import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { getOverlappingRequirements } from '../get-overlapping-requirements';
+import { isFilledBy, type Requirement, type Resource, type ResourceType } from '../plan-crew';
+import { loadOverlappingRequirements, loadUnavailabilities, timesOf } from './availability';
+
+export interface CrewProps {
+  plan: Plan;
+  resourceType: ResourceType;
+}
+
+const COST_ITEMS = 'project-phase-revenue-item.project-phase-cost-items';
+
+/** Who or what could fill a plan's requirements of one type, where else they are, and the cost items to book them to. */
+export class CrewChoices extends ViewState<CrewProps> {
+  readonly availability = computedTask(
+    this,
+    () => this.timing,
+    function* () {
+      const { plan, resourceType } = this.props;
+
+      return {
+        overlapping: yield* loadOverlappingRequirements(plan, resourceType),
+        unavailabilities: yield* loadUnavailabilities(plan, resourceType),
+      };
+    },
+  );
+
+  readonly costItems = computedTask(
+    this,
+    () => this.props.plan.id,
+    function* (planId) {
+      const links = yield* this.use(QueryAll).perform('job-production-plan-project-phase-revenue-item', {
+        filter: { job_production_plan: planId },
+        include: [
+          `${COST_ITEMS}.project-cost-classification`,
+          `${COST_ITEMS}.project-resource-classification`,
+        ],
+      });
+
+      return links.flatMap((link) => link.projectPhaseRevenueItem?.projectPhaseCostItems ?? []);
+    },
+  );
+
+  get resources(): Loadable<readonly Resource[]> {
+    const { customerId } = this.props.plan;
+    if (this.props.resourceType === 'labor') return this.use(LaborerLoader).forCustomer(customerId);
+
+    return this.use(EquipmentLoader)
+      .forBranch(this.use(NavHierarchy).branchId)
+      .narrowed((piece) => piece.isBranchLevel || piece.organizationId === customerId);
+  }
+
+  /** The assigned requirements of the customer's other plans at this plan's time. */
+  @cached get overlappingRequirements() {
+    const { plan, resourceType } = this.props;
+    const held: readonly Requirement[] = this.use(Store).peekAll(`${resourceType}-requirement`);
+    // What was loaded for this comes first: the other plans that the store holds may have been called off since.
+    const requirements = uniqBy([...(this.availability.value?.overlapping ?? []), ...held], 'id');
+
+    return getOverlappingRequirements({ requirements, ...timesOf(plan) }).filter(
+      ({ resourceId, jobProductionPlanId, jobProductionPlan: other }) =>
+        resourceId && jobProductionPlanId !== plan.id && other && !isCalledOff(other),
+    );
+  }
+
+  /** The other jobs that have the machine or the person at this plan's time; empty when there are none. */
+  otherJobsOf(resource: Pick<Resource, 'id' | 'resourceIdentifier'>): string {
+    const plans = this.overlappingRequirements
+      .filter((other) => isFilledBy(other, resource))
+      .map(({ jobProductionPlan: plan }) => (plan && formatJobLabel(plan)) || 'another plan');
+
+    return uniq(plans).join(', ');
+  }
+
+  unavailabilityOf({ resourceIdentifier }: Pick<Resource, 'resourceIdentifier'>) {
+    return this.availability.value?.unavailabilities.find(
+      ({ resourceId }) => resourceId === resourceIdentifier,
+    );
+  }
+
+  /** Changes when the plan moves in time. */
+  protected get timing() {
+    const { startOn, startAt, endAt } = timesOf(this.props.plan);
+
+    return [this.props.plan.id, startOn, startAt?.getTime(), endAt?.getTime()];
+  }
+}

@@ -1,0 +1,49 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import { trySave } from '@data/persistence/try-save';
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { type MachineMove, openMachineMoves } from '@features/plans/machine-moves/open-machine-moves';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { isAtSite, MovementLocations } from './movement-locations';
+
+type JobSite = RecordOf<'job-site'>;
+
+function tellOfFormerSite(moves: readonly MachineMove[]): string {
+  const machines = joinPresent(
+    moves.map(({ equipment }) => formatEquipmentLabel(equipment)),
+    ', ',
+  );
+  return `Still planned as for the former job site: ${machines}. Check the moves on the equipment board.`;
+}
+
+/**
+ * For a plan with another job site: its machines are brought there, and fetched from there. Those on a trip have its stops, and
+ * where a spot apart from the former site was chosen, it is for the user to say whether it still holds.
+ */
+export function* redirectMachineMoves(plan: Plan, former: Maybe<JobSite>, jobSite: JobSite): Flow {
+  const moves = yield* openMachineMoves(plan);
+  const brokerId = moves[0]?.brokerId;
+  if (!brokerId) return;
+
+  const place = yield* orIfFailed(new MovementLocations(plan.app, brokerId).ofJobSite(jobSite), undefined);
+  const endAtPlan = ({ inboundRequirement: need }: MachineMove) =>
+    need?.jobProductionPlanId === plan.id ? 'destination' : 'origin';
+  const waiting = place
+    ? moves.filter((move) => !move.isPlaced && isAtSite(move[endAtPlan(move)], former))
+    : [];
+  const others = moves.filter((move) => !waiting.includes(move));
+
+  yield* trySave(
+    waiting,
+    (move) => (endAtPlan(move) === 'destination' ? { destination: place } : { origin: place }),
+    {
+      failureMessage: tellOfFormerSite(waiting),
+      failureType: 'warning',
+    },
+  );
+  if (others.length > 0) plan.use(FlashMessages).warning(tellOfFormerSite(others), { sticky: true });
+}

@@ -1,0 +1,51 @@
+import type { Plan } from '@features/plans/editor/plan-editor';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { coordinatesText } from './coordinates-text';
+import { type EquipmentRequirement, equipmentOf } from './equipment-of-plan';
+
+/** A place where a plan's crew and equipment gather. */
+export interface CrewLocation {
+  kind: 'job-site' | 'staging' | 'group';
+  title: string;
+  markerAlphabet: 'J' | 'S' | 'E' | 'F';
+  /** "latitude,longitude", or empty while it has no place. */
+  coordinates: string;
+  /** What comes in here, whether it was placed here or follows the plan. */
+  equipmentRequirements: readonly EquipmentRequirement[];
+}
+
+/** The job site, the staging location, then a group for each other place. `fresh` places were just added, and go last. */
+export function crewLocationsOf(plan: Plan, fresh: readonly string[]): CrewLocation[] {
+  const requirements = equipmentOf(plan);
+  const at = (coordinates: string) => ({
+    coordinates,
+    equipmentRequirements: requirements.filter(
+      ({ inboundLatitude: latitude, inboundLongitude: longitude }) =>
+        coordinates !== '' && coordinatesText({ latitude, longitude }) === coordinates,
+    ),
+  });
+
+  const jobSite = coordinatesText({
+    latitude: plan.jobSite?.addressLatitude,
+    longitude: plan.jobSite?.addressLongitude,
+  });
+  const staging = coordinatesText({
+    latitude: plan.explicitCrewRequirementInboundLatitude,
+    longitude: plan.explicitCrewRequirementInboundLongitude,
+  });
+  const groups = uniq(requirements.map((each) => each.explicitInboundCoordinates)).filter(
+    (place) => place !== '' && place !== staging,
+  );
+
+  return [
+    { kind: 'job-site', title: 'Job Site', markerAlphabet: 'J', ...at(jobSite) },
+    { kind: 'staging', title: 'Staging Location', markerAlphabet: 'S', ...at(staging) },
+    ...sortBy(groups, (place) => fresh.indexOf(place)).map((place, index): CrewLocation => ({
+      kind: 'group',
+      title: `Equipment Group #${index + 1}`,
+      markerAlphabet: fresh.includes(place) ? 'F' : 'E',
+      ...at(place),
+    })),
+  ];
+}
