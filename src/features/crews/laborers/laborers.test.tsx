@@ -95,6 +95,33 @@ test('a new laborer gets their credential although the form is left while it is 
   await waitFor(() => expect(demo.db.where('user-credentials', { user: 901 })).toHaveLength(1));
 });
 
+test('somebody who comes back for the season is the laborer that they were, whom the templates name', async () => {
+  const { user, demo } = await startApp({
+    as: 'customer',
+    at: `${LABORERS}/new?userId=901`,
+    prepare({ db }) {
+      db.add('laborers', {
+        id: 902,
+        user: db.add('users', { id: 901, name: 'Zora Quill' }),
+        organization: 'Customer|1',
+        'labor-classification': db.all('labor-classifications')[0],
+        nickname: 'Zo',
+        'is-active': false,
+      });
+    },
+  });
+  await pickOption(user, 'Classification', demo.db.all('labor-classifications')[0]?.text('name') ?? '');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('Laborer Added');
+  expect(demo.db.where('laborers', { user: 901 }).map((row) => row.id)).toEqual(['902']);
+  const former = demo.db.get('laborers', 902);
+  expect({ isActive: former.flag('is-active'), nickname: former.text('nickname') }).toEqual({
+    isActive: true,
+    nickname: 'Zo',
+  });
+});
+
 test("a laborer's form leaves alone the business units in which a colleague has put them meanwhile", async () => {
   const { app, demo } = await startApp({ as: 'customer', at: LABORERS });
   const laborer = demo.db.add('laborers', { user: 1, organization: 'Customer|1', 'labor-classification': 1 });

@@ -27,7 +27,7 @@ export function* tellOfComingWork(resource: RecordOf<'laborer' | 'equipment'>): 
   resource
     .use(FlashMessages)
     .warning(
-      `${name} is still on the crews of ${countOf(places.length, 'plan')} to come, next of ${first}. Choose a replacement there.`,
+      `${name} is still on the crews of ${countOf(places.length, 'plan')} to come, next of ${first}.`,
       { sticky: true },
     );
 }

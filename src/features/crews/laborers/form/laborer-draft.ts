@@ -4,6 +4,8 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -45,16 +47,35 @@ export class LaborerDraft extends draftOf(
   /** A retry goes on where a refusal stopped it. */
   *saveFor(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow {
     const store = this.use(Store);
-    const laborer = this.laborer ?? store.create('laborer', { user, organization: customer });
+    const former = this.laborer ? undefined : yield* this.findFormer(user, customer);
+    const laborer = this.laborer ?? former ?? store.create('laborer', { user, organization: customer });
     if (laborer.isNew && isBlank(this.nickname)) this.nickname = user.name;
 
-    const changes = this.changesTo(laborer);
-    const isPromoted = !laborer.isNew && !!changes.laborClassificationId;
+    const changes = { ...this.changesTo(laborer), ...(former && { isActive: this.isActive }) };
+    const isPromoted = !laborer.isNew && !former && !!changes.laborClassificationId;
     if (Object.keys(changes).length > 0)
-      this.laborer = yield* saveValidValues(laborer, changes, { include: 'business-unit-laborers' });
+      this.laborer = yield* saveValidValues(laborer, changes, {
+        include: 'business-unit-laborers',
+        sendsAll: !!former,
+      });
 
     yield* this.saveBusinessUnits(laborer);
     if (changes.isActive === false || isPromoted) yield* tellOfComingWork(laborer);
+  }
+
+  /** Whoever comes back for the season is the laborer that they were: templates and earlier crews name that one. */
+  private *findFormer(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow<Laborer | undefined> {
+    const laborers = this.use(QueryAll).perform('laborer', {
+      filter: { organization: `Customer|${customer.id}`, user: user.id },
+      include: 'user,organization,labor-classification',
+      only: (each) =>
+        each.user === user &&
+        each.organization === customer &&
+        each.laborClassificationId === this.laborClassificationId,
+    });
+    const [former] = yield* orIfFailed(laborers, []);
+
+    return former;
   }
 
   private *saveBusinessUnits(laborer: Laborer): Flow {
