@@ -4,6 +4,7 @@ import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { expectedStartAt } from '@records/plans/plan-start';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { zoneOf } from '@records/zones/zone-of';
 import { crewTimingEffective } from './crew-timing';
 
@@ -55,6 +56,12 @@ export class CrewRequirement extends record(
   get expectedStartAt(): Maybe<Date> {
     const { startAtEffective, jobProductionPlan: plan } = this;
     return startAtEffective ?? (plan && expectedStartAt(plan));
+  }
+
+  /** Blank for a job that was called off: whoever came all the same says until when. */
+  get expectedEndAt(): Maybe<Date> {
+    const { endAtEffective, jobProductionPlan: plan } = this;
+    return plan && isCalledOff(plan) ? undefined : endAtEffective;
   }
 
   get startOnEffective(): string | undefined {

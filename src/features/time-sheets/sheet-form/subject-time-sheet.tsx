@@ -7,6 +7,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { type Maybe, compact } from '@lib/values/presence';
 import { expectedStartAt } from '@records/plans/plan-start';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
@@ -105,7 +106,7 @@ function* openRequirement(store: Store, subjectId: string, timeSheet: Maybe<Time
     subjectId,
     subjectModelName: requirement.recordSchema.resource,
     startAt: requirement.expectedStartAt,
-    endAt: requirement.endAtEffective,
+    endAt: requirement.expectedEndAt,
     timeZoneId: requirement.timeZoneId,
   });
 
@@ -124,7 +125,7 @@ function* openPlan(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>)
     subjectId,
     subjectModelName: 'job-production-plan',
     startAt: expectedStartAt(plan),
-    endAt: plan.endAt,
+    endAt: isCalledOff(plan) ? undefined : plan.endAt,
     timeZoneId: zoneOf(plan),
   });
 

@@ -311,3 +311,35 @@ test('the hours that nobody has entered on earlier days are one press away', asy
   await user.click(screen.getByRole('button', { name: 'Show' }));
   await screen.findByRole('list', { name: 'Crew of Elm Court' });
 });
+
+test('nobody is expected to enter hours for a job that was called off, nor paid for its whole day unasked', async () => {
+  const { user, demo, visit, networkIdle } = await startApp({
+    as: 'customer',
+    at: '/browse/branches/1/customers/1/time-sheets',
+    prepare({ db }) {
+      for (const places of ['labor-requirements', 'equipment-requirements'])
+        for (const place of db.all(places)) place.remove();
+
+      const customer = db.get('customers', 1).set({ 'is-expecting-crew-requirement-time-sheets': true });
+      const plan = addPlan(db.get('job-sites', 1), {
+        customer,
+        'start-on': db.calendar.day(-3),
+        'job-name': 'Elm Court',
+        status: 'cancelled',
+      });
+      addToCrew(plan, db.get('laborers', 1));
+    },
+  });
+  const { calendar } = demo.db;
+  await screen.findByText('No crew to show');
+  await networkIdle();
+  expect(screen.queryByText(/of earlier days (is|are) missing/)).toBeNull();
+
+  const day = calendar.day(-3);
+  await visit(`/browse/branches/1/customers/1/time-sheets?startDate=${day}&endDate=${day}`);
+  await screen.findByText(/ · Cancelled · 0 of 1 sheet/);
+  await user.click(screen.getByRole('button', { name: 'Enter All' }));
+  await user.click(await screen.findByRole('button', { name: 'Save All' }));
+  await screen.findByText(/^Some line items are not complete/);
+  expect(demo.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+});

@@ -55,7 +55,7 @@ function formOf(requirement: Requirement): Flow<TimeSheetForm> {
     subjectId: requirement.id,
     subjectModelName: 'crew-requirement',
     startAt: requirement.expectedStartAt,
-    endAt: requirement.endAtEffective,
+    endAt: requirement.expectedEndAt,
     timeZoneId: requirement.timeZoneId,
   });
 }

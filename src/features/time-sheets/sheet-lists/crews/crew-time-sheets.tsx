@@ -8,6 +8,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { formatKey } from '@lib/labels/key-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
@@ -15,6 +16,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -237,6 +239,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
           [
             formatWhen(plan.startOn),
             plan.jobNumber,
+            isCalledOff(plan) && formatKey(plan.status),
             `${crew.length - withoutSheet.length} of ${countOf(crew.length, 'sheet')}`,
             !isOpen && 'Takes no time sheets in its status',
           ],

@@ -4,6 +4,7 @@ import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-n
 import { addDays, type Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { observer } from 'mobx-react-lite';
 import { type Requirement, takesTimeSheets } from './crew-sheets';
 
@@ -22,7 +23,8 @@ export const MissingSheets = observer(function MissingSheets({ before, load, onS
 
   const loading = useComputedTask(before, () => load({ startOn: addDays(before, -DAYS), endOn: lastDay }));
   const missing = (loading.value ?? []).filter(
-    ({ timeSheet, jobProductionPlan }) => !timeSheet && takesTimeSheets(jobProductionPlan),
+    ({ timeSheet, jobProductionPlan: plan }) =>
+      !timeSheet && plan && takesTimeSheets(plan) && !isCalledOff(plan),
   );
   const [firstDay] = missing.flatMap(({ startOnEffective }) => startOnEffective ?? []).toSorted();
   if (!firstDay) return null;
