@@ -1,7 +1,8 @@
 import { useNavigate } from '@core/router/use-route';
 import { useApp } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
-import { sleep } from '@core/tasks/waits';
+import { spawn } from '@core/tasks/spawn';
+import { all, sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
@@ -56,16 +57,18 @@ export const OtherMemberships = observer(function OtherMemberships({
 
   const destroyAllTask = useTask({ policy: 'drop' }, function* () {
     const name = user.name ?? 'this person';
-    const shifts = yield* orIfFailed(loadShiftsAhead(app, user.id), []);
-    const duties: string[] = [];
-    for (const each of [...others, membership]) duties.push(...(yield* orIfFailed(loadDuties(each), [])));
+    const [shifts, found] = yield* all([
+      spawn(app, () => orIfFailed(loadShiftsAhead(app, user.id), [])),
+      all([...others, membership].map((each) => spawn(app, () => orIfFailed(loadDuties(each), [])))),
+    ]);
+    const duties = uniq(found.flat());
     const isConfirmed = yield* app.use(Confirm).ask({
       title: `Remove ${name} from every organization?`,
       message: joinPresent(
         [
           `This deletes ${countOf(others.length + 1, 'membership')}, and cannot be undone.`,
           shifts.length > 0 && `${countOf(shifts.length, 'shift')} ahead would keep ${name} as the driver.`,
-          duties.length > 0 && `${name} stays ${uniq(duties).join(' and ')}.`,
+          duties.length > 0 && `${name} stays ${duties.join(' and ')}.`,
         ],
         ' ',
       ),

@@ -53,7 +53,7 @@ export const DeleteMembershipView = observer(function DeleteMembershipView() {
         <>
           {membership.modelName === 'trucker-membership' && <ShiftsAhead membership={membership} />}
           <Duties membership={membership} />
-          {membership.externalEmployeeId && (
+          {membership.externalEmployeeId && membership.modelName !== 'broker-membership' && (
             <AlertBox title={`Employee ID ${membership.externalEmployeeId} goes with it`}>
               Reports of past days then lack it. First export what payroll still needs.
             </AlertBox>
