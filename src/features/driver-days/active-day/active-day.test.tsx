@@ -414,6 +414,21 @@ test('a driver whose shift is put off reads to when, on the phone that is open, 
   await waitFor(() => expect(screen.queryByText(movedAgain)).toBeNull());
 });
 
+test('of two jobs without a name, the one that stands does not pass for the one that was put off', async () => {
+  const { demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+  const { db } = demo;
+  const today = db.calendar.today;
+  const [night] = db.where('job-production-plans', { 'job-name': 'Night Tie-in', 'start-on': today });
+  for (const plan of [night, addWorkingShift(db, db.calendar.at(0, '12:00')).plan])
+    plan?.set({ 'job-name': null });
+  await putOff(demo, night);
+
+  await visit('/now');
+  expect(
+    await screen.findByText(/^Your shift was moved from Wed, Jun 10, .* to Thu, Jun 11, /),
+  ).toBeVisible();
+});
+
 test('an administrator who does not drive can look at a driver’s day', async () => {
   const { user, demo } = await startApp({ at: '/now' });
   const driver = liveShiftOf(demo.db).one('seller-operations-contact')?.text('name') ?? '';

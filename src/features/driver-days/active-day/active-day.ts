@@ -137,12 +137,12 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       });
       // When rain moves all days of a job, the day before takes the place of this one.
       const standing = this.shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
-      const jobs = standing.map(({ jobProductionPlan }) => jobProductionPlan?.jobName);
+      const jobs = compact(standing.map(({ jobProductionPlan }) => jobProductionPlan?.jobName));
       const putOff = ahead.filter(
         (shift) =>
           shift.startOn !== date &&
           this.formerStartOf(shift) &&
-          !jobs.includes(shift.jobScheduleShift?.meta.job_production_plan_job_name),
+          !jobs.includes(shift.jobScheduleShift?.meta.job_production_plan_job_name ?? ''),
       );
 
       const known = this.putOff.value;
