@@ -23,6 +23,18 @@ test('notices leave in their time, except while held or when sticky', () => {
   expect(shown()).toEqual(['Working']);
 });
 
+test('of many plans that need the same call, one notice has the list, until it is closed', () => {
+  const flashes = platformApp().app.use(FlashMessages);
+  const shown = () => flashes.queue.map(({ message }) => message);
+
+  for (const line of ['Elm Court: Dale', 'Oak Lane: Devin']) flashes.warnOfEach('Call them:', line);
+  expect(shown()).toEqual(['Call them:\nElm Court: Dale\nOak Lane: Devin']);
+
+  flashes.queue[0]?.close();
+  flashes.warnOfEach('Call them:', 'Ridge Road: Simone');
+  expect(shown()).toEqual(['Call them:\nRidge Road: Simone']);
+});
+
 test('only the user closing a notice calls its onClose', () => {
   const flashes = platformApp().app.use(FlashMessages);
   const onClose = vi.fn();

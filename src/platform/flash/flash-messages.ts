@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
+import { uniq } from '@lib/lists/uniq';
 import { Haptics } from '../shell/haptics';
 import { NotificationSounds } from '../sounds/notification-sounds';
 import { Flash, type FlashOptions, type FlashType } from './flash';
@@ -27,6 +28,15 @@ export class FlashMessages extends Service {
   readonly warning = this.#shortForm('warning');
   readonly error = this.#shortForm('error');
   readonly love = this.#shortForm('love');
+
+  /** A warning that stays. What holds for many, such as the plans of a rainy day, is one notice with a line for each. */
+  warnOfEach(heading: string, line: string): void {
+    const open = this.queue.find(({ message }) => message.startsWith(`${heading}\n`));
+    const lines = uniq([...(open?.message.split('\n') ?? [heading]), line]);
+
+    open?.exitMessage();
+    this.warning(lines.join('\n'), { sticky: true });
+  }
 
   clearMessages(): void {
     for (const flash of this.queue) flash.exitMessage();

@@ -146,8 +146,8 @@ test.each(['06:00', null])('drivers check in again for a plan that is put off (a
   const nameOf = (event: Row) =>
     event.one('tender-job-schedule-shift.seller-operations-contact')?.text('name');
   expect(messages()).toEqual([
-    expect.stringContaining(`still count on the new day: ${[hauling, working].map(nameOf).join(', ')}.`),
-    expect.stringContaining('Dale Kowalczyk. They check in again on Friday, Jun 6'),
+    expect.stringMatching(`still count on the new day:\n.*: ${[hauling, working].map(nameOf).join(', ')}$`),
+    expect.stringMatching(/had checked in already:\n.*: Dale Kowalczyk$/),
   ]);
   expect([waiting, hauling, working].filter(({ id }) => db.find('service-events', id))).toEqual([
     hauling,

@@ -12,6 +12,8 @@ import { type Placed, zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machine-moves';
 
+const STILL_ORDERED = 'A lowboy is still ordered for the former day. Call its driver, and change the trip:';
+
 /**
  * For a plan that was moved by that much on the clock: the server takes its machines along, but not the lowboy moves that were
  * planned for them. One that brings a machine on to another plan is that plan's.
@@ -40,8 +42,7 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
   if (left.length === 0) return;
 
   const days = left.map((day) => formatDay(day, 'ddd, MMM D')).join(', ');
-  const message = `The lowboy for ${formatJobLabel(plan)} is still ordered for ${days}. Call its driver, and change the trip.`;
-  plan.use(FlashMessages).warning(message, { sticky: true });
+  plan.use(FlashMessages).warnOfEach(STILL_ORDERED, `${formatJobLabel(plan)}: ${days}`);
 }
 
 /** A trip that was dispatched keeps its own day, on which its driver would come for nothing. */

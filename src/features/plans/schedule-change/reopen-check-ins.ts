@@ -1,13 +1,12 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { failuresOf } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
-import { tryDelete } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
-import { formatDay } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
@@ -29,12 +28,14 @@ export interface FormerStart {
 interface Move {
   job: string;
   former: FormerStart;
-  to: Maybe<Day>;
 }
 
 const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-operations-contact']
   .map((path) => `tender-job-schedule-shifts.${path}`)
   .join(',');
+
+const CHECKED_IN = 'Call these drivers, who had checked in already:';
+const STILL_COUNT = 'Call these drivers, whose check-ins still count on the new day:';
 
 /** Taken before a plan is moved, for what follows the move. */
 export function startBeforeMove(plan: PlanStart): FormerStart {
@@ -51,7 +52,7 @@ export function* reopenCheckIns(plan: Plan, former: FormerStart, to: Maybe<Day>)
   const query = { include: `job,${WORK}` };
   const load = loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query);
   const shifts = yield* orIfFailed(load, undefined);
-  yield* reopen(plan, shifts, { job: formatJobLabel(plan), former, to });
+  yield* reopen(plan, shifts, { job: formatJobLabel(plan), former });
 }
 
 /** The same for one shift that has gone to another start. */
@@ -67,8 +68,8 @@ export function* reopenCheckInOfShift(
   const query = { include: `job.job-production-plan,${WORK}`, reload: true };
   const shift = yield* orIfFailed(owner.use(Store).find('job-schedule-shift', shiftId, query), undefined);
 
-  const job = formatJobLabel(shift?.jobProductionPlan) || 'the shift';
-  yield* reopen(owner, shift && [shift], { job, former, to: day });
+  const job = formatJobLabel(shift?.jobProductionPlan) || 'A shift';
+  yield* reopen(owner, shift && [shift], { job, former });
 }
 
 /**
@@ -83,11 +84,11 @@ function mayHaveCheckedIn(owner: Services, { startOn }: FormerStart, to: Maybe<D
 function* reopen(
   owner: Services,
   shifts: Maybe<readonly RecordOf<'job-schedule-shift'>[]>,
-  { job, former, to }: Move,
+  { job, former }: Move,
 ): Flow {
   if (!shifts) {
-    const message = `Who had checked in for ${job} could not be read. They still count as arrived on the new day.`;
-    owner.use(FlashMessages).warning(message, { sticky: true });
+    const heading = 'Who had checked in could not be read. They still count as arrived on the new day:';
+    owner.use(FlashMessages).warnOfEach(heading, job);
     return;
   }
 
@@ -107,22 +108,14 @@ function* reopen(
 
       return checkIn && !isInTime ? { checkIn, name: driver?.name ?? 'A driver', mayHaveWorked } : [];
     });
-  const namesOf = (drivers: typeof arrived) => uniq(drivers.map(({ name }) => name)).join(', ');
-  const stillCount = (drivers: typeof arrived) =>
-    `The check-ins for ${job} still count on the new day: ${namesOf(drivers)}. Call them.`;
+  const lineOf = (drivers: typeof arrived) => `${job}: ${uniq(drivers.map(({ name }) => name)).join(', ')}`;
 
   const working = arrived.filter(({ mayHaveWorked }) => mayHaveWorked);
-  if (working.length > 0) owner.use(FlashMessages).warning(stillCount(working), { sticky: true });
+  if (working.length > 0) owner.use(FlashMessages).warnOfEach(STILL_COUNT, lineOf(working));
 
   const waiting = arrived.filter(({ mayHaveWorked }) => !mayHaveWorked);
   if (waiting.length === 0) return;
 
-  const checkIns = waiting.map(({ checkIn }) => checkIn);
-  if (yield* tryDelete(checkIns, { failureMessage: stillCount(waiting) }))
-    owner
-      .use(FlashMessages)
-      .warning(
-        `Had checked in for ${job} already: ${namesOf(waiting)}. They check in again on ${formatDay(to, 'dddd, MMM D')}.`,
-        { sticky: true },
-      );
+  const failures = yield* failuresOf(waiting.map(({ checkIn }) => checkIn.destroyRecord()));
+  owner.use(FlashMessages).warnOfEach(failures.length > 0 ? STILL_COUNT : CHECKED_IN, lineOf(waiting));
 }

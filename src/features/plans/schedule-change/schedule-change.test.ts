@@ -163,7 +163,7 @@ test('"Shifts Only" leaves the plan where it is, and moves by days on the clock'
 });
 
 test.each([
-  ['check in again', undefined, 0, 'They check in again on Thursday, Jun 11'],
+  ['check in again', undefined, 0, 'who had checked in already'],
   ['are spoken of when it is unknown who has checked in', 422, 1, 'They still count as arrived'],
 ])('drivers whose shifts go to another day without their plan %s', async (_, status, count, notice) => {
   const { demo, row, form, messages } = await startForm({ 'start-time': '12:00' });
@@ -358,7 +358,7 @@ test("the moves that bring a plan's machines go along, unless they have begun, a
   const later = 49 * 3_600_000;
   expect([waiting, underWay].map(window)).toEqual([before[0]?.map((at) => at + later), before[1]]);
   expect(messages()).toEqual([
-    expect.stringContaining('is still ordered for Wed, Jun 10. Call its driver'),
+    expect.stringMatching(/^A lowboy is still ordered.*: Wed, Jun 10$/s),
     'The schedule was changed (including all related trucker shifts and crew requirements)',
   ]);
 });

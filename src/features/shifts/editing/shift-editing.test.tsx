@@ -146,7 +146,7 @@ test.each([
 });
 
 test.each([
-  ['checks in again', '11:00', 0, 'They check in again on Thursday, Jun 11'],
+  ['checks in again', '11:00', 0, 'who had checked in already'],
   ['keeps a check-in after which they may have worked', '09:00', 1, 'still count on the new day'],
 ])('a driver whose shift alone is put off %s', async (_, start, count, notice) => {
   const { app, show, user, db, endings, submit } = await startWithPlan();
