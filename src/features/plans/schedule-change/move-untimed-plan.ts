@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
+import { earliest } from '@lib/dates/compare-dates';
 import { type Day, daysApart } from '@lib/dates/day';
 import { MINUTES_PER_DAY } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
@@ -18,16 +19,16 @@ import { movedTimes } from './shift-move';
 export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
   yield* plan.reload({ include: 'job-schedule-shifts,labor-requirements,equipment-requirements' });
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
+  const shifts = jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt);
   const former = startBeforeMove(plan);
+  // Its first truck may be due before the hour at which such a plan is taken to begin.
+  former.startAt = earliest(shifts.map((shift) => shift.startAt)) ?? former.startAt;
 
   if (!(yield* trySave(plan, movedTo(plan, day)))) return false;
   if (!startOn) return true;
 
   const days = daysApart(startOn, day);
-  yield* trySave(
-    jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt),
-    (shift) => movedTimes(shift, days * MINUTES_PER_DAY),
-  );
+  yield* trySave(shifts, (shift) => movedTimes(shift, days * MINUTES_PER_DAY));
   yield* trySave(
     [...laborRequirements, ...equipmentRequirements].filter(({ startAt }) => startAt),
     (place) => {

@@ -1,12 +1,15 @@
+import { spawn } from '@core/tasks/spawn';
 import type { Row, Values } from '@demo/database/row';
 import { addToCrew } from '@demo/domains/crews/add-to-crew';
 import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addDays } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { assert, expect, test, vi } from 'vitest';
+import { moveUntimedPlan } from './move-untimed-plan';
 import { ScheduleChangeForm } from './schedule-change-form';
 import { stepsFor, successMessage } from './schedule-change-rules';
 
@@ -182,6 +185,20 @@ test.each([
 
   expect(shift.many('service-events')).toHaveLength(count);
   expect(messages().join()).toContain(notice);
+});
+
+test('a driver who was due at six keeps the check-in when a plan without a start time is put off before seven', async () => {
+  const { app, demo, store, clock } = await startSession();
+  clock.advance(-190 * 60_000);
+  const { calendar } = demo.db;
+  const { plan, shift } = addWorkingShift(demo.db, calendar.at(0, '06:00'));
+  plan.set({ 'start-time': null });
+  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+
+  const record = await store.find('job-production-plan', plan.id);
+  await spawn(app, () => moveUntimedPlan(record, calendar.day(1)));
+
+  expect([plan.text('start-on'), shift.many('service-events').length]).toEqual([calendar.day(1), 1]);
 });
 
 test.each(['material_site', 'advanced'] as const)(
