@@ -86,7 +86,7 @@ test('a plan whose shifts have no trucker, as it is on no lineup, leads to where
     },
   });
 
-  await user.click(await screen.findByRole('link', { name: 'Not on a lineup yet' }));
+  await user.click(await screen.findByRole('link', { name: 'Not on a lineup' }));
   await screen.findByRole('checkbox', { name: /^Select Orchard Street Resurfacing/ });
 });
 

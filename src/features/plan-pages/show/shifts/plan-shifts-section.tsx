@@ -45,7 +45,7 @@ export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, vie
       {branchId && OPEN_STATUSES.has(plan.status) && isOnNoLineup && (
         <CardRow label="Lineup">
           <TextLink {...(isMemberOfBranch ? candidatesLink(plan) : { to: '~lineups' })}>
-            Not on a lineup yet
+            Not on a lineup
           </TextLink>
         </CardRow>
       )}
