@@ -268,7 +268,7 @@ test('a plan that has been hauled is left by a bulk move, and asks before it is 
   const run = moves.movePlanTask.perform(card, FRIDAY);
   await waitFor(() =>
     expect(app.use(Confirm).current?.message).toMatch(
-      /^20 tons have been delivered.* hours so far go along.* complete the plan/,
+      / moves to Friday, Jun 6, with 20 tons and the hours so far\. .* for the remaining tons/,
     ),
   );
   app.use(Confirm).current?.answer(false);

@@ -84,8 +84,7 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
 
         {form.leftBehind && (
           <AlertBox>
-            {form.leftBehind} have been delivered on the day that this plan leaves, and go along with it.{' '}
-            {HOW_TO_END_EARLY} Duplicate it for the rest.
+            The {form.leftBehind} and the hours so far move along. {HOW_TO_END_EARLY}
           </AlertBox>
         )}
 

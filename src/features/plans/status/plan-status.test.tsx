@@ -44,7 +44,7 @@ test('whoever cancels a plan half way through its day reads how to end the day e
   const plan = await store.find('job-production-plan', livePlanOf(demo.db).id);
 
   show(<StatusDialog plan={plan} newStatus="cancelled" onClose={() => {}} />);
-  await screen.findByText(/\d tons have been delivered, .* and complete the plan\.$/);
+  await screen.findByText(/\d tons have been delivered, .* and complete it\.$/);
 });
 
 test('whoever scraps a plan is told of the trucks that were ordered for it', async () => {

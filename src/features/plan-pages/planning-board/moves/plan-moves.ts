@@ -146,14 +146,16 @@ export class PlanMoves extends BoardPart<Board> {
 
   private confirm(card: BoardPlan, day: Day, tons = card.tons) {
     const hasBegun = !!tons || isBefore(card.startAt, this.use(Clock).now());
+    const along = hasBegun
+      ? joinPresent([deliveredQuantity(tons), 'the hours so far'], ' and ')
+      : 'its trucker shifts and its crew';
 
     return this.use(Confirm).ask({
       title: tons ? 'Move a plan that has been hauled?' : 'Move an approved plan?',
       message: joinPresent(
         [
-          !!tons && `${deliveredQuantity(tons)} have been delivered.`,
-          `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with its trucker shifts and its crew.`,
-          hasBegun && `The loads and hours so far go along. ${HOW_TO_END_EARLY} Duplicate it for the rest.`,
+          `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with ${along}.`,
+          hasBegun && HOW_TO_END_EARLY,
         ],
         ' ',
       ),
