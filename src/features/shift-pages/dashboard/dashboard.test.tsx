@@ -44,3 +44,20 @@ test.each([
   const shifts = within(await screen.findByRole('list', { name: 'Shifts' }));
   expect(shifts.getAllByRole('listitem')).toHaveLength(1);
 });
+
+test('a shift of last week that got no time card is named to the trucker, and one click away', async () => {
+  const { user } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/dashboard',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(-8, '07:00'), { 'is-expecting-time-card': true });
+      shift.one('job-schedule-shift')?.set({ 'is-managed': true });
+    },
+  });
+
+  const line = await screen.findByText(/earlier missing time cards? waits?, too\.$/);
+  const box = within(line.closest<HTMLElement>('[data-tone]') ?? document.body);
+  await user.click(box.getByRole('button', { name: 'Show' }));
+  const shifts = within(await screen.findByRole('list', { name: 'Shifts' }));
+  await shifts.findByText(/Test Strip/);
+});

@@ -6,6 +6,7 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
 import { FeedbackItem } from '@features/shifts/feedback/feedback-item';
+import { CloseOuts } from '@features/time-cards/approvals/dashboard/close-out-lists';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
 import { readersZone } from '@lib/dates/zone';
@@ -175,25 +176,44 @@ const UNSENT = [
   ['editing', 'earlier unsubmitted time card'],
 ] as const;
 
-/** They are the trucker's to correct and to submit, and until then their work is not paid. */
+/** They are the trucker's to enter, to correct and to submit, and until then their work is not paid. */
 export const EarlierUnsentCards = observer(function EarlierUnsentCards({ truckerId }: Props) {
   const navigate = useNavigate();
-  const today = useService(NavHierarchy).today;
+  const firstDay = addDays(useService(NavHierarchy).today, -TIME_CARD_DAYS_BACK);
   const zone = readersZone(useService(Clock));
+  const closeOut = useService(CloseOuts).for({ organizationModelName: 'trucker', organizationId: truckerId });
 
-  return UNSENT.map(([status, noun]) => (
-    <AlsoWaiting
-      key={status}
-      noun={noun}
-      of={['time-cards', 'start-at']}
-      filter={{ trucker: truckerId, status }}
-      firstDay={addDays(today, -TIME_CARD_DAYS_BACK)}
-      zone={zone}
-      onShow={() =>
-        navigate(`${TRUCKER}.shifts`, {
-          query: { 'time-card-status': status, 'start-date': null, 'end-date': null },
-        })
-      }
-    />
-  ));
+  function showShifts(filters: Record<string, string>) {
+    const others = { 'time-card-status': null, 'with-time-card': null, 'start-date': null, 'end-date': null };
+    navigate(`${TRUCKER}.shifts`, { query: { ...others, ...filters } });
+  }
+
+  return (
+    <>
+      <AlsoWaiting
+        noun="earlier missing time card"
+        of={['tender-job-schedule-shifts', 'start-at']}
+        filter={closeOut.earlierShifts}
+        zone={zone}
+        onShow={(earliestDay) =>
+          showShifts({
+            'with-time-card': 'false',
+            'start-date': earliestDay,
+            'end-date': addDays(firstDay, -1),
+          })
+        }
+      />
+      {UNSENT.map(([status, noun]) => (
+        <AlsoWaiting
+          key={status}
+          noun={noun}
+          of={['time-cards', 'start-at']}
+          filter={{ trucker: truckerId, status }}
+          firstDay={firstDay}
+          zone={zone}
+          onShow={() => showShifts({ 'time-card-status': status })}
+        />
+      ))}
+    </>
+  );
 });
