@@ -105,6 +105,10 @@ export class ShiftScope extends record('shift-scope', {
     return validations(this, () => ({
       startSiteAddressProximityMiles: validates.inline(() => this.isStartSiteValid || INCOMPLETE_SITE),
       jobSiteAddressProximityMiles: validates.inline(() => this.isJobSiteValid || INCOMPLETE_SITE),
+      startAtMax: validates.inline(() => {
+        const { startAtMin, startAtMax } = this;
+        return !startAtMin || !startAtMax || startAtMin <= startAtMax || 'Must be after the earliest start';
+      }),
     }));
   }
 

@@ -472,7 +472,7 @@ test('the list leaves inactive agreements out until their status is chosen', asy
   await screen.findByText('Last Year');
 });
 
-test("a scope takes one of the branch's cost codes, and refuses a distance from no address", async () => {
+test("a scope takes one of the branch's cost codes, and refuses a distance from no address and an end before its start", async () => {
   const { user, db, night } = await openAgreement((id) => `/rates/${id}/edit`);
 
   await addCriterion(user, 'Cost codes');
@@ -486,6 +486,17 @@ test("a scope takes one of the branch's cost codes, and refuses a distance from 
   await click(user, 'Save');
   await screen.findByText('Give both an address and a distance');
   await click(user, 'Remove Job site');
+
+  for (const [criterion, day] of [
+    ['Earliest start', '1/1/27'],
+    ['Latest start', '12/31/26'],
+  ] as const) {
+    await addCriterion(user, criterion);
+    await user.type(await screen.findByLabelText(`${criterion}: date`), `${day}{Tab}`);
+  }
+  await click(user, 'Save');
+  await screen.findByText('Must be after the earliest start');
+  await click(user, 'Remove Latest start');
   await click(user, 'Save');
   await screen.findByRole('button', { name: 'Add Rates' });
 
