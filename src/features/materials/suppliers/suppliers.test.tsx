@@ -1,4 +1,5 @@
 import { addMember } from '@demo/domains/people/members';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -53,7 +54,7 @@ test('a manager who deletes their own supplier is led home, and not to a list th
 });
 
 test('the plans of a day open on today, and a supplier without an active site shows none', async () => {
-  const { demo, router } = await startApp({
+  const { demo } = await startApp({
     as: 'supplier',
     at: `${SUPPLIERS}/1/plans?startDate=soon`,
     prepare({ db }) {
@@ -63,7 +64,7 @@ test('the plans of a day open on today, and a supplier without an active site sh
   });
 
   await screen.findByText('No plans on this day');
-  expect(router.current?.query.startDate).toBe(demo.db.calendar.today);
+  screen.getByRole('button', { name: formatDay(demo.db.calendar.today, 'ddd, MMM D, YYYY') });
 });
 
 test("the branch's sites are narrowed without a request, and a new site type clears the supplier", async () => {

@@ -3,7 +3,7 @@ import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { act, screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -51,6 +51,11 @@ test("a project's plans show although the slower figures cannot be had", async (
 test('a list that is left open overnight stays that of its day until it is loaded again, and then names the new one', async () => {
   const { clock, demo, store, user, networkIdle } = await startApp({ as: 'planner', at: PLANS });
   const tomorrow = formatDay(demo.db.calendar.day(1), 'ddd, MMM D');
+  // After a look at another day, too.
+  await user.click(await screen.findByRole('button', { name: 'Previous day' }));
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  const reload = screen.getByRole('button', { name: 'Reload' });
+  await waitFor(() => expect(reload).not.toHaveAttribute('data-pending'));
   const heading = await screen.findByText(/^\d+ plans/);
   await networkIdle();
   const { textContent: before } = heading;
@@ -63,10 +68,21 @@ test('a list that is left open overnight stays that of its day until it is loade
   expect(heading.isConnected && heading.textContent).toBe(before);
 
   const respond = demo.faults.hold({ path: '/v1/job-production-plans' });
-  await user.click(screen.getByRole('button', { name: 'Reload' }));
+  await user.click(reload);
   await screen.findByRole('button', { name: new RegExp(`^${tomorrow}(,|$)`) });
   await screen.findByText(/^So far 0 plans/);
   respond();
+});
+
+test('from a list that is left open overnight, the new day is one step away', async () => {
+  const { clock, demo, user } = await startApp({ as: 'planner', at: PLANS });
+  const tomorrow = demo.db.calendar.day(1);
+  await screen.findByText(/^\d+ plans/);
+
+  clock.advance(24 * 60 * 60_000);
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await screen.findByRole('button', { name: new RegExp(`^${formatDay(tomorrow, 'ddd, MMM D')}(,|$)`) });
+  await waitFor(() => expect(demo.requests.some(({ address }) => address.includes(tomorrow))).toBe(true));
 });
 
 test("the device's default business units narrow the plans once an outage is over", async () => {

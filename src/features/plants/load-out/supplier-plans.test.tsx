@@ -1,5 +1,6 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -26,6 +27,24 @@ test("a supplier's day follows what becomes of its plans", async () => {
 
   act(() => app.use(PageRefresh).trigger());
   await screen.findByText('No plans on this day');
+});
+
+test('a page that is left open overnight goes on to the next day, also after a look at another', async () => {
+  const { app, clock, demo, user } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/plans',
+  });
+  const buttonOf = (days: number) => ({ name: formatDay(demo.db.calendar.day(days), 'ddd, MMM D, YYYY') });
+  await user.click(await screen.findByRole('button', { name: 'Previous day' }));
+  await screen.findByRole('button', buttonOf(-1));
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await screen.findByRole('button', buttonOf(0));
+  await screen.findAllByText(/^Orchard Street/);
+
+  const tomorrow = buttonOf(1);
+  clock.advance(24 * 3_600_000);
+  act(() => app.use(PageRefresh).trigger());
+  await screen.findByRole('button', tomorrow);
 });
 
 test('a plan that has no start time yet counts at its plant, which says what it lacks', async () => {

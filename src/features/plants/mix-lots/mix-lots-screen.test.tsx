@@ -5,8 +5,8 @@ import { expect, test } from 'vitest';
 
 const PLANT = '/browse/branches/1/material-suppliers/1/material-sites/1';
 
-test("the address's period is asked for, a chosen mix that did not run can be let go, and no summary is kept", async () => {
-  const { app, demo, visit } = await startApp({ at: PLANT });
+test("the address's period is asked for, a chosen mix that did not run can be let go, no summary is kept, and today is not named", async () => {
+  const { app, demo, visit, user, router } = await startApp({ at: PLANT });
   const { db } = demo;
   const idle = db.add('material-site-reading-material-types', {
     'external-id': 'MIX-IDLE',
@@ -27,4 +27,8 @@ test("the address's period is asked for, a chosen mix that did not run can be le
     `${PLANT}/mix-lot-monitoring?startOn=${startOn}&endOn=${endOn}&materialSiteReadingMaterialTypes=${idle.id}`,
   );
   await screen.findByRole('button', { name: 'MIX-IDLE', pressed: true });
+
+  // The page then goes on with the days.
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await waitFor(() => expect(router.current?.query).not.toHaveProperty('startOn'));
 });

@@ -3,7 +3,7 @@ import type { Day } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** A screen of one day: today, unless the address names another. */
-abstract class DayScreen extends Screen {
+export abstract class DayScreen extends Screen {
   abstract accessor selectedDate: string;
 
   get day(): Day {

@@ -2,6 +2,7 @@ import { DEMO_USERS } from '@demo/demo-users';
 import { addHistory } from '@demo/domains/reports/add-history';
 import type { DemoServer } from '@demo/server/demo-server';
 import { addToDay } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { Comparison } from '@records/report-cards/comparison';
 import { ReportCard } from '@records/report-cards/report-card';
@@ -146,8 +147,8 @@ describe('check-ins', () => {
   });
 });
 
-test('Daily Performance opens on yesterday, asks once, and links each plan that was worked', async () => {
-  const { demo, router } = await startApp({ as: 'planner', at: `${BRANCH}/monitor/plans/by-date` });
+test('Daily Performance opens on yesterday, asks once, links each plan that was worked, and goes on with the days', async () => {
+  const { demo, clock, user } = await startApp({ as: 'planner', at: `${BRANCH}/monitor/plans/by-date` });
   const table = await screen.findByRole('table', { name: 'Plans' });
   const yesterday = demo.db.calendar.day(-1);
 
@@ -157,10 +158,14 @@ test('Daily Performance opens on yesterday, asks once, and links each plan that 
     .map((plan) => `#${BRANCH}/customers/${plan.one('customer')?.id}/job-production-plans/${plan.id}`);
   const links = within(table).getAllByRole('link');
 
-  expect(router.current?.query.startDate).toBe(yesterday);
-  expect(demo.db.all('job-production-plan-summaries')).toHaveLength(1);
+  expect(demo.db.all('job-production-plan-summaries').map((row) => row.get('start-on'))).toEqual([yesterday]);
   expect(links.map((link) => link.getAttribute('href'))).toEqual(expect.arrayContaining(worked));
   expect(links).toHaveLength(worked.length);
+
+  const today = formatDay(demo.db.calendar.today, 'ddd, MMM D, YYYY');
+  clock.advance(24 * 3_600_000);
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await screen.findByRole('button', { name: today });
 });
 
 test('a long table ends up with every row, so that its export is whole', async () => {

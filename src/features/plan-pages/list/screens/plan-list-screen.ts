@@ -46,8 +46,12 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
 
   /** Statuses and flags describe one day's work, so they are not carried over to another. */
   readonly setDateRange = ({ startOn, endOn = '' }: { startOn: Day; endOn?: Day }): void => {
+    // The address leaves out today, so that a list which is left open goes on with the days. One that still shows the
+    // day before would not load again for that, and names it.
+    const isToday = !endOn && startOn === this.today && startOn === this.use(NavHierarchy).today;
+
     runInAction(() => {
-      this.startOn = startOn;
+      this.startOn = isToday ? '' : startOn;
       this.endOn = endOn;
       this.resetQuery('statuses', 'others');
     });

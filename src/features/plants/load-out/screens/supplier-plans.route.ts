@@ -1,16 +1,15 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
+import { queryParam } from '@core/router/screen';
 import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import type { Day } from '@lib/dates/day';
+import { DayScreen } from '@features/plants/site-days/dated-screen';
 import { STANDING_STATUSES } from '@records/plans/status/plan-statuses';
 import { hideSidebar } from '@session/layout/sidebar';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 
-class SupplierPlansScreen extends Screen {
-  @queryParam({ as: 'startDate', refreshModel: true, replace: true }) accessor startDate = '';
+class SupplierPlansScreen extends DayScreen {
+  @queryParam({ as: 'startDate', refreshModel: true, replace: true }) accessor selectedDate = '';
 }
 
 export interface SiteDayPlans {
@@ -23,24 +22,16 @@ export class SupplierPlansRoute extends Route {
   override screen = this.screenState(SupplierPlansScreen);
   override behaviours = [hideSidebar()];
 
-  get day(): Day {
-    return this.use(NavHierarchy).dayOrToday(this.screen.startDate);
-  }
-
-  override beforeModel(): void {
-    if (this.screen.startDate !== this.day)
-      this.replaceWith(this.routeName, { query: { startDate: this.day } });
-  }
-
   override modelTask = modelTask(this, function* () {
     const supplier = yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
+    const { day } = this.screen;
     const sites = supplier.materialSites.filter((site) => site.isActive);
     // A blank filter would bring everybody's plans.
-    if (sites.length === 0) return [];
+    if (sites.length === 0) return { day, siteDays: [] };
 
     const plans = yield* this.use(QueryAll).perform('job-production-plan', {
       filter: {
-        'start-on': this.day,
+        'start-on': day,
         'material-site': sites.map(({ id }) => id).join(','),
         status: STANDING_STATUSES.text,
       },
@@ -48,7 +39,7 @@ export class SupplierPlansRoute extends Route {
       meta: { job_production_plans: 'contacts' },
     });
 
-    return sites
+    const siteDays = sites
       .map((site) => ({
         site,
         plans: plans.filter((plan) =>
@@ -56,5 +47,8 @@ export class SupplierPlansRoute extends Route {
         ),
       }))
       .filter((siteDay) => siteDay.plans.length > 0);
+
+    // A page that is left open goes on to the next day, and names it.
+    return { day, siteDays };
   });
 }

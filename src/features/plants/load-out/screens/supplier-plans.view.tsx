@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { NightJobs } from '@features/plants/site-days/night-jobs';
@@ -33,29 +34,29 @@ import { LoadOutCard } from '../load-out-card';
 import { PeriodChoice, periodStarting } from '../period-choice';
 import { type SiteDayPlans, SupplierPlansRoute } from './supplier-plans.route';
 
-export const SupplierPlansView = routeView(SupplierPlansRoute, ({ route, screen, modelTask }) => {
+export const SupplierPlansView = routeView(SupplierPlansRoute, ({ screen, modelTask }) => {
   useRefreshWhileShown(modelTask);
   const supplier = useRoute(MaterialSupplierRoute).modelTask.value;
   const siteIds = (supplier?.materialSites ?? []).filter((site) => site.isActive).map(({ id }) => id);
-  const showDay = (day: Day) => (screen.startDate = day);
+  const day = modelTask.value?.day ?? screen.day;
 
   return (
     <PageLayout
       title="Plans"
       icon="job-production-plan"
       width="full"
-      toolbar={<DateStepper value={route.day} onChange={showDay} />}
+      toolbar={<DateStepper value={day} onChange={screen.showDay} />}
     >
-      <NightJobs siteIds={siteIds} day={route.day} onShow={showDay} />
+      <NightJobs siteIds={siteIds} day={day} onShow={screen.showDay} />
       <LoadedItems
-        from={modelTask}
+        from={mapLoadable(modelTask, ({ siteDays }) => siteDays)}
         empty={{
           icon: 'job-production-plan',
           title: 'No plans on this day',
           description: "Plans show here once they name one of the supplier's active sites.",
         }}
       >
-        {(siteDays) => <SupplierDay key={route.day} day={route.day} siteDays={siteDays} />}
+        {(siteDays) => <SupplierDay key={day} day={day} siteDays={siteDays} />}
       </LoadedItems>
     </PageLayout>
   );

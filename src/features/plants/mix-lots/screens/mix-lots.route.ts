@@ -4,6 +4,7 @@ import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { endOfWorkday, workdayOf } from '@lib/dates/day-parts';
 import { isValidDate } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import {
   READING_INTERVALS,
   type ReadingInterval,
@@ -33,9 +34,11 @@ class MixLotsScreen extends Screen {
     return READING_INTERVALS.find((interval) => interval === this.interval) ?? 'half_hour';
   }
 
+  /** The address says nothing of today, so that a page which is left open goes on with the days. */
   showDay(day: Day, timeZoneId: Zone): void {
-    this.startOn = startOfDay(day, timeZoneId).toISOString();
-    this.endOn = endOfDay(day, timeZoneId).toISOString();
+    const isToday = day === this.use(DateTimeFormatter).today(timeZoneId);
+    this.startOn = isToday ? '' : startOfDay(day, timeZoneId).toISOString();
+    this.endOn = isToday ? '' : endOfDay(day, timeZoneId).toISOString();
   }
 }
 

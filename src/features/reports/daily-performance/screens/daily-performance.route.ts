@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { poll } from '@data/polling/poll';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
-import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { loadSummary } from '@records/summaries/load-summary';
@@ -24,7 +24,20 @@ const PLAN_LEVELS = [
 ];
 
 export class DailyPerformanceScreen extends Screen {
+  /** Blank for yesterday, so that a page which is left open goes on with the days. */
   @queryParam({ refreshModel: true, replace: true }) accessor startDate = '';
+
+  get day(): Day {
+    return validDay(this.startDate) ?? this.yesterday;
+  }
+
+  readonly showDay = (day: Day): void => {
+    this.startDate = day === this.yesterday ? '' : day;
+  };
+
+  private get yesterday(): Day {
+    return addDays(this.use(DateTimeFormatter).calendarDay(), -1);
+  }
 }
 
 export class DailyPerformanceRoute extends Route {
@@ -32,13 +45,15 @@ export class DailyPerformanceRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const organization = monitoredFilter(this.params);
+    const { day } = this.screen;
 
-    return yield* loadSummary(this, 'job-production-plan-summary', {
-      startOn: this.screen.startDate,
-      endOn: this.screen.startDate,
+    const table = yield* loadSummary(this, 'job-production-plan-summary', {
+      startOn: day,
+      endOn: day,
       groupBy: organization.customer ? PLAN_LEVELS : ['customer', ...PLAN_LEVELS],
       filters: { ...organization, status: APPROVED_STATUSES.text },
     });
+    return { day, table };
   });
 
   private readonly pollerTask = task(this, { policy: 'drop' }, function* (): Flow {
@@ -46,11 +61,6 @@ export class DailyPerformanceRoute extends Route {
       this.modelTask.reload();
     });
   });
-
-  override beforeModel(): void {
-    if (!isValidIsoDate(this.screen.startDate))
-      this.screen.startDate = addDays(this.use(DateTimeFormatter).calendarDay(), -1);
-  }
 
   override activate(): void {
     this.pollerTask.start();

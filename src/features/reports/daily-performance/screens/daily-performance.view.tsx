@@ -24,12 +24,12 @@ export const DailyPerformanceView = routeView(DailyPerformanceRoute, ({ screen, 
     actions={
       <Btn icon="refresh" aria-label="Refresh" isPending={modelTask.isRunning} onClick={modelTask.reload} />
     }
-    toolbar={<DateStepper value={screen.startDate} onChange={(day) => (screen.startDate = day)} />}
+    toolbar={<DateStepper value={modelTask.value?.day ?? screen.day} onChange={screen.showDay} />}
     from={modelTask}
-    isEmpty={({ rows }) => rows.length === 0}
+    isEmpty={({ table }) => table.rows.length === 0}
     empty={{ title: 'No plans on this day', description: 'Approved and complete plans are measured here.' }}
   >
-    {(table) => (
+    {({ table }) => (
       <>
         <DayFigures rows={table.rows} />
         {table.rows.length > 1 && <TonsChart rows={table.rows} />}
