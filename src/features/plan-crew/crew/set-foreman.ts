@@ -2,6 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan } from '@features/plans/editor/plan-editor';
+import { canWork } from '@lib/hauling/who-can-work';
 import { CrewRequirementForm } from './crew-requirement-form';
 import { loadRequirements, requirementsOf } from './plan-crew';
 
@@ -24,9 +25,10 @@ export function* setForeman(plan: Plan, userId: string): Flow<boolean> {
 
   // One person has a record with each customer, and perhaps one from before they left and came back.
   const records = yield* queryAll.perform('laborer', {
-    filter: { user: userId, labor_classification: classification.id, 'is-active': true },
+    filter: { user: userId, labor_classification: classification.id },
     include: 'user,labor-classification,organization',
-    only: (each) => each.userId === userId && each.laborClassificationId === classification.id,
+    only: (each) =>
+      canWork(each) && each.userId === userId && each.laborClassificationId === classification.id,
   });
   const laborer = records.find(({ organization }) => organization === plan.customer) ?? records[0];
 

@@ -26,7 +26,7 @@ import { observer } from 'mobx-react-lite';
 import { ownerFilter } from '../boards/board-owner';
 
 const UPCOMING_COUNT = 10;
-const TIME_CARD_DAYS_BACK = 7;
+const TIME_CARD_DAYS_BACK = 3;
 
 const TIME_CARD_STATES = [
   [null, 'No time card', 'orange'],

@@ -149,8 +149,8 @@ it.each([
 });
 
 it.each([
-  ['rejected', '2026-05-11'],
-  ['accepted', '2026-06-10'],
+  ['submitted', '2026-05-11'],
+  ['rejected', '2026-06-10'],
 ])('lists tickets that are %s from %s on, where no days are chosen', (showTransactionStatuses, startOn) => {
   const filters = { ...SUBMITTED, showTransactionStatuses };
   expect(effectiveDays(filters, '2026-06-10')).toEqual({ startOn, endOn: '2026-06-10' });
@@ -174,7 +174,7 @@ it('names those older tickets that "Show" leaves out, until none is left', async
   await waitFor(() => expect(screen.queryByText(/older tickets? waits?/)).toBeNull());
 });
 
-it('says how many tickets were sent back, and how many of them long ago, leads to them, and exports only those of the chosen trucker', async () => {
+it('says how many tickets were sent back, leads to them all, and exports only those of the chosen trucker', async () => {
   const { app, user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
   const source = liveShiftOf(db).one('seller-operations-contact');
@@ -185,8 +185,6 @@ it('says how many tickets were sent back, and how many of them long ago, leads t
   const trucker = liveShiftOf(db).one('accepted-trucker');
   await visit(`/browse/branches/1/truckers/${trucker?.id}/material-transactions`);
   await screen.findByText(/sent-back tickets wait, too/);
-  await user.click(screen.getByRole('button', { name: 'Show' }));
-  await screen.findByText('2 older tickets wait, too.');
   await user.click(screen.getByRole('button', { name: 'Show' }));
   await screen.findByRole('button', { name: `Details of ticket ${ticket?.text('ticket-number')}` });
   expect(screen.queryByText(/older/)).toBeNull();

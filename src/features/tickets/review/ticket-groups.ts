@@ -10,7 +10,7 @@ export interface Group {
   holds: (ticket: UserSourcedTicket) => boolean;
 }
 
-const OPEN_DAYS_BACK = 30;
+const SUBMITTED_DAYS_BACK = 30;
 
 const group = (value: string, label: string, sent: string, holds: Group['holds']): Group => ({
   value,
@@ -51,7 +51,7 @@ export function isOpenGroup(key: string): boolean {
   return !['accepted', 'all'].includes(key);
 }
 
-/** Without dates, today's tickets are listed, and of the open ones the last month's. */
+/** Without dates, today's tickets are listed, and of the submitted ones the last month's. */
 export function effectiveDays(
   {
     startOn,
@@ -60,7 +60,7 @@ export function effectiveDays(
   }: Record<'startOn' | 'endOn' | 'showTransactionStatuses', string>,
   today: Day,
 ): { startOn: Day; endOn: Day } {
-  const usualStart = isOpenGroup(showTransactionStatuses) ? addDays(today, -OPEN_DAYS_BACK) : today;
+  const usualStart = showTransactionStatuses === 'submitted' ? addDays(today, -SUBMITTED_DAYS_BACK) : today;
   return {
     startOn: validDay(startOn) ?? usualStart,
     endOn: validDay(endOn) ?? today,

@@ -28,7 +28,7 @@ export const DashboardView = observer(function DashboardView() {
         isExpanded={isStatusExpanded}
         onToggle={setStatusExpanded}
       />
-      <Section title="Time Card Status" subtitle="Shifts of the past week">
+      <Section title="Time Card Status" subtitle="Shifts of today and the three days before">
         <TimeCardStatus truckerId={truckerId} />
       </Section>
       <EarlierUnsentCards truckerId={truckerId} />

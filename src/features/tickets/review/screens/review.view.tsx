@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
@@ -100,7 +101,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
           {...review.sentBack}
           noun="sent-back ticket"
           of={['material-transactions', 'transaction-at']}
-          onShow={() => (screen.showTransactionStatuses = 'rejected')}
+          onShow={(startOn) => assign(screen, { showTransactionStatuses: 'rejected', startOn, endOn: '' })}
         />
       )}
       {review.olderWaiting && (
