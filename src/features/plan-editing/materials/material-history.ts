@@ -39,7 +39,7 @@ export function* fetchMaterialHistory(plan: Plan): Flow<PlanMaterial[]> {
   return plans.filter((other) => other !== plan).flatMap((other) => other.jobProductionPlanMaterialTypes);
 }
 
-/** Each pair of a type and a site once, and none that the plan has already or whose site is closed by now. */
+/** Each pair of a type and a site once, and none that the plan has already, or that is archived or closed by now. */
 export function reusableMaterials(
   history: readonly PlanMaterial[],
   own: readonly PlanMaterial[],
@@ -49,6 +49,9 @@ export function reusableMaterials(
   const taken = new Set(own.map(keyOf));
 
   return uniqBy(history, keyOf).filter(
-    (material) => !taken.has(keyOf(material)) && canWork(material.materialSite ?? {}),
+    (material) =>
+      !taken.has(keyOf(material)) &&
+      canWork(material.materialSite ?? {}) &&
+      !material.materialType?.isArchived,
   );
 }

@@ -11,8 +11,8 @@ import { Confirm } from '@ui/overlays/confirm';
 import { MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ClosedSiteMark } from './closed-site-mark';
 import { NearbyMaterialSites } from './nearby-material-sites';
+import { OutOfUseMark } from './out-of-use-mark';
 import { materialName, materialQuantity, type PlanMaterial, segmentsOf } from './plan-material';
 import { removeMaterial } from './remove-material';
 
@@ -48,7 +48,7 @@ export const MaterialRow = observer(function MaterialRow({ plan, material, onEdi
         onClick={onEdit}
         aside={
           <>
-            <ClosedSiteMark plan={plan} material={material} />
+            <OutOfUseMark plan={plan} material={material} />
             {material.jobProductionPlanMaterialTypeQualityControlRequirements.map((requirement) => (
               <Badge key={requirement.clientId} icon="flask">
                 {requirement.qualityControlClassificationName}

@@ -467,7 +467,7 @@ describe('a plan’s materials', () => {
     ).toBe(scope);
   });
 
-  it('offers each type and site of earlier plans once, unless the plan has it or the site is closed', async () => {
+  it('offers each type and site of earlier plans once, unless the plan has it, the site is closed or the type archived', async () => {
     const { plan, materials, demo, row } = await startWithPlan();
     const curbMix = demo.db.add('material-types', { name: 'Curb Mix' });
     row.set({ 'job-number': 'X-1' });
@@ -485,6 +485,10 @@ describe('a plan’s materials', () => {
     expect(history).toHaveLength(4);
     expect(reusableMaterials(history, materials).map((each) => each.materialTypeId)).toEqual([curbMix.id]);
 
+    curbMix.set({ 'is-archived': true });
+    expect(reusableMaterials(await spawn(plan, () => fetchMaterialHistory(plan)), materials)).toEqual([]);
+
+    curbMix.set({ 'is-archived': false });
     for (const site of demo.db.all('material-sites')) site.set({ 'operating-status': 'inactive' });
     expect(reusableMaterials(await spawn(plan, () => fetchMaterialHistory(plan)), materials)).toEqual([]);
   });

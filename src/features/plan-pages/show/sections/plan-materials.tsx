@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
-import { ClosedSiteMark } from '@features/plan-editing/materials/closed-site-mark';
+import { OutOfUseMark } from '@features/plan-editing/materials/out-of-use-mark';
 import { materialQuantity } from '@features/plan-editing/materials/plan-material';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -36,7 +36,7 @@ export const PlanMaterials = observer(function PlanMaterials({ plan }: PlanProps
               subtitle={materialSite && <Haul jobSite={plan.jobSite} materialSite={materialSite} />}
               aside={
                 <>
-                  <ClosedSiteMark plan={plan} material={material} />
+                  <OutOfUseMark plan={plan} material={material} />
                   {materialQuantity(material)}
                 </>
               }

@@ -5,14 +5,17 @@ import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 import type { PlanMaterial } from './plan-material';
 
-/** Marks a material whose site has closed: the plan may be a copy of last year's. */
-export const ClosedSiteMark = observer(function ClosedSiteMark({
+/** Marks a material that was archived, or whose site has closed: the plan may be a copy of last year's. */
+export const OutOfUseMark = observer(function OutOfUseMark({
   plan,
-  material,
+  material: { materialSite, materialType },
 }: PlanEditorProps & { material: PlanMaterial }) {
   if (!OPEN_STATUSES.has(plan.status)) return null;
 
-  return unableOf({ Site: material.materialSite }).map((text) => (
+  const texts = unableOf({ Site: materialSite });
+  if (materialType?.isArchived) texts.push('Material archived');
+
+  return texts.map((text) => (
     <Badge key={text} tone="red">
       {text}
     </Badge>
