@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -67,6 +68,35 @@ test('a new customer gets its number, its crews and a copy of the default rates,
       demo.db.where('rate-agreements', { buyer: customer }).length,
     ]),
   ).toEqual([[true, 1, 1]]);
+});
+
+test('a customer that is to get the rates of another is saved once their agreement is chosen', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/new',
+    prepare({ db }) {
+      db.get('brokers', 1).set({ 'default-customer-rate-agreement-template': null });
+      db.add('rate-agreements', {
+        name: 'Summer Prices',
+        status: 'active',
+        buyer: 'Customer|2',
+        seller: 'Broker|1',
+      });
+    },
+  });
+  const copies = () => demo.db.all('rate-agreement-copiers').length;
+  const copiesBefore = copies();
+
+  await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Zinnia');
+  await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');
+  await pickOption(user, 'Copy rates from', demo.db.get('customers', 2).text('company-name'));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findAllByText(/Choose one of its agreements/);
+  expect(demo.db.where('customers', { 'company-name': 'Zinnia' })).toEqual([]);
+
+  await pickOption(user, 'Rate agreement', 'Summer Prices');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(copies()).toBe(copiesBefore + 1));
 });
 
 test('a new customer gets its number, although the form is left while its application is sent', async () => {

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Maybe } from '@lib/values/presence';
 import type { InputProps } from '@ui/inputs/input-props';
+import { useHeldText } from '@ui/inputs/use-held-text';
 import { RecordSelect } from '@ui/selects/record-select';
 import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
@@ -15,10 +16,16 @@ type Props = InputProps<RateAgreement, RateAgreement | null>;
 /** Two selects: a customer of the branch in view, then one of its active rate agreements. */
 export const RateAgreementTemplatePicker = observer(function RateAgreementTemplatePicker(props: Props) {
   const [customerId, setCustomerId] = useState(props.value?.buyerId ?? null);
+  const unfinished = useHeldText(props);
 
   function chooseCustomer(id: string | null) {
+    if (id === customerId) return;
+
     setCustomerId(id);
-    if (id !== props.value?.buyerId) props.onChange(null);
+    props.onChange(null);
+    // Nobody names a customer to copy nothing.
+    if (id) unfinished.hold(id, 'Choose one of its agreements, or clear the customer');
+    else unfinished.drop();
   }
 
   return (
@@ -31,7 +38,18 @@ export const RateAgreementTemplatePicker = observer(function RateAgreementTempla
         isClearable
         onChange={chooseCustomer}
       />
-      {customerId && <AgreementSelect key={customerId} {...props} customerId={customerId} />}
+      {customerId && (
+        <AgreementSelect
+          key={customerId}
+          {...props}
+          customerId={customerId}
+          error={unfinished.error}
+          onChange={(agreement) => {
+            unfinished.drop();
+            props.onChange(agreement);
+          }}
+        />
+      )}
     </>
   );
 });
@@ -47,13 +65,5 @@ const AgreementSelect = observer(function AgreementSelect(props: Props & { custo
     { minLength: 2 },
   );
 
-  return (
-    <RecordSelect<RateAgreement>
-      {...props}
-      {...agreements}
-      labelOf="name"
-      blankLabel="Choose one"
-      isClearable
-    />
-  );
+  return <RecordSelect<RateAgreement> {...props} {...agreements} labelOf="name" blankLabel="Choose one" />;
 });
