@@ -36,8 +36,8 @@ test('lookups and member lists take the first row of an id, whether it is given 
   const table = new SummaryTable({ ...response, hasTotal: true });
 
   expect(table.getMetric(['1', 7], 'tons_sum')).toBe(10);
-  expect(table.getMetric([1, 8], 'tons_sum')).toBeUndefined();
-  expect(table.getMetric([1, 7], 'hours_sum')).toBeUndefined();
+  expect(table.getMetric([1, 8], 'tons_sum')).toBeNull();
+  expect(table.getMetric([1, 7], 'hours_sum')).toBeNull();
   expect(table.membersOf('customer')).toEqual([{ id: '7', name: 'Acme' }]);
   expect(table.membersOf('broker').map(({ name }) => name)).toEqual(['North of Ovan Lake', 'South']);
 });

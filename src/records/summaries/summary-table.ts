@@ -40,11 +40,12 @@ export class SummaryTable {
     this.rows = rows.filter((row) => row !== this.total);
   }
 
-  /** A column of the first row with these values in its levels. Ids match as text: `getMetric(['7'], 'tons_sum')`. */
-  getMetric(levelValues: readonly Cell[], column: string): Cell {
-    return this.rows.find((row) =>
-      levelValues.every((value, index) => String(row[this.levels[index] ?? '']) === String(value)),
-    )?.[column];
+  /** A figure of the first row with these values in its levels. Ids match as text: `getMetric(['7'], 'tons_sum')`. */
+  getMetric(levelValues: readonly Cell[], column: string): number | null {
+    const isMatch = (row: SummaryRow) =>
+      levelValues.every((value, index) => String(row[this.levels[index] ?? '']) === String(value));
+
+    return figureIn(this.rows.find(isMatch), column);
   }
 
   /** The different branches, planners or the like of one level, in the server's order. */

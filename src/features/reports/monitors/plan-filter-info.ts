@@ -1,26 +1,55 @@
+import type { Params } from '@core/router/route-name';
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { DayRange } from '@lib/dates/day-ranges';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import type { Filter, FilterHost } from '@ui/filters/filter';
+import { filters } from '@ui/filters/filters';
+import { idOptions } from '@ui/selects/option';
+import { monitoredFilter } from './monitored';
 
-export type FilterInfo = RecordOf<'job-production-plan-model-filter-info'>;
+type FilterInfo = RecordOf<'job-production-plan-model-filter-info'>;
 
-/** What a report's plans can be narrowed by: loaded again whenever their scope changes. */
+interface WithFilterInfo extends FilterHost {
+  readonly filterInfo: ComputedTask<FilterInfo>;
+}
+
+/** What the plans of a report's period can be narrowed by. The report's screen keeps it as `filterInfo`. */
 export function planFilterInfo(
-  owner: Owner,
+  screen: Owner & { readonly period: DayRange; readonly params: Params },
   filterKeys: string,
-  scope: () => Readonly<Record<string, string>>,
 ): ComputedTask<FilterInfo> {
-  return computedTask(owner, scope, function* (scopeFilters) {
-    const info = owner.use(Store).create('job-production-plan-model-filter-info');
+  const scope = (): Record<string, string> => ({
+    start_on_min: screen.period.startOn,
+    start_on_max: screen.period.endOn,
+    ...monitoredFilter(screen.params),
+  });
+
+  return computedTask(screen, scope, function* (scopeFilters) {
+    const info = screen.use(Store).create('job-production-plan-model-filter-info');
 
     try {
       return yield* saveValues(info, { scopeFilters: { ...scopeFilters }, filterKeys });
     } catch (failure) {
-      owner.use(FlashMessages).error('Problem fetching filter info.');
+      screen.use(FlashMessages).error('Problem fetching filter info.');
       throw failure;
     }
+  });
+}
+
+/** A filter that offers what the plans have, for a screen with a `filterInfo`. */
+export function planChoice(
+  offered: 'plannerOptions' | 'materialSiteOptions' | 'ultimateMaterialTypeOptions',
+  filter: Filter & { isMultiple?: boolean },
+): Filter {
+  const infoOf = (screen: FilterHost) => (screen as WithFilterInfo).filterInfo;
+
+  return filters.choice({
+    ...filter,
+    loadedBy: infoOf,
+    options: (screen) => idOptions(infoOf(screen).value?.[offered] ?? [], 'name'),
   });
 }

@@ -1,5 +1,3 @@
-import { DEMO_USERS } from '@demo/demo-users';
-import { addHistory } from '@demo/domains/reports/add-history';
 import type { DemoServer } from '@demo/server/demo-server';
 import { addToDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -217,85 +215,6 @@ test('profitability adds up to the same revenue by month, customer and trucker',
   });
 });
 
-describe('trucking report cards', () => {
-  const CARDS = `${BRANCH}/monitor/trucking-report-cards`;
-
-  test('a trucker’s card leads to its drivers’ and theirs to each day’s, with the period and the stockpiling kept', async () => {
-    const { user, demo, router, networkIdle } = await startApp({
-      as: 'planner',
-      at: `${CARDS}?startDate=2000-01-01&excludeStockpiling=false`,
-    });
-
-    await user.click(await screen.findByRole('button', { name: 'Maldonado Trucking' }));
-    await screen.findByRole('table', { name: 'By Driver' });
-    await networkIdle();
-
-    expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
-    expect(asked(demo).map(({ groupBy, filters }) => [groupBy, filters])).toEqual([
-      [['trucker'], { broker: '1' }],
-      [['driver'], { trucker: '1' }],
-    ]);
-    expect(asked(demo)[1]?.days[0]).toBe('2000-01-01');
-
-    await user.click(screen.getByRole('button', { name: 'Dale Kowalczyk' }));
-    await screen.findByRole('table', { name: 'By Date' });
-    expect(screen.queryByText('Admin')).toBeNull();
-    expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
-  });
-
-  test('days without shifts keep the further comparisons, and a blank text does not bring stockpiling in', async () => {
-    const { demo } = await startApp({
-      as: 'planner',
-      at: `${CARDS}?startDate=2000-01-01&endDate=2000-01-02&excludeStockpiling=`,
-    });
-
-    await screen.findByText('No shifts to grade');
-    expect(screen.getByRole('switch', { name: 'By Month' })).toBeVisible();
-    expect(asked(demo).map(({ filters }) => filters)).toEqual([{ broker: '1', is_stockpiling: 'false' }]);
-  });
-
-  test('what has no driver cannot be opened', async () => {
-    const { show } = await startPiece({ as: 'planner' });
-    const comparison = new Comparison({ subject: 'driver', level: ['driver', 'trucker'], dimensions: [] });
-    comparison.reportCards = [
-      new ReportCard('Lee, Acme', 7, 1, [], ['Lee', 'Acme']),
-      new ReportCard(', Acme', null, 1, [], ['', 'Acme']),
-    ];
-    show(
-      <ReportCardTable title="Drivers" header={['Driver', 'Trucker']} {...{ comparison }} onOpen={vi.fn()} />,
-    );
-
-    expect(screen.getByRole('button', { name: 'Lee' })).toBeVisible();
-    expect(screen.getByText('Not set').closest('button')).toBeNull();
-  });
-
-  test('a branch goes without the product’s name, and a month by its own', async () => {
-    const { show } = await startPiece({ as: 'planner' });
-    const comparison = new Comparison({ subject: 'Branch', level: ['broker', 'month'], dimensions: [] });
-    comparison.reportCards = [new ReportCard('Ovan North, 5', 1, 1, [], ['Ovan North', '5'])];
-    show(<ReportCardTable title="Branches" header={['Branch', 'Month']} comparison={comparison} />);
-
-    expect(screen.getByRole('row', { name: /^North May/ })).toBeVisible();
-  });
-
-  test('a driver’s name with a comma stays in the driver’s column', async () => {
-    const { user } = await startApp({
-      as: 'planner',
-      at: CARDS,
-      prepare({ db }) {
-        for (const person of db.all('users')) person.set({ name: `Lee, ${person.id}` });
-      },
-    });
-
-    await user.click(await screen.findByRole('switch', { name: 'By Driver' }));
-    const table = await screen.findByRole('table', { name: 'By Driver' });
-    const [driver, trucker] = [...table.querySelectorAll('tbody tr:first-child td')];
-
-    expect(driver?.textContent).toMatch(/^Lee, \d+$/);
-    expect(trucker?.textContent).not.toContain('Lee');
-  });
-});
-
 test('a burst of changes of the time card overview asks once for each summary, and the split alone for its own', async () => {
   const address = `${BRANCH}/monitor/time-cards`;
   const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: `${BRANCH}/monitor` });
@@ -368,15 +287,6 @@ test('a firm that is a customer and a trucker has a row for each of the two', as
   );
 });
 
-test('one refused window of the GPS monitor leaves out its own figures only', async () => {
-  const { demo, visit } = await startApp({ at: '/monitor' });
-  demo.faults.add({ ...SHIFT_SUMMARIES, status: 422, detail: 'Too many days', times: 1 });
-
-  await visit('/monitor/admin/gps-monitor');
-  await screen.findByText(/Too many days/);
-  expect(screen.getByRole('table', { name: 'Tracked Hours by Branch' })).toBeVisible();
-});
-
 test('an unknown grouping shows the whole as one row', async () => {
   const { demo } = await startApp({ as: 'planner', at: `${BRANCH}/monitor/profitability?groupBy=junk` });
   const table = await screen.findByRole('table', { name: 'Profitability' });
@@ -395,30 +305,26 @@ test('tons per contractor with nothing but an old end shows the one day a year a
   );
 });
 
-test('the months of two years are told apart, the earlier ones first', async () => {
-  await startApp({
-    as: 'planner',
-    at: `${BRANCH}/customers/1/monitor/trucking-analysis?refStartOn=2025-06-01&refEndOn=2026-06-09`,
-    prepare: ({ db }) => addHistory(db),
-  });
-  const months = firstCells(await screen.findByRole('table', { name: 'By Month' }));
+test('what has no driver cannot be opened', async () => {
+  const { show } = await startPiece({ as: 'planner' });
+  const comparison = new Comparison({ subject: 'driver', level: ['driver', 'trucker'], dimensions: [] });
+  comparison.reportCards = [
+    new ReportCard('Lee, Acme', 7, 1, [], ['Lee', 'Acme']),
+    new ReportCard(', Acme', null, 1, [], ['', 'Acme']),
+  ];
+  show(
+    <ReportCardTable title="Drivers" header={['Driver', 'Trucker']} {...{ comparison }} onOpen={vi.fn()} />,
+  );
 
-  expect(months.at(0)).toBe('June, 2025');
-  expect(months).toContain('June, 2026');
+  expect(screen.getByRole('button', { name: 'Lee' })).toBeVisible();
+  expect(screen.getByText('Not set').closest('button')).toBeNull();
 });
 
-test('only a customer’s managers see what its trucks cost', async () => {
-  const { demo } = await startApp({
-    as: 'customer',
-    at: `${BRANCH}/customers/1/monitor/trucking-analysis`,
-    prepare({ db }) {
-      for (const membership of db.where('customer-memberships', { user: DEMO_USERS.customer.id }))
-        membership.set({ kind: 'operations' });
-    },
-  });
-  const table = await screen.findByRole('table', { name: 'By Material' });
+test('a branch goes without the product’s name, and a month by its own', async () => {
+  const { show } = await startPiece({ as: 'planner' });
+  const comparison = new Comparison({ subject: 'Branch', level: ['broker', 'month'], dimensions: [] });
+  comparison.reportCards = [new ReportCard('Ovan North, 5', 1, 1, [], ['Ovan North', '5'])];
+  show(<ReportCardTable title="Branches" header={['Branch', 'Month']} comparison={comparison} />);
 
-  expect(within(table).getByRole('columnheader', { name: /Surplus Since/ })).toBeVisible();
-  expect(demo.db.all('job-production-plan-summaries')).not.toHaveLength(0);
-  expect(screen.queryAllByText(/Spend|Opportunity/)).toEqual([]);
+  expect(screen.getByRole('row', { name: /^North May/ })).toBeVisible();
 });

@@ -8,7 +8,6 @@ import { MISSING } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { loadSummary, useSummary } from '@records/summaries/load-summary';
 import { metrics } from '@records/summaries/metrics';
-import { figureIn, type SummaryTable } from '@records/summaries/summary-table';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { FailedPart } from '@ui/states/failed-part';
 import { Loaded } from '@ui/states/loaded';
@@ -20,9 +19,6 @@ import { TIME_CARD_METRICS } from './metric-definitions';
 import { lastTwoWeeks, previousDateRanges } from './periods';
 
 const FILTERS = { managed: true, expects_time_cards: true };
-
-const metricOf = (table: SummaryTable | undefined, branchId: string, column: string) =>
-  figureIn({ value: table?.getMetric([branchId], column) }, 'value');
 
 /** The branches' last two weeks, coloured against an earlier period. */
 export const BranchComparison = observer(function BranchComparison(props: {
@@ -73,9 +69,10 @@ export const BranchComparison = observer(function BranchComparison(props: {
                 header: metrics[metric].label,
                 type: 'number' as const,
                 format: metrics[metric].format,
-                value: ({ id }: { id: string }) => metricOf(table, id, metric),
+                value: ({ id }: { id: string }) => table.getMetric([id], metric),
                 cell: ({ id }: { id: string }) => {
-                  const [now, before] = [metricOf(table, id, metric), metricOf(earlier, id, metric)];
+                  const now = table.getMetric([id], metric);
+                  const before = earlier?.getMetric([id], metric) ?? null;
 
                   return (
                     <>

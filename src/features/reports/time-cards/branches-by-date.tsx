@@ -6,7 +6,6 @@ import { uniq } from '@lib/lists/uniq';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useSummary } from '@records/summaries/load-summary';
 import { metrics } from '@records/summaries/metrics';
-import { figureIn } from '@records/summaries/summary-table';
 import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
@@ -63,8 +62,7 @@ export const BranchesByDate = observer(function BranchesByDate(props: {
               header: abbreviation,
               type: 'number' as const,
               format: metrics[metric].format,
-              value: ({ date }: { date: string }) =>
-                figureIn({ value: table.getMetric([id, date], metric) }, 'value'),
+              value: ({ date }: { date: string }) => table.getMetric([id, date], metric),
             })),
           ]}
         />

@@ -5,7 +5,6 @@ import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { useSummary } from '@records/summaries/load-summary';
-import { figureIn } from '@records/summaries/summary-table';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Card } from '@ui/cards/card';
@@ -87,7 +86,7 @@ const TruckerTable = observer(function TruckerTable({ truckers, days }: TablePro
         {
           header: 'Shifts',
           type: 'number',
-          value: ({ id }) => figureIn({ count: shifts?.getMetric([id], 'shift_count') }, 'count'),
+          value: ({ id }) => shifts?.getMetric([id], 'shift_count'),
         },
       ]}
     />

@@ -1,16 +1,11 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
-import { poll } from '@data/polling/poll';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { addDays, type Day, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { loadSummary } from '@records/summaries/load-summary';
-
-const REFRESH_INTERVAL = 60_000;
 
 const PLAN_LEVELS = [
   'job_production_plan',
@@ -55,14 +50,4 @@ export class DailyPerformanceRoute extends Route {
     });
     return { day, table };
   });
-
-  private readonly pollerTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
-      this.modelTask.reload();
-    });
-  });
-
-  override activate(): void {
-    this.pollerTask.start();
-  }
 }

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
@@ -15,29 +16,33 @@ import { DailyPerformanceRoute } from './daily-performance.route';
 
 const WHOLE = { precision: 0 };
 
-export const DailyPerformanceView = routeView(DailyPerformanceRoute, ({ screen, modelTask }) => (
-  <ReportPage
-    title="Daily Performance"
-    subtitle="What each plan hauled against its goal, the furthest behind first"
-    icon="target"
-    width="full"
-    actions={
-      <Btn icon="refresh" aria-label="Refresh" isPending={modelTask.isRunning} onClick={modelTask.reload} />
-    }
-    toolbar={<DateStepper value={modelTask.value?.day ?? screen.day} onChange={screen.showDay} />}
-    from={modelTask}
-    isEmpty={({ table }) => table.rows.length === 0}
-    empty={{ title: 'No plans on this day', description: 'Approved and complete plans are measured here.' }}
-  >
-    {({ table }) => (
-      <>
-        <DayFigures rows={table.rows} />
-        {table.rows.length > 1 && <TonsChart rows={table.rows} />}
-        <PlansTable table={table} />
-      </>
-    )}
-  </ReportPage>
-));
+export const DailyPerformanceView = routeView(DailyPerformanceRoute, ({ screen, modelTask }) => {
+  useRefreshWhileShown(modelTask);
+
+  return (
+    <ReportPage
+      title="Daily Performance"
+      subtitle="What each plan hauled against its goal, the furthest behind first"
+      icon="target"
+      width="full"
+      actions={
+        <Btn icon="refresh" aria-label="Refresh" isPending={modelTask.isRunning} onClick={modelTask.reload} />
+      }
+      toolbar={<DateStepper value={modelTask.value?.day ?? screen.day} onChange={screen.showDay} />}
+      from={modelTask}
+      isEmpty={({ table }) => table.rows.length === 0}
+      empty={{ title: 'No plans on this day', description: 'Approved and complete plans are measured here.' }}
+    >
+      {({ table }) => (
+        <>
+          <DayFigures rows={table.rows} />
+          {table.rows.length > 1 && <TonsChart rows={table.rows} />}
+          <PlansTable table={table} />
+        </>
+      )}
+    </ReportPage>
+  );
+});
 
 function DayFigures({ rows }: { rows: readonly SummaryRow[] }) {
   const day = productionOf(rows);

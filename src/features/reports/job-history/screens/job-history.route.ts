@@ -1,17 +1,15 @@
 import { Route } from '@core/router/route';
-import type { ComputedTask } from '@core/tasks/computed-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
-import { type FilterInfo, planFilterInfo } from '@features/reports/monitors/plan-filter-info';
+import { planChoice, planFilterInfo } from '@features/reports/monitors/plan-filter-info';
 import { addDays, addToDay } from '@lib/dates/day';
 import { toNumber } from '@lib/numbers/parse-number';
 import { underscore } from '@lib/text/casing';
-import type { Filter, FilterHost } from '@ui/filters/filter';
+import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { PAST_YEAR, type Period } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
-import { idOptions } from '@ui/selects/option';
 
 const MEASURES = {
   PlannedTons: 'Planned Tons',
@@ -37,13 +35,6 @@ const bounds = Object.entries(MEASURES).flatMap(([measure, label]) =>
   ]),
 );
 
-interface WithFilterInfo extends FilterHost {
-  readonly filterInfo: ComputedTask<FilterInfo>;
-}
-
-// Only this page has these filters.
-const infoOf = (screen: FilterHost) => (screen as WithFilterInfo).filterInfo;
-
 /** A branch may have thousands of plans in a year, so longer periods are chosen. */
 const PAST_MONTH: Period = {
   ...PAST_YEAR,
@@ -60,10 +51,8 @@ const historyOf = (period: Period) =>
       projectManagerId: recordFilters.user({ label: 'Project Manager', sentAs: 'project_manager' }),
       businessUnitId: recordFilters.businessUnit({ label: 'Business Unit', sentAs: 'business_unit' }),
       projectId: recordFilters.project({ label: 'Project', sentAs: 'project' }),
-      materialFamily: filters.choice({
+      materialFamily: planChoice('ultimateMaterialTypeOptions', {
         sentAs: 'material_type_ultimate_parent_qualified_names',
-        loadedBy: infoOf,
-        options: (screen) => idOptions(infoOf(screen).value?.ultimateMaterialTypeOptions ?? [], 'name'),
       }),
       isSingleBaseMaterialType: filters.yesNo({
         label: 'Single Material Family',
@@ -80,12 +69,7 @@ const historyOf = (period: Period) =>
       return { ...monitoredFilter(this.params), ...(project && { project }) };
     }
 
-    /** The material families of the period. */
-    readonly filterInfo = planFilterInfo(this, 'ultimateMaterialTypes', () => ({
-      start_on_min: this.period.startOn,
-      start_on_max: this.period.endOn,
-      ...monitoredFilter(this.params),
-    }));
+    readonly filterInfo = planFilterInfo(this, 'ultimateMaterialTypes');
   };
 
 const [ProjectScreen, OrganizationScreen] = [historyOf(PAST_YEAR), historyOf(PAST_MONTH)];

@@ -3,7 +3,6 @@ import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { splitCommaList } from '@lib/lists/membership';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -28,7 +27,7 @@ export class PlanProgressScreen extends filteredScreen({
   @tracked accessor settings: readonly string[] = ['Start At', 'Planner', 'Customer'];
 
   get day(): string {
-    return this.use(DateTimeFormatter).dayOrToday(this.date, this.use(NavHierarchy).timeZoneId);
+    return this.use(NavHierarchy).dayOrToday(this.date);
   }
 
   get narrowing(): ProgressFilters {

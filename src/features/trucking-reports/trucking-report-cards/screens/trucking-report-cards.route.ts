@@ -2,12 +2,11 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { Store } from '@data/store/store';
-import { stockpilingFilter } from '@features/trucking-reports/volume/stockpiling-filter';
+import { stockpilingScreen } from '@features/trucking-reports/volume/stockpiling-screen';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
 import { UserRoute } from '@session/perspectives/user-route';
 import { CurrentUser } from '@session/user/current-user';
-import { reportScreen } from '@ui/reports/report-screen';
 import { REPORT_CARD_PERIOD } from '../report-card-periods';
 
 /** For each kind of page: what it grades, and the filter that takes its organization. */
@@ -18,15 +17,10 @@ const KINDS = {
   branch: { level: 'trucker', filter: 'broker' },
 } as const;
 
-class TruckingReportCardsScreen extends reportScreen(
+class TruckingReportCardsScreen extends stockpilingScreen(
   { ...REPORT_CARD_PERIOD, as: ['startDate', 'endDate'] },
-  { excludeStockpiling: stockpilingFilter('excludeStockpiling') },
-) {
-  /** A blank text in the address stands for the default, so it does not bring the stockpiling in. */
-  override filterValue(name: string): string {
-    return super.filterValue(name) || (this.filters[name]?.default ?? '');
-  }
-}
+  'excludeStockpiling',
+) {}
 
 export class TruckingReportCardsRoute extends Route {
   override screen = this.screenState(TruckingReportCardsScreen);

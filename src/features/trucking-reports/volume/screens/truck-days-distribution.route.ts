@@ -1,11 +1,10 @@
 import { Route } from '@core/router/route';
 import { PAST_YEAR } from '@ui/reports/periods';
-import { reportScreen } from '@ui/reports/report-screen';
-import { stockpilingFilter } from '../stockpiling-filter';
+import { stockpilingScreen } from '../stockpiling-screen';
 
-class TruckDaysDistributionScreen extends reportScreen(
+class TruckDaysDistributionScreen extends stockpilingScreen(
   { ...PAST_YEAR, as: ['start-on', 'end-on'] },
-  { shouldExcludeStockPiling: stockpilingFilter('shouldExcludeStockPiling') },
+  'shouldExcludeStockPiling',
 ) {}
 
 export class TruckDaysDistributionRoute extends Route {
