@@ -39,13 +39,14 @@ export function* fetchSuggestedShifts(app: App, ticketId: string): Flow<readonly
   return scope.tenderJobScheduleShifts;
 }
 
-/** The other shifts of this shift's driver, from five days before it (or before today, if it is ahead) to two days after it. */
+/** The other shifts of this shift's driver, from five days before today (or before the shift, if it is older) to two days after it. */
 export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shift[]> {
   const shift = yield* app.use(Store).find('tender-job-schedule-shift', shiftId);
   const { sellerOperationsContactId, startAt } = shift;
   if (!sellerOperationsContactId || !startAt) return [];
 
-  const [day, today] = [dayOf(startAt, zoneOf(shift)), app.use(DateTimeFormatter).today(zoneOf(shift))];
+  const day = dayOf(startAt, zoneOf(shift));
+  const firstDay = addDays(app.use(DateTimeFormatter).today(zoneOf(shift)), -DAYS_BACK);
 
   return yield* app.use(QueryAll).perform('tender-job-schedule-shift', {
     filter: {
@@ -53,7 +54,7 @@ export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shi
       'related-tender-status': 'accepted',
       'seller-operations-contact': sellerOperationsContactId,
       'shift-starts-before': addDays(day, DAYS_AHEAD),
-      'shift-starts-after': addDays(day < today ? day : today, -DAYS_BACK),
+      'shift-starts-after': day > firstDay ? firstDay : addDays(day, -DAYS_BACK),
       'not-id': shiftId,
     },
     sort: '-start-at,-updated_at',
