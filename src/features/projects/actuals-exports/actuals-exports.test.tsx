@@ -1,4 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -26,4 +27,28 @@ test('the ticked plans of a project are put through a formatter, and their file 
   const [file] = demo.db.all('project-actuals-exports').slice(-1);
   expect(file?.many('job-production-plans').map((plan) => plan.text('job-name'))).toEqual(['Elm Street']);
   expect(within(screen.getByRole('main')).getAllByRole('listitem')).toHaveLength(1);
+});
+
+test('whoever gets no response from accounting is told to look there before another try, and a refusal gives its reason', async () => {
+  const { app, user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/actuals-exports',
+    prepare({ db }) {
+      const plan = db.get('job-production-plans', 1).set({ project: 1, status: 'complete' });
+      db.add('project-actuals-exports', {
+        organization: 'Broker|1',
+        status: 'processed',
+        'job-production-plans': [plan],
+      });
+    },
+  });
+  const path = '/v1/organization-project-actuals-exports';
+  demo.faults.add({ method: 'POST', path, drop: 'response', times: 1 });
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'The period is closed', times: 1 });
+
+  for (const notice of [/Look there before you export it again/, /The period is closed/]) {
+    await user.click(await screen.findByRole('button', { name: 'Export' }));
+    await waitFor(() => expect(flashTexts(app).at(-1)).toMatch(notice));
+  }
+  expect(flashTexts(app)).toHaveLength(2);
 });

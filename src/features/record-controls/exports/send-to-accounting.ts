@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { trySave } from '@data/persistence/try-save';
+import { isPerhapsSaved } from '@data/persistence/perhaps-saved';
+import { saveValues } from '@data/persistence/save-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 const LONG_ENOUGH_TO_READ = { timeout: 10_000 };
@@ -10,7 +11,17 @@ export function* sendToAccounting(
   sending: RecordOf<'organization-project-actuals-export' | 'batch-file-export'>,
 ): Flow<boolean> {
   const flash = sending.use(FlashMessages);
-  if (!(yield* trySave(sending))) return false;
+  try {
+    yield* saveValues(sending);
+  } catch (failure) {
+    if (!isPerhapsSaved(failure)) throw failure;
+
+    // No list here tells what has arrived.
+    flash.error('It is not known whether accounting has got this. Look there before you export it again.', {
+      sticky: true,
+    });
+    return false;
+  }
 
   for (const entry of sending.exportErrors)
     flash.error(`Export error: ${entry.slice(1, 3).join(' ')}`, LONG_ENOUGH_TO_READ);
