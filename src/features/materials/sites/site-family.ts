@@ -104,7 +104,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
       location &&
       (yield* this.use(Store).find('material-site', location.id, {
         reload: true,
-        include: 'supply-material-types.material-mix-designs,dump-material-types',
+        include: 'supply-material-types.material-mix-designs,dump-material-types,default-operations-contact',
       }))
     );
   }
@@ -123,6 +123,7 @@ function takeAlong(plant: MaterialSite, site: MaterialSite): void {
     canBeJobMaterialSite,
     planRequiresSupplierSpecificMaterialTypes,
     planRequiresSiteSpecificMaterialTypes,
+    defaultOperationsContactId,
   } = plant;
 
   assign(site, {
@@ -132,6 +133,7 @@ function takeAlong(plant: MaterialSite, site: MaterialSite): void {
     canBeJobMaterialSite,
     planRequiresSupplierSpecificMaterialTypes,
     planRequiresSiteSpecificMaterialTypes,
+    defaultOperationsContactId,
   });
   for (const types of ['supplyMaterialTypes', 'dumpMaterialTypes'] as const)
     site.setIdsOf(types, plant.idsOf(types));

@@ -172,6 +172,7 @@ test('a portable plant produces at its new location as it did, although the page
     'is-ticket-maker': true,
     'material-transaction-integration': true,
     'plan-requires-site-specific-material-types': true,
+    'default-operations-contact': 1,
   });
   const design = demo.db.add('material-mix-designs', {
     'material-type': millings,
@@ -193,6 +194,7 @@ test('a portable plant produces at its new location as it did, although the page
   );
   const [moved] = demo.db.where('material-sites', { name: 'Gilberts Yard' });
   expect(moved?.many('dump-material-types')).toEqual([millings]);
+  expect(moved?.one('default-operations-contact')?.id).toBe('1');
   await waitFor(() => expect(design.get('material-site-ids')).toEqual([Number(old?.id), Number(moved?.id)]));
   for (const name of [
     'is-ticket-maker',
