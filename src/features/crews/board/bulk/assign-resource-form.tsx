@@ -47,7 +47,6 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
           {form.replaceable.length > 0 && (
             <MultiSelect<string>
               label="In place of"
-              hint="Nobody else loses their place."
               options={form.replaceable}
               value={form.selectedResourceIdsToReplace}
               onChange={(ids) => (form.selectedResourceIdsToReplace = ids)}

@@ -11,12 +11,12 @@ import { observer } from 'mobx-react-lite';
 const SHIFT_TYPE_OPTIONS = DRIVES_SHIFT_TYPES.map((value) => ({ value, label: capitalize(value) }));
 
 /** Whoever adds a company's first person must learn here that the preset "Operations" cannot do its work alone. */
-function hintOfKind(membership: Membership): string {
+function hintOfKind(membership: Membership): string | undefined {
   if (membership.isA('trucker-membership'))
     return 'Only a manager can answer offers, assign drivers and add trucks.';
   if (membership.isA('customer-membership'))
     return 'Only a manager can approve plans, schedule crews and see projects.';
-  return 'Managers look after the organization and its people.';
+  return undefined;
 }
 
 /** What a new membership and an edited one have in common. */
