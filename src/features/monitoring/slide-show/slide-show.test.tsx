@@ -1,12 +1,13 @@
+import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { Container } from '@session/layout/container';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
-import { startApp } from '@testing/start-app';
+import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
 const BOARD = '/browse/branches/1/job-production-plans/slide-show';
 
-async function startBoard(query: string) {
-  const started = await startApp({ as: 'planner', at: `${BOARD}?${query}` });
+async function startBoard(query: string, prepare?: AppOptions['prepare']) {
+  const started = await startApp({ as: 'planner', at: `${BOARD}?${query}`, prepare });
   const names = () =>
     screen
       .queryAllByRole('button', { name: /^Hide (?!the sidebar)/ })
@@ -45,6 +46,13 @@ test('the slides follow one another without the frame, until the user leaves', a
 
   await visit('/browse/branches/1/monitor');
   expect(container.isFullScreenMode).toBe(false);
+});
+
+test("the day's plans need no word of last night's", async () => {
+  const { names } = await startBoard('', ({ faults }) => {
+    faults.add({ path: /practically_start_on/, status: 500 });
+  });
+  expect(names()).toContain(LIVE_PLAN_NAME);
 });
 
 test('a board that is left on overnight shows the next day, and names it', async () => {

@@ -3,9 +3,9 @@ import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
-import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { isBefore } from '@lib/dates/compare-dates';
 import { Clock } from '@platform/clock/clock';
@@ -44,21 +44,27 @@ export class SlideShowRoute extends Route {
     const { customer_id: customerId, branch_id: branchId } = this.params;
     const { day } = this.screen;
 
-    const plans = yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
-      ...SUMMARY_QUERY,
-      filter: {
-        practically_start_on: day,
-        status: APPROVED_STATUSES.text,
-        ...(customerId ? { customer: customerId } : { broker: branchId }),
-      },
-    });
+    const query = (days: object) =>
+      this.use(QueryAll).perform(SUMMARY_PLAN, {
+        ...SUMMARY_QUERY,
+        filter: {
+          ...days,
+          status: APPROVED_STATUSES.text,
+          ...(customerId ? { customer: customerId } : { broker: branchId }),
+        },
+      });
+    const starting = yield* query({ 'start-on': day });
 
-    // A night's work is on both of its days, and stays on the second until it is over.
+    // A night's work stays on its second day until it is over.
+    const others = query({
+      practically_start_on: day,
+      not_id: starting.map(({ id }) => id).join(',') || undefined,
+    });
     const now = this.use(Clock).now();
-    const isShown = (plan: SummaryPlan) => plan.startOn === day || isBefore(now, plan.plannedEnd);
+    const running = (yield* orIfFailed(others, [])).filter(({ plannedEnd }) => isBefore(now, plannedEnd));
 
     // A board that is left on overnight moves on to the next day, and names it.
-    return { day, plans: plans.filter(isShown) };
+    return { day, plans: [...starting, ...running] };
   });
 
   // The board may hang on a wall, so it goes on although nobody touches it.
