@@ -3,7 +3,9 @@ import { propsOf } from './runner/props-of';
 import { withBrowser } from './runner/with-browser';
 
 const PAGE_DELAY_MS = 3000;
+/** With those that stand for rows further down. */
 const ROWS = 'tbody tr';
+const DRAWN_ROWS = `${ROWS}:has(td + td)`;
 
 export function measure(): Promise<Figure[]> {
   return withBrowser(
@@ -19,10 +21,10 @@ export function measure(): Promise<Figure[]> {
 
       const rows = await table.evaluateHandle(
         (element, selector) => [...element.querySelectorAll(selector)],
-        ROWS,
+        DRAWN_ROWS,
       );
       const before = await rows.evaluateHandle(propsOf);
-      const count = await rows.evaluate((elements) => elements.length);
+      const count = await page.locator(ROWS).count();
       await page.waitForFunction(
         ([selector, earlier]) => document.querySelectorAll(selector).length > earlier,
         [ROWS, count] as const,

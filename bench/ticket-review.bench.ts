@@ -35,7 +35,7 @@ export function measure(): Promise<Figure[]> {
       }
 
       // The next poll of the last list brings nothing. It is due after minutes, which a clock of our own skips.
-      await page.clock.install();
+      await page.clock.install({ time: db.calendar.now });
       await page.reload();
       // Only the rows near the view are drawn, but the table says how many it has.
       await page.waitForFunction(

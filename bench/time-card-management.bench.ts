@@ -20,9 +20,11 @@ export function measure(): Promise<Figure[]> {
       ]);
       const before = await rows.evaluateHandle(propsOf);
 
-      const reloaded = page.waitForResponse(/related.tender.status/);
-      await page.getByRole('button', { name: 'Refresh' }).click();
-      await reloaded;
+      // The card above the plans has a button of its own, and asks for other shifts.
+      await Promise.all([
+        page.waitForResponse(/related_tender_status/),
+        page.getByRole('button', { name: 'Refresh' }).first().click(),
+      ]);
       await page.waitForTimeout(QUIET_MS);
 
       const after = await rows.evaluateHandle(propsOf);

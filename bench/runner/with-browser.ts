@@ -7,13 +7,13 @@ import { buildClient } from '@testing/browser/builds';
 import { chromiumLaunchOptions, installChromiumIfMissing } from '@testing/browser/chromium';
 import { keepOffTheInternet, startClockAt, storeSession } from '@testing/browser/prepare-context';
 
-/** Of a busy day, nearly all has to have happened, whenever it is measured. */
-const BUSY_DAY = new Date('2026-06-10T21:30:00Z');
+/** Late on a working day, when nearly all of it has happened. At night, screens show another day than the plans that a benchmark adds. */
+const AFTERNOON = new Date('2026-06-10T21:30:00Z');
 
 interface BenchOptions {
   as?: DemoUser;
   scale?: 'large' | 'busy';
-  /** When the demo company's day is measured, if not now. */
+  /** The time of the server and the browser. */
   now?: Date;
 }
 
@@ -28,7 +28,7 @@ export interface BrowserBench extends Pick<ServedDemo, 'demo' | 'url'> {
 /** Measures in a blank page, with the production build and the large company (or the "busy" one, of real size) at `url`. */
 export async function withBrowser<T>(
   measure: (bench: BrowserBench) => Promise<T>,
-  { as: user, scale = 'large', now = scale === 'busy' ? BUSY_DAY : new Date() }: BenchOptions = {},
+  { as: user, scale = 'large', now = AFTERNOON }: BenchOptions = {},
 ): Promise<T> {
   installChromiumIfMissing();
 
@@ -40,7 +40,7 @@ export async function withBrowser<T>(
 
   try {
     const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
-    if (scale === 'busy') await startClockAt(context, now);
+    await startClockAt(context, now);
     if (user) await storeSession(context, url, demo.accessTokenFor(emailAddressOf(user)));
 
     const waitingFor = unansweredBy(context);

@@ -51,9 +51,9 @@ export function reloadListedIncident(store: Store, id: string): Run<ReportIncide
   });
 }
 
-/** All the incidents that started in a period, or ever. `onProgress` is told of those that have arrived so far. */
+/** All the incidents that started in a period. `onProgress` is told of those that have arrived so far. */
 export function useIncidents(
-  { startOn, endOn }: Partial<DayRange>,
+  { startOn, endOn }: DayRange,
   filter: object,
   onProgress?: (incidents: readonly ReportIncident[]) => void,
 ) {

@@ -1,17 +1,28 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Store } from '@data/store/store';
 import { IncidentListItem } from '@features/incidents/of-plans/incident-list-item';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import { useIncidents } from './incident-query';
+import { incidentsQuery } from './incident-query';
 
 const SHOWN_COUNT = 5;
 
 /** The open incidents that somebody has to see to, however old, the latest first. It draws nothing when there are none. */
 export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: { userId: string }) {
-  const incidents = useIncidents({}, { user: userId, assignee: userId, status: 'open' });
+  const store = useService(Store);
+  // Some are left open for years, so only those that show are asked for, and one to tell that there are more.
+  const incidents = useComputedTask(userId, (id) =>
+    store.query('incident.report.incident', {
+      ...incidentsQuery({ user: id, assignee: id, status: 'open' }),
+      sort: '-start-at',
+      page: { limit: SHOWN_COUNT + 1 },
+    }),
+  );
   useRefreshWhileShown(incidents);
 
   const own = (incidents.value ?? []).filter(
@@ -22,7 +33,7 @@ export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: {
   return (
     <Card
       title="Open Incidents"
-      subtitle={own.length > SHOWN_COUNT && `The latest ${SHOWN_COUNT} of ${own.length}`}
+      subtitle={own.length > SHOWN_COUNT && `The latest ${SHOWN_COUNT}`}
       actions={
         <BtnLinkTo variant="ghost" to="browse.incidents-feed" query={{ selectedTab: 'mine', status: 'open' }}>
           See All
