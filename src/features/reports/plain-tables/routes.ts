@@ -1,5 +1,5 @@
 import { mount } from '@core/router/tree/mount';
-import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 
 const calendarVolume = { title: 'Calendar Volume', page: () => import('./screens/calendar-volume.view') };
 const volumeEntry = { reportHeading: 'Production', icon: 'calendar-days' } as const;
@@ -17,11 +17,6 @@ export const routes = [
       ...safetyMeetings,
       sidebar: safetyEntry,
     },
-    'monitor.classification-spend': {
-      title: 'Classification Spend',
-      page: () => import('./screens/classification-spend.view'),
-      sidebar: { reportHeading: 'Cost', icon: 'trailer' },
-    },
     'monitor.cost-code-trucking-cost-summary': {
       title: 'Trucking Cost by Cost Code',
       page: () => import('./screens/cost-code-cost.view'),
@@ -31,13 +26,6 @@ export const routes = [
   mount(CUSTOMER, {
     'monitor.calendar-volume': { ...calendarVolume, sidebar: volumeEntry },
     'monitor.safety-meeting-report': { ...safetyMeetings, sidebar: safetyEntry },
-  }),
-  mount(TRUCKER, {
-    'monitor.driver-selection-report': {
-      title: 'Driver Selection',
-      page: () => import('./screens/driver-selection.view'),
-      sidebar: { reportHeading: 'Trucking', icon: 'user' },
-    },
   }),
   mount('monitor.admin', {
     'project-monitor': {

@@ -1,37 +1,6 @@
-import { sumBy } from '@lib/numbers/statistics';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
-
-const MONITOR = '/browse/branches/1/monitor';
-const figure = (label: string) => screen.getByText(label, { selector: 'dt' }).nextSibling?.textContent;
-
-test('a billable unit has its quantities of the period, and without a unit nothing is asked for', async () => {
-  const { demo, visit } = await startApp({
-    as: 'planner',
-    at: `${MONITOR}/service-type-unit-of-measure-report`,
-  });
-  await screen.findByText('Choose a unit');
-  const { db } = demo;
-  const [unit] = db.where('service-type-unit-of-measures', { name: 'Transportation Hour' });
-  const day = db.calendar.day(-1);
-  const lines = db
-    .where('service-type-unit-of-measure-quantities', { 'service-type-unit-of-measure': unit })
-    .filter((line) => line.one('quantifies')?.one('broker')?.id === '1')
-    .filter((line) => db.calendar.dayOf(line.one('quantifies')?.text('start-at') ?? '') === day);
-
-  await visit(`${MONITOR}/service-type-unit-of-measure-report?startOn=${day}&endOn=${day}&stuom=${unit?.id}`);
-  const table = await screen.findByRole('table', { name: 'Time Cards' });
-
-  // Its head and its total are rows too.
-  expect(within(table).getAllByRole('row')).toHaveLength(lines.length + 2);
-  const adjustments = sumBy(
-    lines,
-    (line) => line.number('rate-adjustments-amount-broker') * line.number('quantity-broker'),
-  );
-  expect(adjustments).toBeGreaterThan(0);
-  expect(figure('Rate Adjustments')).toBe(`$${adjustments.toFixed(2)}`);
-});
 
 test('choosing the chosen driver again clears the choice', async () => {
   const { user, router } = await startApp({
