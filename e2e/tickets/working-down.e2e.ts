@@ -27,8 +27,12 @@ test('whoever decides tickets down a long list comes to the next row without scr
     await (way === 'press' ? accept.press('Enter') : accept[way]());
     await expect(detailsOf(121 + index)).toHaveCount(0);
     const next = detailsOf(122 + index);
-    if (way !== 'tap') await expect(next).toBeFocused();
+    // An impatient second Enter presses nothing.
+    if (way === 'press') await page.keyboard.press('Enter');
+    const row = page.getByRole('row').filter({ has: next });
+    await expect(row).toBeFocused();
     await expect(next).toBeInViewport();
+    await expect(accept).toHaveCount(0);
 
     await (way === 'press' ? next.press('Enter') : next.click());
   }
@@ -39,5 +43,7 @@ test('whoever decides tickets down a long list comes to the next row without scr
   await expect(reject).toBeEnabled();
   await reject.press('Enter');
   await page.getByRole('menuitem').first().press('Enter');
+  await expect(page.getByRole('row').filter({ has: detailsOf(126) })).toBeFocused();
+  await page.keyboard.press('Tab');
   await expect(detailsOf(126)).toBeFocused();
 });

@@ -3,42 +3,52 @@ import { platformApp } from '@testing/platform-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { FocusKeeper } from './focus-keeper';
 
-test('a dialog that leaves with the button that opened it hands the focus to the page, not to its first link', async () => {
-  onTestFinished(() => document.body.replaceChildren());
-  document.body.innerHTML = `
-    <a href="#first">Home</a>
-    <main tabindex="-1"><p>Two cards approved</p></main>
-    <div role="dialog"><button>Approve</button></div>`;
-  const { app } = platformApp();
-  app.use(FocusKeeper).start();
-
-  const button = screen.getByRole('button', { name: 'Approve' });
+function press(name: string): HTMLElement {
+  const button = screen.getByRole('button', { name });
   button.focus();
   fireEvent.keyDown(button, { key: 'Enter' });
-  screen.getByRole('dialog').remove();
+  return button;
+}
 
-  await waitFor(() => expect(screen.getByRole('main')).toHaveFocus());
-});
-
-test('a dialog that does away with the button that opened it hands the focus to the row of that button', async () => {
+test('a dialog that does away with the button that opened it hands the focus to its row, not to a button that undoes it', async () => {
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `
     <main tabindex="-1"><a href="#first">Home</a><ul><li><button>Assign</button></li></ul></main>`;
   const { app } = platformApp();
   app.use(FocusKeeper).start();
-  const press = (name: string) => {
-    const button = screen.getByRole('button', { name });
-    button.focus();
-    fireEvent.keyDown(button, { key: 'Enter' });
-  };
 
   press('Assign');
   document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Save</button></div>');
   press('Save');
   screen.getByRole('dialog').remove();
-  screen.getByRole('listitem').innerHTML = '<button>More actions</button><button>Delete</button>';
+  screen.getByRole('listitem').innerHTML = '<button>Unassign</button>';
+  await waitFor(() => expect(screen.getByRole('listitem')).toHaveFocus());
 
-  await waitFor(() => expect(screen.getByRole('button', { name: 'More actions' })).toHaveFocus());
+  press('Unassign');
+  document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Yes</button></div>');
+  press('Yes');
+  screen.getByRole('dialog').remove();
+  screen.getByRole('main').textContent = 'Nothing left';
+  await waitFor(() => expect(screen.getByRole('main')).toHaveFocus());
+});
+
+test('a question over a dialog leads on within that dialog, which had put the focus on its "Close"', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main tabindex="-1"><button>Trucks</button></main>
+    <div role="dialog"><button>Close</button><ul><li><button>Remove</button></li><li><button>Truck 2</button></li></ul></div>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  press('Trucks');
+  press('Remove');
+  document.body.insertAdjacentHTML('beforeend', '<div role="alertdialog"><button>Yes</button></div>');
+  press('Yes');
+  screen.getByRole('alertdialog').remove();
+  screen.getAllByRole('listitem')[0]?.remove();
+  screen.getByRole('button', { name: 'Close' }).focus();
+
+  await waitFor(() => expect(screen.getByRole('listitem')).toHaveFocus());
 });
 
 test.each(['Accept', 'Confirm'])(
@@ -52,16 +62,13 @@ test.each(['Accept', 'Confirm'])(
     const { app } = platformApp();
     app.use(FocusKeeper).start();
 
-    function press(button: HTMLElement | undefined) {
-      button?.focus();
-      fireEvent.keyDown(button ?? document, { key: 'Enter' });
-    }
     async function accept(ticket: number) {
       const button = screen.getAllByRole('button', { name: 'Accept' })[ticket - 1];
-      press(button);
+      button?.focus();
+      fireEvent.keyDown(button ?? document, { key: 'Enter' });
       if (name === 'Confirm') {
         document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Confirm</button></div>');
-        press(screen.getByRole('button', { name }));
+        press(name);
         screen.getByRole('dialog').remove();
       }
       button?.closest('tbody')?.remove();
@@ -76,19 +83,20 @@ test.each(['Accept', 'Confirm'])(
 );
 
 test.each([
-  ['in view', 200, 'Hours'],
-  ['far down the page', 2600, 'Previous day'],
-])('a button that vanishes as a list loads anew, with a field %s', async (_, top, name) => {
+  ['in view', 200, 'fine', 'Hours'],
+  ['far down the page', 2600, 'fine', 'Days'],
+  ['that would bring up the keyboard of a phone', 200, 'coarse', 'Days'],
+])('a button that vanishes as a list loads anew, with a field %s', async (_, top, pointer, name) => {
   onTestFinished(() => document.body.replaceChildren());
+  vi.spyOn(window, 'matchMedia').mockImplementation(
+    (query) => ({ matches: query === `(pointer: ${pointer})` }) as MediaQueryList,
+  );
   document.body.innerHTML = `
-    <main tabindex="-1"><div><button>Previous day</button><button>Today</button></div></main>`;
+    <main tabindex="-1"><div aria-label="Days"><button>Previous day</button><button>Today</button></div></main>`;
   const { app } = platformApp();
   app.use(FocusKeeper).start();
 
-  const button = screen.getByRole('button', { name: 'Today' });
-  button.focus();
-  fireEvent.keyDown(button, { key: 'Enter' });
-  button.remove();
+  press('Today').remove();
   const field = document.createElement('input');
   field.setAttribute('aria-label', 'Hours');
   field.dataset.control = 'true';
@@ -102,7 +110,7 @@ test('a form that goes once its slow save is through, and a choice that brings a
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `
     <main tabindex="-1">
-      <section><button>Add Cause</button><form><input data-control aria-label="Cause"></form></section>
+      <section id="causes"><button>Add Cause</button><form><input data-control aria-label="Cause"></form></section>
       <section id="type"><button role="combobox" aria-haspopup="dialog" aria-expanded="true">Type</button></section>
     </main>
     <div role="listbox" tabindex="0" aria-label="Types"></div>`;
@@ -118,7 +126,7 @@ test('a form that goes once its slow save is through, and a choice that brings a
   await new Promise((resolve) => setTimeout(resolve, 1300));
   expect(document.body).toHaveFocus();
   field.closest('form')?.remove();
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Add Cause' })).toHaveFocus());
+  await waitFor(() => expect(document.querySelector('#causes')).toHaveFocus());
 
   const list = screen.getByRole('listbox');
   list.focus();
@@ -137,7 +145,7 @@ test.each([
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `
     <main><div tabindex="-1" aria-label="Tickets">
-      <p><button>Accept</button></p><p><button>Ticket 2</button></p></div></main>`;
+      <p><button>Accept</button></p><p aria-label="Ticket 2"><button>Details</button></p></div></main>`;
   const { app } = platformApp();
   app.use(FocusKeeper).start();
 
@@ -154,13 +162,13 @@ test.each([
 
 test('whoever asks for earlier messages is not taken past them, to the button that they push out of view', async () => {
   onTestFinished(() => document.body.replaceChildren());
-  document.body.innerHTML = '<main><button>Show 27 Earlier</button><button>Send</button></main>';
+  document.body.innerHTML = '<main><button>Show 27 Earlier</button><form><button>Send</button></form></main>';
   const { app } = platformApp();
   app.use(FocusKeeper).start();
 
-  const next = screen.getByRole('button', { name: 'Send' });
+  const next = screen.getByRole('button', { name: 'Send' }).closest('form');
   const scrollIntoView = vi.fn<() => void>();
-  Object.assign(next, { scrollIntoView, getBoundingClientRect: () => new DOMRect(0, 5000, 300, 40) });
+  Object.assign(next ?? {}, { scrollIntoView, getBoundingClientRect: () => new DOMRect(0, 5000, 300, 40) });
   const button = screen.getByRole('button', { name: /Earlier/ });
   fireEvent.pointerDown(button);
   button.remove();
@@ -172,7 +180,7 @@ test('whoever asks for earlier messages is not taken past them, to the button th
 test('a form that Ctrl+S saves from its text area hands the focus back', async () => {
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `
-    <main tabindex="-1"><button>Add Cause</button><form><textarea data-control></textarea></form></main>`;
+    <main tabindex="-1"><section><button>Add Cause</button><form><textarea data-control></textarea></form></section></main>`;
   const { app } = platformApp();
   app.use(FocusKeeper).start();
 
@@ -181,7 +189,7 @@ test('a form that Ctrl+S saves from its text area hands the focus back', async (
   fireEvent.keyDown(area, { key: 's', ctrlKey: true });
   area.closest('form')?.remove();
 
-  await waitFor(() => expect(screen.getByRole('button', { name: 'Add Cause' })).toHaveFocus());
+  await waitFor(() => expect(document.querySelector('section')).toHaveFocus());
 });
 
 test('in a dialog, a button that gives way to a field and a select that adds one both lead on into it', async () => {
@@ -191,23 +199,19 @@ test('in a dialog, a button that gives way to a field and a select that adds one
       <button role="combobox" data-blank data-control aria-label="Add a criterion"></button></section></div>`;
   const { app } = platformApp();
   app.use(FocusKeeper).start();
-  const press = (role: string) => {
-    const control = screen.getByRole(role, { name: /Held|Add/ });
-    control.focus();
-    fireEvent.keyDown(control, { key: 'Enter' });
-    return control;
-  };
   const addField = (label: string) =>
     document
       .querySelector('section')
       ?.insertAdjacentHTML('afterbegin', `<input data-control aria-label="${label}">`);
 
-  press('button').remove();
+  press('Held Hour').remove();
   screen.getByRole('button', { name: 'Close' }).focus();
   addField('Price');
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'Price' })).toHaveFocus());
 
-  press('combobox');
+  const select = screen.getByRole('combobox');
+  select.focus();
+  fireEvent.keyDown(select, { key: 'Enter' });
   addField('Job number');
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'Job number' })).toHaveFocus());
 });
