@@ -45,12 +45,12 @@ test.each([
   expect(shifts.getAllByRole('listitem')).toHaveLength(1);
 });
 
-test('a shift of last week that got no time card is named to the trucker, and one click away', async () => {
+test('a shift of four days ago that got no time card is named to the trucker, and one click away', async () => {
   const { user } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/dashboard',
     prepare({ db }) {
-      const { shift } = addWorkingShift(db, db.calendar.at(-8, '07:00'), { 'is-expecting-time-card': true });
+      const { shift } = addWorkingShift(db, db.calendar.at(-4, '07:00'), { 'is-expecting-time-card': true });
       shift.one('job-schedule-shift')?.set({ 'is-managed': true });
     },
   });

@@ -193,7 +193,7 @@ export const EarlierUnsentCards = observer(function EarlierUnsentCards({ trucker
       <AlsoWaiting
         noun="earlier missing time card"
         of={['tender-job-schedule-shifts', 'start-at']}
-        filter={closeOut.earlierShifts}
+        filter={closeOut.shiftsBefore(firstDay)}
         zone={zone}
         onShow={(earliestDay) =>
           showShifts({

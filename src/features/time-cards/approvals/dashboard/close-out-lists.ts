@@ -7,7 +7,7 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Holdings } from '@data/store/holdings';
-import { addDays, addToDay, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
+import { addDays, addToDay, type Day, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
@@ -139,11 +139,11 @@ export class CloseOutLists extends Owner {
     return this.onThoseDays(this.loaded?.payroll).filter((card) => card.isPayrollCertificationRequired);
   }
 
-  /** Which shifts lack a time card on the days before, as far back as the choices of days reach. */
-  get earlierShifts(): object {
+  /** Which shifts lack a time card on the days before that one, as far back as the choices of days reach. */
+  shiftsBefore(day: Day): object {
     return {
       ...this.withoutTimeCard,
-      'end-at-max': startOfDay(this.days.startOn, readersZone(this.clock)).toISOString(),
+      'end-at-max': startOfDay(day, readersZone(this.clock)).toISOString(),
       'end-at-min': dateRangeOptions(this.today).at(-1)?.startOn,
     };
   }

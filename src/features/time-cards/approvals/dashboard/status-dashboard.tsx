@@ -127,7 +127,7 @@ const Dashboard = observer(function Dashboard({
       <AlsoWaiting
         noun="earlier shift"
         of={['tender-job-schedule-shifts', 'start-at']}
-        filter={lists.earlierShifts}
+        filter={lists.shiftsBefore(lists.days.startOn)}
         zone={zone}
         onShow={(startOn) => {
           choose({ startOn, endOn: lists.days.endOn });
