@@ -106,13 +106,20 @@ function* moveShifts(
     if (yield* trySave(shift, { startSite })) moved.push(shift);
   }
 
-  const now = plan.use(Clock).now();
-  const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));
-  if (note) flashMessages.warning(`${note} Tell them where their trucks start now.`, { sticky: true });
+  tellOfNewStart(plan, moved);
 
   const refusedCount = shifts.length - moved.length;
   if (refusedCount === 0) return shifts.length;
 
   flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);
   return 0;
+}
+
+/** Whoever has accepted a shift would send the truck to where it was to begin before. */
+export function tellOfNewStart(plan: Plan, moved: readonly RecordOf<'job-schedule-shift'>[]): void {
+  const now = plan.use(Clock).now();
+  const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));
+
+  if (note)
+    plan.use(FlashMessages).warning(`${note} Tell them where their trucks start now.`, { sticky: true });
 }

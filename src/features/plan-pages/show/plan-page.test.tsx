@@ -1,6 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addTender } from '@demo/domains/tenders/add-tender';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { SetbackNotice } from '@features/plans/status/setback-notice';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
@@ -172,8 +173,18 @@ test('an emptied risk is deleted and not saved after that, and new text makes a 
   ]);
 });
 
-test('a material site is swapped throughout the plan, and only once when the reload fails', async () => {
-  const { demo, user } = await startApp({ at: PLAN });
+test('a material site is swapped throughout the plan, and only once when the reload fails; its truckers are named', async () => {
+  const { demo, user } = await startApp({
+    at: PLAN,
+    prepare({ db }) {
+      const plan = db.get('job-production-plans', 1);
+      const truck = db.add('job-schedule-shifts', {
+        job: plan.one('zombie-job'),
+        'start-site': plan.one('job-production-plan-material-types.material-site'),
+      });
+      addTender([truck], { seller: db.get('truckers', 1), status: 'accepted' });
+    },
+  });
   const row = demo.db.get('job-production-plans', 1);
   const oldName = row.one('job-production-plan-material-types.material-site')?.text('name') ?? '';
 
@@ -183,13 +194,14 @@ test('a material site is swapped throughout the plan, and only once when the rel
 
   demo.faults.add({
     method: 'GET',
-    path: '/v1/job-production-plans/1',
+    path: '/v1/job-production-plans/1/start-site',
     status: 500,
     detail: 'Busy',
     times: 1,
   });
   await user.click(screen.getByRole('button', { name: 'Swap' }));
   await screen.findByText(/Busy/);
+  await screen.findByText(/^Already accepted: .*Tell them where their trucks start now\.$/);
   await user.click(screen.getByRole('button', { name: 'Swap' }));
 
   await screen.findByText('Material site swap successful!');

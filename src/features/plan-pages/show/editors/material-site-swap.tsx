@@ -2,11 +2,14 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { tellOfNewStart } from '@features/plan-editing/locations/change-job-site';
 import type { Plan, PlanProps } from '@features/plans/frame/plan';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -37,9 +40,11 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     *submit({ newMaterialSiteId, isSwapped }): Flow {
       if (!isSwapped) {
         const change = { jobProductionPlan: plan, oldMaterialSite, newMaterialSiteId };
+        const shifts = yield* orIfFailed(loadShiftsFrom(plan, oldMaterialSite), []);
 
         yield* saveValues(store.create('job-production-plan-material-site-change'), change);
         values.isSwapped = true;
+        tellOfNewStart(plan, shifts);
       }
 
       yield* reloadWhatNamesSites(plan);
@@ -66,6 +71,19 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     </FormDialog>
   );
 });
+
+function* loadShiftsFrom(
+  plan: Plan,
+  site: RecordOf<'material-site'>,
+): Flow<RecordOf<'job-schedule-shift'>[]> {
+  const query = { include: 'job,start-site,accepted-trucker' };
+  const shifts = yield* loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query);
+
+  return shifts.filter(
+    ({ cancelledAt, startSiteId, startSiteModelName }) =>
+      !cancelledAt && startSiteId === site.id && startSiteModelName === site.modelName,
+  );
+}
 
 function* reloadWhatNamesSites(plan: Plan): Flow {
   const reloadList = plan.reloadHasManyTask;
