@@ -44,14 +44,19 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return this.filedIn(row, day).filter((plan) => drafts.includes(plan) && !here.includes(plan));
   }
 
-  /** The plans that no row of the kind on show has a place for yet, or that still lack somebody of it. */
+  /**
+   * The plans that no row of the kind on show has a place for yet, or that still lack somebody of it. Those on their way come first,
+   * since they may have to ask. One that somebody is to join shows in that row.
+   */
   unassignedOn(day: Day): CrewPlan[] {
     const { objects } = this.board;
     const plans = this.use(Store).peek(`${FOLDER}.date`, day)?.jobProductionPlans ?? [];
+    const settled = this.standing(plans).filter(({ startOn }) => startOn === day);
+    const arriving = objects.moving
+      .filter(({ effectiveStartOn, move }) => effectiveStartOn === day && !move.contextChangeAction)
+      .map(({ jobProductionPlan }) => jobProductionPlan);
 
-    return inOrder(
-      this.standing(plans).filter((plan) => plan.startOn === day && objects.of(plan).isUnassigned),
-    );
+    return [...inOrder(arriving), ...inOrder(settled)].filter((plan) => objects.of(plan).isUnassigned);
   }
 
   private filedIn(row: BoardRow, day: Day): CrewPlan[] {

@@ -99,6 +99,25 @@ test('a plan of which loads were delivered moves only once the user agrees', asy
   expect(planRow.text('start-on')).toBe(FRIDAY);
 });
 
+test('a plan that nobody leads yet asks where it is going, and does not vanish with its question', async () => {
+  const { demo, board, start, planOn, planOf } = await startCrewBoard();
+  const oak = planOn(THURSDAY, { 'job-name': 'Oak Lane' });
+  planOn(FRIDAY, { 'job-name': 'Ash Road', 'start-time': '05:00' });
+  await start();
+  const shown = () =>
+    [THURSDAY, FRIDAY].map((day) => board.cells.unassignedOn(day).map(({ label }) => label));
+  expect(shown()).toEqual([['Oak Lane'], ['Ash Road']]);
+
+  demo.faults.add({ method: 'POST', status: 422, detail: 'Locked', times: 1 });
+  const { move } = board.objects.of(planOf(oak));
+  await move.moveJobTask.perform(FRIDAY, null, false);
+  expect([shown(), move.errors.length]).toEqual([[[], ['Oak Lane', 'Ash Road']], 1]);
+
+  await move.tryAgainTask.perform();
+  await settled(move);
+  expect([oak.text('start-on'), shown()]).toEqual([FRIDAY, [[], ['Ash Road', 'Oak Lane']]]);
+});
+
 test('a place that a colleague fills while the card asks is not taken from them, although the board has polled', async () => {
   const { board, start, bob, hire, planRow, requirement, planOn, place, rowOf, object, messages } =
     await startCrewBoard();
