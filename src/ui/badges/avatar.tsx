@@ -1,5 +1,4 @@
 import { initials } from '@lib/text/initials';
-import { useState } from 'react';
 import { DO_NOT_EXPORT } from '../tables/read-table';
 import { cn } from '../theme/cn';
 import type { Size } from '../theme/size';
@@ -20,15 +19,12 @@ function hueOf(name: string) {
 
 interface AvatarProps {
   name: string | null | undefined;
-  src?: string | null;
   size?: Size;
   className?: string;
 }
 
-/** A person's picture, or their initials. It is decoration: put the name beside it. */
-export function Avatar({ name, src, size = 'base', className }: AvatarProps) {
-  const [brokenSrc, setBrokenSrc] = useState<string>();
-
+/** A person's initials. They are decoration: put the name beside them. */
+export function Avatar({ name, size = 'base', className }: AvatarProps) {
   return (
     <span
       aria-hidden
@@ -42,11 +38,7 @@ export function Avatar({ name, src, size = 'base', className }: AvatarProps) {
         className,
       )}
     >
-      {src && src !== brokenSrc ? (
-        <img src={src} alt="" className="size-full object-cover" onError={() => setBrokenSrc(src)} />
-      ) : (
-        initials(name) || '?'
-      )}
+      {initials(name) || '?'}
     </span>
   );
 }

@@ -9,18 +9,13 @@ type Shift = Props['shift'];
 interface Props {
   /** A planned shift, or a board's copy of one. */
   shift: RecordOf<'job-schedule-shift' | 'shift-management.shift-candidates.job-schedule-shift'>;
-  isDisabled?: boolean;
 }
 
-export const DispatchInstructionsEditor = observer(function DispatchInstructionsEditor({
-  shift,
-  isDisabled,
-}: Props) {
+export const DispatchInstructionsEditor = observer(function DispatchInstructionsEditor({ shift }: Props) {
   return (
     <InlineEditor<string | null>
       label="Dispatch instructions"
       value={shift.dispatchInstructions ?? null}
-      isDisabled={isDisabled}
       save={(dispatchInstructions) => saveValues<Shift>(shift, { dispatchInstructions })}
     >
       {(field) => <TextArea {...field} />}
