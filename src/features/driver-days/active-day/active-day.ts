@@ -9,29 +9,23 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
-import {
-  ACCEPTED_SHIFT,
-  ACCEPTED_SHIFT_QUERY,
-  type AcceptedShift,
-} from '@features/shifts/moved/records/accepted-shift';
+import type { AcceptedShift } from '@features/shifts/moved/records/accepted-shift';
 import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
-import { addDays, type Day, dayOf } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { isCheckedIn } from '@lib/hauling/work-done';
 import { uniq } from '@lib/lists/uniq';
-import { joinPresent } from '@lib/text/join';
-import { compact, type Maybe } from '@lib/values/presence';
+import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Entries } from '@ui/inputs/entries';
 import { compareShallow } from 'mobx';
 import { DRIVER_DAY_INCLUDES, SHIFT_INCLUDES, TICKET_INCLUDES } from './day-includes';
 import { fetchDialogs } from './dialogs';
+import { describeMove, loadPutOffShifts } from './put-off-shifts';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
 import type { DayTicket } from './records/driver-day-tickets';
 import { isHandedIn, isUnderWay, periodUnderWay } from './under-way';
@@ -40,14 +34,8 @@ const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
 const NEW_SHIFT_NOTICE_MS = 20_000;
 
-/** How far ahead a shift is looked for that has left its day. */
-const LONGEST_MOVE_DAYS = 30;
-
 /** For how long the shifts wait for the tickets and all else that shows with them. */
 const LONGEST_WAIT_MS = 5000;
-
-/** For whoever has checked in to a shift that is gone. */
-export const CALL_ABOUT_WORK = 'Call dispatch about your load and your hours.';
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
@@ -116,35 +104,12 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     },
   );
 
-  /**
-   * The shifts that were to begin on this day once their trucker had accepted them, and begin on a later one now: their driver may
-   * be on the way. Asked for again when the day's shifts change.
-   */
+  /** Asked for again when the day's shifts change. */
   readonly putOff: ComputedTask<readonly AcceptedShift[]> = computedTask(
     this,
     () => this.tenderJobScheduleShifts.map(({ id }) => id),
     function* (): Flow<readonly AcceptedShift[]> {
-      const { date, driverId } = this.props;
-      const ahead = yield* this.queryAll.perform(ACCEPTED_SHIFT, {
-        filter: {
-          'seller-operations-contact': driverId,
-          cancelled: false,
-          'shift-starts-after': date,
-          'shift-starts-before': addDays(date, LONGEST_MOVE_DAYS),
-        },
-        ...ACCEPTED_SHIFT_QUERY,
-        include: `${ACCEPTED_SHIFT_QUERY.include},service-events`,
-      });
-      // When rain moves all days of a job, the day before takes the place of this one.
-      const standing = this.shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
-      const jobs = compact(standing.map(({ jobProductionPlan }) => jobProductionPlan?.jobName));
-      const putOff = ahead.filter(
-        (shift) =>
-          shift.startOn !== date &&
-          this.formerStartOf(shift) &&
-          !jobs.includes(shift.jobScheduleShift?.meta.job_production_plan_job_name ?? ''),
-      );
-
+      const putOff = yield* loadPutOffShifts(this, this.props, this.shiftsOfDay);
       const known = this.putOff.value;
       if (known) this.announceMoves(putOff.filter((shift) => !known.includes(shift)));
       return putOff;
@@ -358,28 +323,10 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
 
   private announceMoves(shifts: readonly AcceptedShift[]): void {
     for (const shift of shifts)
-      this.use(FlashMessages).warning(this.describeMove(shift), {
+      this.use(FlashMessages).warning(describeMove(shift, this.props.date), {
         sound: true,
         timeout: NEW_SHIFT_NOTICE_MS,
       });
-  }
-
-  /** A second day of rain moves a shift on from a day that its trucker has never accepted. */
-  private formerStartOf(shift: AcceptedShift): Date | undefined {
-    return shift.formerStarts.findLast((at) => dayOf(at, zoneOf(shift)) === this.props.date);
-  }
-
-  describeMove(shift: AcceptedShift): string {
-    const when = (at: Maybe<Date>) => this.use(DateTimeFormatter).formatWhen(at, { timeZone: zoneOf(shift) });
-    const job = shift.jobScheduleShift?.meta.job_production_plan_job_name ?? 'Your shift';
-
-    return joinPresent(
-      [
-        `${job} was moved from ${when(this.formerStartOf(shift))} to ${when(shift.startAt)}.`,
-        isCheckedIn(shift) && CALL_ABOUT_WORK,
-      ],
-      ' ',
-    );
   }
 }
 

@@ -26,6 +26,7 @@ import { CultureValuesCard } from './cards/culture-values-card';
 import { DriverDayCards } from './cards/driver-day-cards';
 import { HelpCard } from './cards/help-card';
 import { MessagesCard } from './messages/messages-card';
+import { describeMove } from './put-off-shifts';
 import { ActiveShiftCard } from './shift/active-shift-card';
 import { ShiftsWithoutTimeCards } from './shifts-without-time-cards';
 
@@ -127,7 +128,7 @@ const DayOfDriver = observer(function DayOfDriver(props: ActiveDayProps) {
             onRetry={day.searchUnderWay.retry}
           />
           {day.putOff.value?.map((shift) => (
-            <AlertBox key={shift.id}>{day.describeMove(shift)}</AlertBox>
+            <AlertBox key={shift.id}>{describeMove(shift, props.date)}</AlertBox>
           ))}
           {shifts.length === 0 ? (
             <div className="grid grid-cols-1 gap-4">

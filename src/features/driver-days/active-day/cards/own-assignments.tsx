@@ -22,7 +22,6 @@ import { asNamed } from '@platform/translation/translated';
 import { laborerReferenceOf } from '@records/crews/laborer-reference';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { SessionUser } from '@session/user/session-user';
-import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Dialog } from '@ui/overlays/dialog';
@@ -30,6 +29,7 @@ import { FailedPart } from '@ui/states/failed-part';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { CalledOffJob } from './called-off-job';
 
 const jobOf = ({ jobProductionPlan }: ReadOnlyLabor) => formatJobLabel(jobProductionPlan);
 
@@ -83,9 +83,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
     <>
       <FailedPart heading="Last night's work, and what was called off, could not be loaded" from={besides} />
       {calledOff.map((plan) => (
-        <AlertBox key={plan.id} title={<>{formatJobLabel(plan)} was called off</>}>
-          Do not report for it.
-        </AlertBox>
+        <CalledOffJob key={plan.id} plan={plan} />
       ))}
       {own.map((requirement) => (
         <OwnAssignment key={requirement.id} requirement={requirement} />

@@ -12,9 +12,8 @@ import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
-
-/** How far ahead a job is looked for that has left its day. */
-const LONGEST_MOVE_DAYS = 30;
+import { LONGEST_MOVE_DAYS } from '../put-off-shifts';
+import { CalledOffJob } from './called-off-job';
 
 /** For somebody on a crew: the jobs that were to be on this day, and have been moved to a later one. */
 export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) {
@@ -48,9 +47,7 @@ export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) 
     if (!plan?.hasLeft(date) || standing?.includes(formatJobLabel(plan))) return null;
 
     return isCalledOff(plan) ? (
-      <AlertBox key={id} title={<>{formatJobLabel(plan)} was called off</>}>
-        Do not report for it.
-      </AlertBox>
+      <CalledOffJob key={id} plan={plan} />
     ) : (
       <AlertBox
         key={id}

@@ -25,8 +25,9 @@ import { followUp } from '@ui/forms/follow-up';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useState } from 'react';
-import { CALL_ABOUT_WORK, type DayShiftProps } from '../active-day';
+import type { DayShiftProps } from '../active-day';
 import { NewTicketDialog, TimeCardDialog } from '../dialogs';
+import { CALL_ABOUT_WORK } from '../put-off-shifts';
 
 const PRIMARY = { size: 'lg', variant: 'primary', className: 'max-sm:basis-full' } as const;
 const SECONDARY = { size: 'lg', variant: 'secondary' } as const;

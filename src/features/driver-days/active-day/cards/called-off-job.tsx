@@ -1,0 +1,13 @@
+import { formatJobLabel } from '@lib/labels/job-labels';
+import type { Maybe } from '@lib/values/presence';
+import { AlertBox } from '@ui/alerts/alert-box';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  plan: { id: string; jobName: Maybe<string>; jobNumber: Maybe<string> };
+}
+
+/** For somebody on its crew. */
+export const CalledOffJob = observer(function CalledOffJob({ plan }: Props) {
+  return <AlertBox title={<>{formatJobLabel(plan)} was called off</>}>Do not report for it.</AlertBox>;
+});

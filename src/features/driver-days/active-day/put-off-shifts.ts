@@ -1,0 +1,71 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import {
+  ACCEPTED_SHIFT,
+  ACCEPTED_SHIFT_QUERY,
+  type AcceptedShift,
+} from '@features/shifts/moved/records/accepted-shift';
+import { addDays, type Day, dayOf } from '@lib/dates/day';
+import { isCheckedIn } from '@lib/hauling/work-done';
+import { joinPresent } from '@lib/text/join';
+import { compact, type Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
+import type { DayShift } from './records/active-driver-day';
+
+/** How far ahead work is looked for that has left its day. */
+export const LONGEST_MOVE_DAYS = 30;
+
+/** For whoever has checked in to a shift that is gone. */
+export const CALL_ABOUT_WORK = 'Call dispatch about your load and your hours.';
+
+/**
+ * The shifts that were to begin on that day once their trucker had accepted them, and begin on a later one now: their driver may
+ * be on the way. `shiftsOfDay` are those that begin there still.
+ */
+export function* loadPutOffShifts(
+  owner: Pick<Owner, 'use'>,
+  { date, driverId }: { date: Day; driverId: string },
+  shiftsOfDay: readonly DayShift[],
+): Flow<AcceptedShift[]> {
+  const ahead = yield* owner.use(QueryAll).perform(ACCEPTED_SHIFT, {
+    filter: {
+      'seller-operations-contact': driverId,
+      cancelled: false,
+      'shift-starts-after': date,
+      'shift-starts-before': addDays(date, LONGEST_MOVE_DAYS),
+    },
+    ...ACCEPTED_SHIFT_QUERY,
+    include: `${ACCEPTED_SHIFT_QUERY.include},service-events`,
+  });
+  // When rain moves all days of a job, the day before takes the place of this one.
+  const standing = shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
+  const jobs = compact(standing.map(({ jobProductionPlan }) => jobProductionPlan?.jobName));
+
+  return ahead.filter(
+    (shift) =>
+      shift.startOn !== date &&
+      formerStartOf(shift, date) &&
+      !jobs.includes(shift.jobScheduleShift?.meta.job_production_plan_job_name ?? ''),
+  );
+}
+
+/** A second day of rain moves a shift on from a day that its trucker has never accepted. */
+function formerStartOf(shift: AcceptedShift, date: Day): Date | undefined {
+  return shift.formerStarts.findLast((at) => dayOf(at, zoneOf(shift)) === date);
+}
+
+/** For the driver's page of that day. */
+export function describeMove(shift: AcceptedShift, date: Day): string {
+  const when = (at: Maybe<Date>) => shift.use(DateTimeFormatter).formatWhen(at, { timeZone: zoneOf(shift) });
+  const job = shift.jobScheduleShift?.meta.job_production_plan_job_name ?? 'Your shift';
+
+  return joinPresent(
+    [
+      `${job} was moved from ${when(formerStartOf(shift, date))} to ${when(shift.startAt)}.`,
+      isCheckedIn(shift) && CALL_ABOUT_WORK,
+    ],
+    ' ',
+  );
+}
