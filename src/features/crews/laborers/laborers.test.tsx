@@ -24,6 +24,14 @@ test('a person gets two classifications and a credential; a retry doubles nothin
         kind: 'operations',
         user: db.add('users', { id: 901, name: 'Zora Quill' }),
       });
+      // From a former season.
+      db.add('laborers', {
+        user: 901,
+        organization: 'Customer|1',
+        'labor-classification': db.all('labor-classifications')[1],
+        'external-laborer-id': 'Z-0',
+        'is-active': false,
+      });
     },
   });
   const [first = '', second = ''] = demo.db.all('labor-classifications').map((row) => row.text('name'));

@@ -11,7 +11,7 @@ import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { randomId } from '@lib/text/random-id';
-import { compact, isBlank, type Maybe } from '@lib/values/presence';
+import { compact, isBlank } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 
 type Laborer = RecordOf<'laborer'>;
@@ -19,7 +19,6 @@ type Laborer = RecordOf<'laborer'>;
 interface Props {
   /** Load it with its `business-unit-laborers`. */
   laborer?: Laborer;
-  externalLaborerId?: Maybe<string>;
 }
 
 /** One classification of a person, with the business units in which they work in it. */
@@ -27,7 +26,7 @@ export class LaborerDraft extends draftOf(
   'laborer',
   ['laborClassificationId', 'craftClassId', 'nickname', 'externalLaborerId', 'isActive'],
   {
-    from: ({ laborer, externalLaborerId }: Props) => laborer ?? { externalLaborerId },
+    from: ({ laborer }: Props) => laborer,
     defaults: () => ({ isActive: true }),
   },
 ) {

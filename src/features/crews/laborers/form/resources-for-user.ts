@@ -75,10 +75,9 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
   }
 
   addLaborer(): void {
-    this.laborers = [
-      ...this.laborers,
-      new LaborerDraft(this.app, { externalLaborerId: this.externalLaborerId }),
-    ];
+    const draft = new LaborerDraft(this.app, {});
+    draft.externalLaborerId = this.externalLaborerId;
+    this.laborers = [...this.laborers, draft];
   }
 
   addUserCredential(userCredentialClassificationId: string): void {
