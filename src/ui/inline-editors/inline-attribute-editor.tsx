@@ -23,6 +23,9 @@ interface Props<Value> {
   id: string;
   /** In camel case. Its value must be the same on the wire as on the record: a text, a number, a flag. */
   attribute: string;
+  label?: string;
+  display?: (value: Value | null) => ReactNode;
+  isDisabled?: boolean;
   /** Given what the server holds after a save, be it taken or refused. */
   onSave?: (value: Value | null) => void;
   children: (field: BoundField<Value | null>) => ReactNode;
@@ -69,7 +72,7 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
 export const InlineAttributeEditor = observer(function InlineAttributeEditor<Value = string>(
   props: Props<Value>,
 ) {
-  const label = fieldLabel(props.attribute);
+  const { attribute, label = fieldLabel(attribute), display, isDisabled, children } = props;
   const editor = useViewState(AttributeEditor<Value>, props);
   const value = editor.fetchedAttribute;
 
@@ -85,8 +88,12 @@ export const InlineAttributeEditor = observer(function InlineAttributeEditor<Val
   }
 
   return (
-    <InlineEditor<Value | null> {...{ label, value }} save={(staged) => editor.save(staged)}>
-      {props.children}
+    <InlineEditor<Value | null>
+      {...{ label, value, isDisabled }}
+      display={display?.(value)}
+      save={(staged) => editor.save(staged)}
+    >
+      {children}
     </InlineEditor>
   );
 });
