@@ -10,7 +10,6 @@ import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
 import { uniqBy } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
-import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import { TitleBar } from '@session/layout/title-bar';
 import { followResult } from '../fast-menu/follow-result';
@@ -86,17 +85,16 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
       scope: record.link.to === SCOPES['developer-project'].route ? 'developer-project' : SCOPES_OF[kind],
       extraPages: EXTRA_PAGES[kind],
     }));
-    const own = this.use(MembershipOrgGroups)
-      .own.filter(({ name }) => containsText(name, text))
-      .map(({ key, scope, name, branchName, link }): QuickRow => ({
-        key,
-        subject: [scope, key.slice(scope.length + 1)],
-        title: name,
-        subtitle: joinPresent([SCOPES[scope].label, branchName], ' · '),
-        icon: SCOPES[scope].icon,
-        link,
-        scope,
-      }));
+    const groups = this.use(MembershipOrgGroups);
+    const own = groups.own
+      .filter(({ name }) => containsText(name, text))
+      .map((org): QuickRow => {
+        const { key, scope, name, link } = org;
+        const subject = [scope, key.slice(scope.length + 1)] as const;
+        const subtitle = groups.subtitleOf(org);
+
+        return { key, subject, title: name, subtitle, icon: SCOPES[scope].icon, link, scope };
+      });
 
     const found = (kinds: readonly SearchKindName[]) =>
       kinds.flatMap((kind) => hits.filter((hit) => hit.kind === kind));

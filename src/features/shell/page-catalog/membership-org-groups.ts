@@ -2,6 +2,7 @@ import { cached } from '@core/reactive/cached';
 import type { ParamName, Params, RouteName } from '@core/router/route-name';
 import { Service } from '@core/services/service';
 import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { MembershipOptions } from '@session/user/membership-options';
@@ -80,6 +81,15 @@ export class MembershipOrgGroups extends Service {
       scope,
       orgs: all.filter((org) => org.scope === scope),
     }));
+  }
+
+  /** The branch, after the kind where the user is a member of others of that name: a firm may be both a customer and a trucker. */
+  subtitleOf({ name, scope, branchName }: ListedOrganization): string {
+    return joinPresent([this.hasNamesake(name) && SCOPES[scope].label, branchName], ' · ');
+  }
+
+  hasNamesake(name: string): boolean {
+    return this.own.filter((org) => org.name === name).length > 1;
   }
 
   toggleBrokerControlledOrgs(): void {

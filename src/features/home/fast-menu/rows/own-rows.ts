@@ -2,7 +2,6 @@ import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { SCOPES } from '@features/shell/page-catalog/scopes';
-import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import { SessionUser } from '@session/user/session-user';
 import { isTitled } from '../is-titled';
@@ -10,19 +9,21 @@ import type { MenuRow } from '../menu-row';
 
 const MIN_SEARCH_LENGTH = 3;
 
-export const ownOrganizations = (app: App, text: string): MenuRow[] =>
-  app
-    .use(MembershipOrgGroups)
-    .own.filter(({ name }) => containsText(name, text))
-    .map(({ key, scope, name, branchName, link }) => ({
-      key: `organization-${key}`,
+export function ownOrganizations(app: App, text: string): MenuRow[] {
+  const groups = app.use(MembershipOrgGroups);
+
+  return groups.own
+    .filter(({ name }) => containsText(name, text))
+    .map((org) => ({
+      key: `organization-${org.key}`,
       group: 'My Orgs',
-      title: name,
+      title: org.name,
       isName: true,
-      subtitle: joinPresent([SCOPES[scope].label, branchName], ' · '),
-      icon: SCOPES[scope].icon,
-      link,
+      subtitle: groups.subtitleOf(org),
+      icon: SCOPES[org.scope].icon,
+      link: org.link,
     }));
+}
 
 export function ownPages(app: App, text: string): MenuRow[] {
   const params = { user_id: app.use(SessionUser).userId };

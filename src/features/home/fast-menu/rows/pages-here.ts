@@ -51,9 +51,8 @@ export class PagesHere extends Service {
   get #organization(): string {
     const { route, label }: Scope = SCOPES[this.#catalog.activeScope];
     const name = this.use(TitleBar).trail.find(({ link }) => link.to === route)?.label ?? label;
-    const namesakes = this.use(MembershipOrgGroups).own.filter((org) => org.name === name);
 
-    return namesakes.length > 1 ? `${name} (${label})` : name;
+    return this.use(MembershipOrgGroups).hasNamesake(name) ? `${name} (${label})` : name;
   }
 
   #row({ id, title, icon, link }: PageOption, group: string): MenuRow {
