@@ -42,15 +42,16 @@ export class MeetingsRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<readonly Meeting[]> {
     const { period } = this.screen;
 
-    return yield* this.use(QueryAll).perform('meeting', {
+    const meetings = yield* this.use(QueryAll).perform('meeting', {
       filter: {
         organization: referenceTo(companyOf(this)),
         ...dayBounds('start-at', period, readersZone(this.use(Clock))),
       },
       include: 'organization,organizer',
-      // Of days to come, the next meeting stands first; of past ones, the last.
-      sort: period.endOn > this.use(NavHierarchy).calendarDay ? 'startAt' : '-startAt',
+      sort: '-startAt',
     });
+    // Of days to come, the next meeting stands first; of past ones, the last.
+    return period.endOn > this.use(NavHierarchy).calendarDay ? meetings.toReversed() : meetings;
   });
 }
 
