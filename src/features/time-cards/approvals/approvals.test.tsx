@@ -103,7 +103,6 @@ test('a card that is submitted ten days after its shift is one click away', asyn
   });
 
   await screen.findByText('1 earlier time card waits, too.');
-  await screen.findByText('"To Approve" also counts 1 earlier card.');
   await user.click(screen.getByRole('button', { name: 'Show' }));
   const [late] = demo.db.where('time-cards', { status: 'submitted' });
   await screen.findByRole('checkbox', { name: `Select time card ${late?.id}` });

@@ -71,6 +71,33 @@ test.each([
   },
 );
 
+test('a card that a customer was sent ten days after its shift is named, and one click away', async () => {
+  const { user, demo } = await startApp({
+    as: 'customer',
+    at: '/browse/branches/1/customers/1/time-card-management',
+    prepare({ db }) {
+      for (const card of db.where('time-cards', { status: 'submitted' })) card.set({ status: 'approved' });
+      const { shift } = addWorkingShift(db, db.calendar.at(-10, '07:00'));
+      db.add('time-cards', {
+        'tender-job-schedule-shift': shift,
+        status: 'submitted',
+        'start-at': db.calendar.at(-10, '07:00'),
+        'end-at': db.calendar.at(-10, '15:00'),
+      });
+    },
+  });
+
+  const notice = (await screen.findByText('1 earlier time card waits, too.')).closest<HTMLElement>(
+    '[data-tone]',
+  );
+  expect(screen.getByRole('tab', { name: /^To Approve/ })).toHaveTextContent(/^To Approve0?$/);
+  await user.click(within(notice ?? document.body).getByRole('button', { name: 'Show' }));
+
+  const [late] = demo.db.where('time-cards', { status: 'submitted' });
+  const table = within(await screen.findByRole('table', { name: 'Time cards to review' }));
+  expect(table.getAllByRole('link')[0]?.getAttribute('href')).toMatch(`/time-cards/${late?.id}`);
+});
+
 test('on a phone, what a customer still has open is folded above the plans', async () => {
   vi.spyOn(window, 'matchMedia').mockImplementation(
     (query) => ({ matches: query.includes('max-width: 576px') }) as MediaQueryList,

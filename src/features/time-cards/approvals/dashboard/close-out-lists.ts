@@ -115,18 +115,8 @@ export class CloseOutLists extends Owner {
     );
   }
 
-  /** Until days are chosen, also what came late for earlier ones. */
   get timeCardsRequiringApproval(): Card[] {
-    const cards = this.chosenDays ? this.onThoseDays(this.loaded?.approval) : (this.loaded?.approval ?? []);
-
-    return cards.filter(({ status }) => status === 'submitted');
-  }
-
-  /** How many of those to approve are from before the days that stand above the lists. */
-  get earlierToApprove(): number {
-    const cards = this.timeCardsRequiringApproval;
-
-    return cards.length - this.onThoseDays(cards).length;
+    return this.onThoseDays(this.loaded?.approval).filter(({ status }) => status === 'submitted');
   }
 
   get timeCardsRequiringAudit(): Card[] {
@@ -148,9 +138,21 @@ export class CloseOutLists extends Owner {
     };
   }
 
-  private get withoutTimeCard(): object {
+  /** Which cards the user may approve, of any day. */
+  get approvable(): object {
+    return { 'approvable-by': this.use(SessionUser).userId, ...this.withinScope };
+  }
+
+  private get withinScope(): object {
     const { organizationModelName, organizationId, selectedCustomer } = this.scope;
 
+    return {
+      ...(selectedCustomer && { customer: selectedCustomer }),
+      [organizationModelName]: organizationId,
+    };
+  }
+
+  private get withoutTimeCard(): object {
     return {
       cancelled: false,
       'related-tender-status': 'accepted',
@@ -158,21 +160,17 @@ export class CloseOutLists extends Owner {
       'tender-type': 'BrokerTender',
       'expects-time-cards': true,
       'is-managed': true,
-      ...(selectedCustomer && { customer: selectedCustomer }),
-      [organizationModelName]: organizationId,
+      ...this.withinScope,
     };
   }
 
   *load(): Flow {
-    const { organizationModelName, organizationId, selectedCustomer } = this.scope;
+    const { organizationModelName, organizationId } = this.scope;
     const { startOn, endOn } = this.days;
     const queryAll = this.use(QueryAll);
-    const organization = { [organizationModelName]: organizationId };
-    const customer = selectedCustomer ? { customer: selectedCustomer } : {};
-    const approvable = { 'approvable-by': this.use(SessionUser).userId, ...customer };
     const cards = (filter: object, sort: string, include = PARTIES, meta?: Record<string, string>) =>
       queryAll.perform('time-card.status.time-card', {
-        filter: { 'shift-date-min': startOn, 'shift-date-max': endOn, ...filter, ...organization },
+        filter: { 'shift-date-min': startOn, 'shift-date-max': endOn, ...filter },
         sort,
         include,
         meta,
@@ -197,28 +195,19 @@ export class CloseOutLists extends Owner {
           'job-schedule-shift.job.job-production-plan',
         ],
       }),
-      submission: cards({ status: 'editing,rejected', ...customer }, 'start-at'),
+      submission: cards({ status: 'editing,rejected', ...this.withinScope }, 'start-at'),
       payroll: cards(
-        { 'with-payroll-certification-requirement': true },
+        { 'with-payroll-certification-requirement': true, [organizationModelName]: organizationId },
         'start-at',
         `${PARTIES},time-card-payroll-certification`,
         {
           time_card: 'is_payroll_certification_required',
         },
       ),
-      approval: this.mayReview
-        ? cards(
-            {
-              status: 'submitted',
-              ...approvable,
-              'shift-date-min': this.chosenDays && startOn,
-            },
-            '-updated-at',
-          )
-        : [],
+      approval: this.mayReview ? cards({ status: 'submitted', ...this.approvable }, '-updated-at') : [],
       audit: this.mayReview
         ? cards(
-            { status: 'approved', 'is-audited': false, ...approvable },
+            { status: 'approved', 'is-audited': false, ...this.approvable },
             '-updated-at',
             `${PARTIES},time-card-approval-audit`,
           )

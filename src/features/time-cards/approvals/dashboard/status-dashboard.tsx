@@ -4,10 +4,10 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { AlsoWaiting } from '@features/record-controls/also-waiting/also-waiting';
+import { addDays } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
-import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
@@ -118,11 +118,6 @@ const Dashboard = observer(function Dashboard({
         <Btn size="sm" icon="refresh" isPending={loaded.isComputing} onClick={refresh}>
           Refresh
         </Btn>
-        {lists.earlierToApprove > 0 && (
-          <span className="text-sm text-ink-muted">
-            {`"To Approve" also counts ${countOf(lists.earlierToApprove, 'earlier card')}.`}
-          </span>
-        )}
       </div>
       <AlsoWaiting
         noun="earlier shift"
@@ -134,6 +129,21 @@ const Dashboard = observer(function Dashboard({
           setTab('shifts');
         }}
       />
+      {/* A branch's are named above the list of its time cards. */}
+      {scope.organizationModelName === 'customer' && lists.mayReview && (
+        <AlsoWaiting
+          noun="earlier time card"
+          of={['time-cards', 'start-at']}
+          filter={{ status: 'submitted', ...lists.approvable }}
+          firstDay={lists.days.startOn}
+          zone={zone}
+          onShow={(startOn) => {
+            // At a place further west, the shift was on the day before.
+            choose({ startOn: addDays(startOn, -1), endOn: lists.days.endOn });
+            setTab('approval');
+          }}
+        />
+      )}
       <Loaded from={loaded.current}>
         {() => <Summary {...{ lists, showsAudits, refresh, tab, setTab }} />}
       </Loaded>
