@@ -32,6 +32,26 @@ test('a dialog that does away with the button that opened it hands the focus to 
   await waitFor(() => expect(screen.getByRole('main')).toHaveFocus());
 });
 
+test('whoever has scrolled on is not brought back when a menu closes that no button has opened', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML =
+    '<main tabindex="-1"><p><button>Accept</button></p><p><button>Next</button></p></main>';
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  press('Accept').remove();
+  const main = screen.getByRole('main');
+  fireEvent.wheel(main);
+  main.focus();
+  document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Close</button></div>');
+  press('Close');
+  screen.getByRole('dialog').remove();
+  main.focus();
+
+  await new Promise((resolve) => setTimeout(resolve, 800));
+  expect(main).toHaveFocus();
+});
+
 test('a question over a dialog leads on within that dialog, which had put the focus on its "Close"', async () => {
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `

@@ -27,7 +27,13 @@ export class FocusKeeper extends Service {
   private places: readonly Place[] = [];
 
   start(): void {
-    const moveOn = () => this.followTask.cancelAll();
+    // Whoever moves on stays there, also when a dialog closes later that no control of the page has opened.
+    const moveOn = ({ target }: Event) => {
+      const isHere = (place: Place) => target instanceof Node && surfaceOf(place)?.contains(target);
+
+      this.followTask.cancelAll();
+      this.places = this.places.filter((place) => place.origin.isConnected || !isHere(place));
+    };
     // Before the control acts, which is when it is let go.
     const follow = ({ target }: Event) => {
       const origin = target instanceof Element && originOf(target);
@@ -47,7 +53,7 @@ export class FocusKeeper extends Service {
 
     // A second Enter presses nothing once the control has gone, and is no reason to move on.
     const followKey = (event: KeyboardEvent) => {
-      if (MOVES.test(event.key)) moveOn();
+      if (MOVES.test(event.key)) moveOn(event);
       else if (PRESSES.has(event.key) || isSaveShortcut(event)) follow(event);
     };
     listen(this, 'keydown', followKey, options);
