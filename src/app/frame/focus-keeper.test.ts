@@ -56,7 +56,7 @@ test('a question over a dialog leads on within that dialog, which had put the fo
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `
     <main tabindex="-1"><button>Trucks</button></main>
-    <div role="dialog"><button>Close</button><ul><li><button>Remove</button></li><li><button>Truck 2</button></li></ul></div>`;
+    <div role="dialog"><button>Close</button><ul><li><button>Remove</button></li><li data-field><p><input data-control></p></li></ul></div>`;
   const { app } = platformApp();
   app.use(FocusKeeper).start();
 

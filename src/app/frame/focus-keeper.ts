@@ -154,8 +154,9 @@ function focusBesideNext(place: Place): void {
   const last = left.findLastIndex((control) => earlier.has(control));
   const next = left[last + 1] ?? left[last];
   const row = next?.closest('tr') ?? null;
-  // What has no box takes no focus.
-  const around = next?.parentElement?.closest<HTMLElement>(':not(.contents)');
+  // What has no box takes no focus. Within its frame, a field would look as if one could type.
+  const field = next?.matches(FIELDS) ? next.closest('[data-field]') : null;
+  const around = (field ?? next?.parentElement)?.closest<HTMLElement>(':not(.contents)');
   const beside = (element.contains(row) ? row : around) ?? element;
 
   // What is no control can take the focus once it has this.
