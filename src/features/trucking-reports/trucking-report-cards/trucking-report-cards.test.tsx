@@ -1,0 +1,59 @@
+import { screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const CARDS = '/browse/branches/1/monitor/trucking-report-cards';
+
+test('a trucker’s card leads to its drivers’ and theirs to each day’s, with the period and the stockpiling kept', async () => {
+  const { user, demo, router, networkIdle } = await startApp({
+    as: 'planner',
+    at: `${CARDS}?startDate=2000-01-01&excludeStockpiling=false`,
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Maldonado Trucking' }));
+  await screen.findByRole('table', { name: 'By Driver' });
+  await networkIdle();
+
+  expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
+  const [, ofDrivers] = demo.db.all('shift-summaries').map(({ stored }) => stored);
+  expect(ofDrivers).toMatchObject({
+    'start-on': '2000-01-01',
+    'group-by': ['driver'],
+    filters: { trucker: '1' },
+  });
+
+  await user.click(screen.getByRole('button', { name: 'Dale Kowalczyk' }));
+  await screen.findByRole('table', { name: 'By Date' });
+  expect(screen.queryByText('Admin')).toBeNull();
+  expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
+});
+
+test('days without shifts keep the further comparisons, and a blank text does not bring stockpiling in', async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: `${CARDS}?startDate=2000-01-01&endDate=2000-01-02&excludeStockpiling=`,
+  });
+
+  await screen.findByText('No shifts to grade');
+  expect(screen.getByRole('switch', { name: 'By Month' })).toBeVisible();
+  expect(demo.db.all('shift-summaries').map((row) => row.get('filters'))).toEqual([
+    { broker: '1', is_stockpiling: 'false' },
+  ]);
+});
+
+test('a driver’s name with a comma stays in the driver’s column', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: CARDS,
+    prepare({ db }) {
+      for (const person of db.all('users')) person.set({ name: `Lee, ${person.id}` });
+    },
+  });
+
+  await user.click(await screen.findByRole('switch', { name: 'By Driver' }));
+  const table = await screen.findByRole('table', { name: 'By Driver' });
+  const [driver, trucker] = [...table.querySelectorAll('tbody tr:first-child td')];
+
+  expect(driver?.textContent).toMatch(/^Lee, \d+$/);
+  expect(trucker?.textContent).not.toContain('Lee');
+});
