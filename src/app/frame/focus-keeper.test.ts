@@ -1,3 +1,5 @@
+import type { Destination } from '@core/router/destination';
+import { Router } from '@core/router/router';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { platformApp } from '@testing/platform-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -32,7 +34,13 @@ test('a dialog that does away with the button that opened it hands the focus to 
   await waitFor(() => expect(screen.getByRole('main')).toHaveFocus());
 });
 
-test('whoever has scrolled on is not brought back when a menu closes that no button has opened', async () => {
+test.each<[string, (main: HTMLElement, router: Router) => unknown]>([
+  ['scrolled on', (main) => fireEvent.wheel(main)],
+  [
+    'come to another page',
+    (_, router) => vi.spyOn(router, 'current', 'get').mockReturnValue({ path: '/plans' } as Destination),
+  ],
+])('whoever has %s is not brought back when a menu closes that no button has opened', async (_, moveOn) => {
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML =
     '<main tabindex="-1"><p><button>Accept</button></p><p><button>Next</button></p></main>';
@@ -41,7 +49,7 @@ test('whoever has scrolled on is not brought back when a menu closes that no but
 
   press('Accept').remove();
   const main = screen.getByRole('main');
-  fireEvent.wheel(main);
+  moveOn(main, app.use(Router));
   main.focus();
   document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Close</button></div>');
   press('Close');
@@ -252,4 +260,24 @@ test('a filter whose last choice is taken off keeps the focus in its list, altho
 
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(choices).toHaveFocus();
+});
+
+test('a select that is disabled while it saves what was chosen has the focus again afterwards', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main><button role="combobox" aria-haspopup="dialog" aria-expanded="true">Customer</button></main>
+    <div role="listbox" tabindex="0"></div>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  const list = screen.getByRole('listbox');
+  list.focus();
+  fireEvent.keyDown(list, { key: 'Enter' });
+  list.remove();
+  const select = screen.getByRole('combobox');
+  select.toggleAttribute('disabled', true);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  select.toggleAttribute('disabled', false);
+
+  await waitFor(() => expect(select).toHaveFocus());
 });

@@ -25,6 +25,8 @@ const MOST_CHECKS = 600;
 export class FocusKeeper extends Service {
   /** Where controls were last used: in the dialog on top, in those beneath it, and on the page itself. */
   private places: readonly Place[] = [];
+  /** The page that they are on. The next one has none of them. */
+  private path: string | undefined;
 
   start(): void {
     // Whoever moves on stays there, also when a dialog closes later that no control of the page has opened.
@@ -40,8 +42,11 @@ export class FocusKeeper extends Service {
       if (!origin) return;
 
       const surface = origin.closest(`main, ${DIALOG}`);
-      const beneath = this.places.filter((place) => ![null, surface].includes(surfaceOf(place)));
+      const path = this.use(Router).current?.path;
+      const known = path === this.path ? this.places : [];
+      const beneath = known.filter((place) => ![null, surface].includes(surfaceOf(place)));
       this.places = [placeOf(origin), ...beneath];
+      this.path = path;
       this.followTask.start(origin);
     };
 
@@ -61,14 +66,14 @@ export class FocusKeeper extends Service {
 
   private readonly followTask = task(this, { policy: 'restartable' }, function* (origin: HTMLElement) {
     const router = this.use(Router);
-    const path = router.current?.path;
     // A select that adds what is chosen is blank before and after. A filter may only have become so.
     const wasBlank = 'blank' in origin.dataset;
+    let isSaving = false;
 
     for (let check = 0, goneChecks = 0; check < MOST_CHECKS; check++) {
       yield* sleep(CHECK_MS);
       // Another page takes the focus itself.
-      if (router.current?.path !== path) return;
+      if (router.current?.path !== this.path) return;
 
       const place = this.places.find(surfaceOf);
       if (!place || !hasFocus(place)) continue;
@@ -78,6 +83,12 @@ export class FocusKeeper extends Service {
       const field = (isGone || (isAdding && check < CHECKS_FOR_A_FIELD)) && newFieldNear(place);
       // A list that loads anew may bring fields far down the page, which did not come in the control's place.
       if (field && (!isGone || isInView(field))) return field.focus();
+
+      // A select that is disabled while it saves cannot take the focus back from its list.
+      const wasSaving = isSaving;
+      isSaving = place.origin.matches('button[role=combobox]:disabled');
+      if (wasSaving && !isSaving && !isGone && document.activeElement === document.body)
+        return place.origin.focus({ preventScroll: true });
 
       // What comes in its place may still be on its way. But Enter would press the button that a dialog has turned to.
       if (isGone && (++goneChecks === CHECKS_WHEN_GONE || document.activeElement?.matches(CONTROLS)))
