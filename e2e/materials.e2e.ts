@@ -75,6 +75,9 @@ test('a planner keeps a supplier, its site and its mixes; a planned type stays a
   const producing = page.getByRole('listitem').filter({ hasText: 'Producing' });
   await expect(producing).toHaveCount(1);
   await expect(producing).toContainText('Quarry Road Lot');
+  await expect
+    .poll(() => db.where('material-sites', { name: 'Quarry Road Lot' })[0]?.flag('is-productive'))
+    .toBe(true);
   await page.reload();
   await expect(producing).toContainText('Quarry Road Lot');
 });
