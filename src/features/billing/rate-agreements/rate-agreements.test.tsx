@@ -472,6 +472,17 @@ test('the list leaves inactive agreements out until their status is chosen', asy
   await screen.findByText('Last Year');
 });
 
+test('a price that holds until 12 ends at noon', async () => {
+  const { user, night } = await openAgreement((id) => `/rates/${id}/edit`);
+
+  await addCriterion(user, 'Latest time of day');
+  await user.type(await screen.findByLabelText('Latest time of day'), '12{Tab}');
+  await click(user, 'Save');
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  expect(night.one('shift-scope')?.get('minute-max')).toBe(12 * 60);
+});
+
 test("a scope takes one of the branch's cost codes, and refuses a distance from no address and an end before its start", async () => {
   const { user, db, night } = await openAgreement((id) => `/rates/${id}/edit`);
 

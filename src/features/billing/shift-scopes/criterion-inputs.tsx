@@ -59,7 +59,6 @@ const timeOfDay = (key: 'minuteMin' | 'minuteMax') =>
     return (
       <TimeOfDayInput
         {...field}
-        blankMeridiem="AM"
         hint={`In the time zone ${zone}`}
         value={
           minutes == null ? null : `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`
