@@ -5,7 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
-import { firstDayOf, validDay } from '@lib/dates/day';
+import { addDays, dayOf, firstDayOf, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -35,7 +35,7 @@ interface Props {
 export const CombinedDownload = observer(function CombinedDownload({ party, range, setDateRange }: Props) {
   const [queryAll, page] = [useService(QueryAll), useService(Page)];
   const flashMessages = useService(FlashMessages);
-  const today = useService(NavHierarchy).calendarDay;
+  const { calendarDay: today, timeZoneId } = useService(NavHierarchy);
   const [invoiceType, setInvoiceType] = useState<string | null>(null);
   const [formatterId, setFormatterId] = useState<string | null>(null);
   const startOn = validDay(range.startOn) ?? firstDayOf('year', today);
@@ -47,7 +47,16 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
     if (!invoiceType || !formatterId) return;
 
     const batches = yield* queryAll.perform('organization-invoices-batch', {
-      filter: { organization: party.reference, createdAtMin: startOn, createdAtMax: endOn },
+      // A day more at each end, as in the list of batches: the server may read a day as its first moment.
+      filter: {
+        organization: party.reference,
+        createdAtMin: addDays(startOn, -1),
+        createdAtMax: addDays(endOn, 1),
+      },
+      only: ({ createdAt }) => {
+        const day = createdAt && dayOf(createdAt, timeZoneId);
+        return !!day && startOn <= day && day <= endOn;
+      },
       sort: '-updated-at',
       include: FILE_INCLUDES,
     });
