@@ -18,20 +18,21 @@ interface Props {
   /** The plan's own. Without any, the customer's are searched. */
   costCodes?: readonly CostCode[];
   customerId?: Maybe<string>;
-  /** The ids of further codes that are not to be offered. */
-  costCodesAllocated?: readonly string[];
   totalDurationMinutes?: number;
 }
 
 export const CostCodeAllocationEditor = observer(function CostCodeAllocationEditor(props: Props) {
-  const { forms, costCodes = [], customerId, costCodesAllocated = [], totalDurationMinutes } = props;
+  const { forms, costCodes = [], customerId, totalDurationMinutes } = props;
   const store = useService(Store);
 
   const details = uniqBy(
     forms.flatMap((form) => form.details),
     'costCodeId',
   );
-  const leftOut = [...details.map((detail) => detail.costCodeId), ...costCodesAllocated];
+  // A code that only some of the forms have is offered again, for the others.
+  const leftOut = details
+    .map((detail) => detail.costCodeId)
+    .filter((id) => forms.every((form) => form.details.some((detail) => detail.costCodeId === id)));
   const incomplete = forms.find((form) => form.details.length > 0 && !form.isValid);
 
   const search = useServerSearch(

@@ -66,6 +66,21 @@ it('splits several tickets alike, each in one allocation of its own', async () =
   }
 });
 
+it('offers a code that only some have for the others', async () => {
+  const { app, store, show, user } = await startPiece();
+  const costCodes = await store.query('cost-code', { filter: { id: '1' } });
+  const forms = ['1', '2'].map(
+    (id) => new CostCodeAllocationForm(app, { subjectModelName: 'material-transaction', subjectIds: [id] }),
+  );
+  forms[0]?.addSelectedCostCodeToDetails('1');
+  show(<CostCodeAllocationEditor forms={forms} costCodes={costCodes} />);
+
+  await user.click(screen.getByRole('combobox', { name: 'Add a cost code' }));
+  await user.click(await screen.findByRole('option'));
+
+  expect(forms.map(({ details }) => details.map(({ costCodeId }) => costCodeId))).toEqual([['1'], ['1']]);
+});
+
 const ALLOCATION = 'material-transaction-cost-code-allocation';
 
 /** A form that gives the whole of two tickets to one cost code, which nobody has split before. */

@@ -24,7 +24,6 @@ interface Props {
   group: PlanGroupState;
   /** Every change is made to the cards of all of them. */
   shifts: readonly ManagedShift[];
-  costCodesAllocated?: readonly string[];
   onClose: () => void;
 }
 
@@ -76,7 +75,7 @@ class Allocations extends ViewState<Props> {
 }
 
 export const AllocationDialog = observer(function AllocationDialog(props: Props) {
-  const { group, shifts, costCodesAllocated, onClose } = props;
+  const { group, shifts, onClose } = props;
   const allocations = useViewState(Allocations, props);
   const form = useForm({ model: allocations, relationLabels: { forms: 'Cost codes' }, afterSubmit: onClose });
   const hours = shifts.length === 1 ? shifts[0]?.timeCard?.totalHours : undefined;
@@ -100,7 +99,6 @@ export const AllocationDialog = observer(function AllocationDialog(props: Props)
           <CostCodeAllocationEditor
             {...loaded}
             customerId={group.plan.customerId}
-            costCodesAllocated={costCodesAllocated}
             totalDurationMinutes={hours ? Math.round(hours * 60) : undefined}
           />
         )}

@@ -100,10 +100,6 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
     this.storage.set(SETTINGS_KEY, { ...this.settings, [option]: !this.settings[option] });
   }
 
-  get costCodesAllocated(): string[] {
-    return uniq(this.plan.brokerShiftsAccepted.flatMap(({ timeCard }) => timeCard?.costCodeIds ?? []));
-  }
-
   readonly allocateCostCodes = (): void => {
     this.allocated = this.visibleShifts.filter(({ timeCard }) => timeCard);
     if (this.allocated.length > 0) return;

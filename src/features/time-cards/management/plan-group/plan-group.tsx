@@ -120,12 +120,7 @@ export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
       )}
 
       {group.allocated.length > 0 && (
-        <AllocationDialog
-          group={group}
-          shifts={group.allocated}
-          costCodesAllocated={group.costCodesAllocated}
-          onClose={() => (group.allocated = [])}
-        />
+        <AllocationDialog group={group} shifts={group.allocated} onClose={() => (group.allocated = [])} />
       )}
     </>
   );
