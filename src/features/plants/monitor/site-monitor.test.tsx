@@ -105,8 +105,8 @@ test('the monitor counts each incident once, leaves out tickets that were voided
   );
 
   const site = demo.db.get('material-sites', 1);
-  const materialType = demo.db.where('material-types', { name: 'N50 Binder 19 mm' })[0];
-  if (!materialType) throw new Error('No binder');
+  const materialType = demo.db.where('material-types', { name: 'CA-7 Clean Stone' })[0];
+  if (!materialType) throw new Error('No stone');
   addTicket(
     demo.db,
     {
@@ -117,10 +117,12 @@ test('the monitor counts each incident once, leaves out tickets that were voided
       materialSite: site,
       materialType,
     },
-    {},
+    { 'job-production-plan': demo.db.where('job-production-plans', { 'start-on': DAY })[0] },
   );
   act(() => app.use(PageRefresh).trigger());
   await waitFor(async () => expect(await figure('Hauled out')).toContain('75 tons'));
+  // The plan names no stone.
+  screen.getByRole('row', { name: /^CA-7 Clean Stone Elm Court.* 0 -15$/ });
 });
 
 test('a plant’s incidents are counted while its tickets are still coming in', async () => {

@@ -36,7 +36,11 @@ export function materialRows(day: Day): MaterialRow[] {
   const typeIds = uniq(
     compact([...movements.map((movement) => movement.material_type_id?.toString()), ...tickets.map(matchOf)]),
   );
-  const planIds = uniq(movements.map((movement) => movement.job_production_plan_id));
+  // A ticket may name a material that its plan lacks.
+  const planIds = uniq([
+    ...movements.map((movement) => movement.job_production_plan_id),
+    ...compact(tickets.map((ticket) => ticket.jobProductionPlanId)),
+  ]);
 
   return typeIds.flatMap((typeId) => {
     const planned = movements.filter((movement) => String(movement.material_type_id) === typeId);
@@ -48,19 +52,17 @@ export function materialRows(day: Day): MaterialRow[] {
 
     const ofPlans = planIds.flatMap((planId) => {
       const ofPlan = planned.filter((movement) => movement.job_production_plan_id === planId);
+      const hauled = actual.filter((ticket) => planId && ticket.jobProductionPlanId === planId);
       const plan = day.planOf(planId);
 
-      return ofPlan.length > 0
+      return ofPlan.length + hauled.length > 0
         ? {
             ...shared,
             key: `${typeId}-${planId ?? ''}`,
             plan,
             jobNumber: plan?.jobNumber ?? '',
             quantity: sumBy(ofPlan, (movement) => day.signedMovementTons(movement)),
-            acceptedQuantity: sumBy(
-              actual.filter((ticket) => ticket.jobProductionPlanId === planId),
-              (ticket) => day.signedTicketTons(ticket),
-            ),
+            acceptedQuantity: sumBy(hauled, (ticket) => day.signedTicketTons(ticket)),
           }
         : [];
     });
