@@ -49,7 +49,7 @@ export function* changeStartSite(plan: Plan, startSite: Plan['startSite']): Flow
   if (former && startSite) yield* sendTrucks(plan, former, startSite);
 }
 
-/** The trucks that were to begin at one site begin at another. Those that are done began there, and rates may go by that. */
+/** The trucks that were to begin at one site begin at another. Those that have begun did so there, and rates may go by that. */
 export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, startSite: Site): Flow {
   const now = plan.use(Clock).now();
   const count = yield* moveShifts(
@@ -58,7 +58,7 @@ export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, 
     (shift) =>
       shift.startSiteId === former.id &&
       shift.startSiteModelName === former.modelName &&
-      !isBefore(shift.endAt, now),
+      (plan.isTemplate || !isBefore(shift.startAt, now)),
   );
   if (count > 0)
     plan

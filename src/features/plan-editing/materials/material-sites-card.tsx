@@ -25,7 +25,8 @@ export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: P
 
   // The work goes on when the page is left, so that no site stays from which the trucks no longer start.
   const removeTask = useTask(function* (site: PlanMaterialSite): Flow {
-    yield* toTheEnd(plan, () => removeSite(plan, site));
+    const jobSite = yield* plan.load('jobSite');
+    yield* toTheEnd(plan, () => removeSite(plan, site, jobSite));
   });
 
   if (!materials || sites.length === 0) return null;

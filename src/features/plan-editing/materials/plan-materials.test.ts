@@ -201,7 +201,7 @@ describe('a plan’s materials', () => {
     row.set({ '_start-site': isPlansOwn ? startSite : row.one('job-site')?.reference });
     const order = { job: row.one('zombie-job'), 'start-site': startSite };
     const truck = demo.db.add('job-schedule-shifts', order);
-    const done = demo.db.add('job-schedule-shifts', { ...order, 'end-at': '2020-05-04T20:00:00Z' });
+    const atWork = demo.db.add('job-schedule-shifts', { ...order, 'start-at': '2020-05-04T12:00:00Z' });
     const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
 
     for (const material of materials) {
@@ -212,7 +212,20 @@ describe('a plan’s materials', () => {
 
     expect(row.one('start-site')).toBe(isPlansOwn ? plant : row.one('job-site'));
     expect(truck.one('start-site')).toBe(plant);
-    expect(done.one('start-site')?.reference).toBe(startSite);
+    expect(atWork.one('start-site')?.reference).toBe(startSite);
+  });
+
+  it('leave the trucks at the plant of a wrong one, from which the right one may come, and say so', async () => {
+    const { app, plan, materials, demo, row } = await startWithPlan();
+    const plant = `MaterialSite|${materials[0]?.materialSiteId ?? ''}`;
+    row.set({ '_start-site': plant });
+    const truck = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
+
+    for (const material of materials) await spawn(plan, () => removeMaterial(plan, material));
+
+    expect(row.one('start-site')).toBe(row.one('job-site'));
+    expect(truck.one('start-site')?.reference).toBe(plant);
+    expect(flashTexts(app).join()).toMatch(/^Still starting at .*: \d shifts?\.$/);
   });
 
   it('leave the trucks at a plant from which a colleague has added another meanwhile', async () => {
