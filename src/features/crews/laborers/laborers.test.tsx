@@ -103,19 +103,21 @@ test('a new laborer gets their credential although the form is left while it is 
   await waitFor(() => expect(demo.db.where('user-credentials', { user: 901 })).toHaveLength(1));
 });
 
-test('somebody who comes back for the season is the laborer that they were, whom the templates name', async () => {
+test('somebody who comes back for the season is the laborer that they were, with the number and units of the form', async () => {
   const { user, demo } = await startApp({
     as: 'customer',
     at: `${LABORERS}/new?userId=901`,
     prepare({ db }) {
-      db.add('laborers', {
+      const laborer = db.add('laborers', {
         id: 902,
         user: db.add('users', { id: 901, name: 'Zora Quill' }),
         organization: 'Customer|1',
         'labor-classification': db.all('labor-classifications')[0],
         nickname: 'Zo',
+        'external-laborer-id': 'LAST-YEAR',
         'is-active': false,
       });
+      db.add('business-unit-laborers', { laborer, 'business-unit': db.all('business-units')[0] });
     },
   });
   await pickOption(user, 'Classification', demo.db.all('labor-classifications')[0]?.text('name') ?? '');
@@ -128,6 +130,8 @@ test('somebody who comes back for the season is the laborer that they were, whom
     isActive: true,
     nickname: 'Zo',
   });
+  await waitFor(() => expect(former.many('business-unit-laborers')).toEqual([]));
+  expect(former.text('external-laborer-id')).toBe('');
 });
 
 test("a laborer's form leaves alone the business units in which a colleague has put them meanwhile", async () => {

@@ -11,7 +11,7 @@ import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { randomId } from '@lib/text/random-id';
-import { compact, isBlank } from '@lib/values/presence';
+import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 
 type Laborer = RecordOf<'laborer'>;
@@ -19,6 +19,10 @@ type Laborer = RecordOf<'laborer'>;
 interface Props {
   /** Load it with its `business-unit-laborers`. */
   laborer?: Laborer;
+}
+
+function unitIdsOf(laborer: Maybe<Laborer>): readonly string[] {
+  return compact(laborer?.businessUnitLaborers.filter(isListed).map((link) => link.businessUnitId) ?? []);
 }
 
 /** One classification of a person, with the business units in which they work in it. */
@@ -34,9 +38,7 @@ export class LaborerDraft extends draftOf(
   laborer = this.props.laborer;
 
   /** Whatever business unit is linked besides these was added by a colleague, and stays. */
-  private knownIds: readonly string[] = compact(
-    this.laborer?.businessUnitLaborers.filter(isListed).map((link) => link.businessUnitId) ?? [],
-  );
+  private knownIds = unitIdsOf(this.laborer);
   @tracked accessor businessUnitIds = this.knownIds;
 
   readonly validations: Validations = validations(this, () => ({
@@ -50,7 +52,13 @@ export class LaborerDraft extends draftOf(
     const laborer = this.laborer ?? former ?? store.create('laborer', { user, organization: customer });
     if (laborer.isNew && isBlank(this.nickname)) this.nickname = user.name;
 
-    const changes = { ...this.changesTo(laborer), ...(former && { isActive: this.isActive }) };
+    const { isActive, craftClassId = null, externalLaborerId = null } = this;
+    // A former laborer may still hold last year's number or class, which the form does not show.
+    const changes = {
+      ...this.changesTo(laborer),
+      ...(former && { isActive, craftClassId, externalLaborerId }),
+    };
+    if (former) this.knownIds = unitIdsOf(former);
     const isPromoted = !laborer.isNew && !former && !!changes.laborClassificationId;
     if (Object.keys(changes).length > 0)
       this.laborer = yield* saveValidValues(laborer, changes, {
@@ -66,7 +74,7 @@ export class LaborerDraft extends draftOf(
   private *findFormer(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow<Laborer | undefined> {
     const laborers = this.use(QueryAll).perform('laborer', {
       filter: { organization: `Customer|${customer.id}`, user: user.id },
-      include: 'user,organization,labor-classification',
+      include: 'user,organization,labor-classification,business-unit-laborers',
       only: (each) =>
         each.user === user &&
         each.organization === customer &&
