@@ -75,12 +75,23 @@ test('editing a project looks for no duplicates, keeps its manager, and gives it
   expect(requests.filter(({ address }) => address.includes('filter[number]'))).toEqual([]);
 });
 
-test('the plans of a project go to its next manager, but for those that have one of their own', async () => {
+test('the coming plans of a project go to its next manager, but for those that have one of their own', async () => {
   const app = await startApp({ as: 'planner', at: `${PROJECTS}/1/edit` });
   const { db } = app.demo;
   const manager = db.get('projects', 1).one('project-manager') as Row;
-  const plans = [manager, db.get('users', 16)].map((each) =>
-    addPlan(db.get('job-sites', 1), { project: 1, status: 'approved', 'project-manager': each }),
+  const plans = (
+    [
+      [1, manager],
+      [1, db.get('users', 16)],
+      [-1, manager],
+    ] as const
+  ).map(([day, each]) =>
+    addPlan(db.get('job-sites', 1), {
+      project: 1,
+      status: 'approved',
+      'start-on': db.calendar.day(day),
+      'project-manager': each,
+    }),
   );
 
   await pickOption(app.user, 'Project manager', 'Omar Whitlock');
@@ -89,6 +100,7 @@ test('the plans of a project go to its next manager, but for those that have one
     expect(plans.map((plan) => plan.one('project-manager')?.text('name'))).toEqual([
       'Omar Whitlock',
       'Andre Zielinski',
+      manager.text('name'),
     ]),
   );
 });

@@ -13,8 +13,8 @@ type Project = RecordOf<'project'>;
 type Plan = RecordOf<'job-production-plan'>;
 
 /**
- * Plans have the number, the developer and the manager of their project. Those that are done keep them. A plan whose day has come
- * keeps its number, too, since its tickets bear that and find their plan by it.
+ * Plans have the number, the developer and the manager of their project. Those that are done, or whose day is over, keep them. A
+ * plan of today keeps its number, too, since its tickets bear that and find their plan by it.
  */
 export function* relabelPlans(
   project: Project,
@@ -32,7 +32,9 @@ export function* relabelPlans(
   const hasFormerNumber = ({ startOn, jobNumber }: Plan) =>
     number !== former.number && jobNumber === former.number && !(startOn && startOn <= today);
   const hasFormer = (plan: Plan, party: 'developerId' | 'projectManagerId') =>
-    project[party] !== former[party] && plan[party] === former[party];
+    project[party] !== former[party] &&
+    plan[party] === former[party] &&
+    !(plan.startOn && plan.startOn < today);
   const valuesFor = (plan: Plan) => ({
     ...(hasFormerNumber(plan) && { jobNumber: number }),
     ...(hasFormer(plan, 'developerId') && { developerId }),
