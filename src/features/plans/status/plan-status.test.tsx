@@ -59,7 +59,7 @@ test('whoever scraps a plan is told of the trucks that were ordered for it', asy
 
   const plan = await store.find('job-production-plan', row.id);
   await plan.changeStatusTask.perform({ newStatus: 'scrapped' });
-  expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come, unless you cancel 2 shifts/);
+  expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come, unless you cancel them:\n.*: 2 shifts$/);
 });
 
 test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {
@@ -69,7 +69,7 @@ test('whoever calls off a plan and on again is told that its trucks are gone, an
   await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
   await plan.changeStatusTask.perform({ newStatus: 'uncancel' });
 
-  expect(flashTexts(app).at(-1)).toContain('its trucks are still cancelled');
+  expect(flashTexts(app).at(-1)).toMatch(/^The trucks are still cancelled/);
   const crewOnly = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
   const filter = { id: [plan.id, crewOnly.id].join(',') };
   const summaries = await store.query(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter });

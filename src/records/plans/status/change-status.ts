@@ -53,16 +53,19 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
       yield* plan.reloadRelationship('jobScheduleShifts');
 
     const { jobScheduleShifts: shifts } = plan;
-    const warn = (message: string) =>
-      plan.use(FlashMessages).warning(message, { label: plan.formattedJobName, sticky: true });
+    const { formattedJobName: name } = plan;
+    const flashMessages = plan.use(FlashMessages);
 
     if (isRevived && shifts.length > 0 && shifts.every(({ cancelledAt }) => cancelledAt))
-      warn('The plan is back, but its trucks are still cancelled. Add new shifts for them.');
+      flashMessages.warnOfEach('The trucks are still cancelled. Add new shifts for:', name);
 
     const now = plan.use(Clock).now();
     const standing = shifts.filter(({ cancelledAt, startAt }) => !cancelledAt && isBefore(now, startAt));
     if (isScrapped && standing.length > 0)
-      warn(`Trucks may still come, unless you cancel ${countOf(standing.length, 'shift')} of the plan.`);
+      flashMessages.warnOfEach(
+        'Trucks may still come, unless you cancel them:',
+        `${name}: ${countOf(standing.length, 'shift')}`,
+      );
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 
