@@ -205,6 +205,7 @@ export class TenderJobScheduleShift extends record(
   get defaultTimeCardApprovalProcess(): string | null {
     return (
       this.jobProductionPlan?.defaultTimeCardApprovalProcess ||
+      this.jobSite?.defaultTimeCardApprovalProcess ||
       this.customer?.defaultTimeCardApprovalProcess ||
       null
     );
