@@ -37,7 +37,8 @@ export function* timeCardPreApprovalDefaults(
     explicitEndAt: workingShift.impliedEndAt,
     explicitDownMinutes: workingShift.downMinutesEstimate,
     delayAutomaticSubmissionAfterHours: customer?.defaultDelayAutomaticSubmissionAfterHours ?? null,
-    ...(delayMinutes != null && { automaticSubmissionDelayMinutes: delayMinutes }),
+    // The setting may be 0, which the server refuses here.
+    ...(delayMinutes != null && { automaticSubmissionDelayMinutes: Math.max(delayMinutes, 1) }),
     maximumQuantitiesAttributes: units.filter(takesMaximum).map((unit) => ({
       service_type_unit_of_measure_id: Number(unit.id),
       quantity: proposedQuantity(unit, shift),
