@@ -32,8 +32,8 @@ export const BROKER_SETTING_FIELDS = {
   isTruckerIncidentCreationAutomated: json<boolean>({ default: false }),
   /** An incident on a shift also makes one on its plan. */
   createJppIncidentsOffTjssIncidents: boolean({ default: true }),
-  defaultDuplicatePlanShifts: boolean({ default: true }),
-  defaultDuplicatePlanSegments: boolean({ default: true }),
+  defaultDuplicatePlanShifts: json<boolean>({ default: true }),
+  defaultDuplicatePlanSegments: json<boolean>({ default: true }),
   planRequiresSupplierSpecificMaterialTypes: unset,
   planRequiresSiteSpecificMaterialTypes: unset,
   requireExplicitRateEditingPermission: boolean({ default: false }),
