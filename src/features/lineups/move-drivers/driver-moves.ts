@@ -9,6 +9,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
+import { termsOnLineup } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
@@ -51,8 +52,6 @@ export interface DriverMovesProps {
   movableDriverOptions: readonly MovableDriverOption[];
   /** When the new shifts begin, until the dispatcher says otherwise. */
   startAt: Maybe<Date>;
-  /** Whether what is new on the lineup goes through the branch. */
-  isBrokered: boolean;
   /** One driver gets this shift, in place of a new one. */
   openShift?: OpenShift;
   /** All drivers that are offered are picked from the start. */
@@ -203,7 +202,8 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     { id: jobScheduleShiftId, trailerClassificationId }: RecordOf<'job-schedule-shift'>,
     values: LineupValues,
   ): Flow {
-    const { jobProductionPlan: plan, isBrokered, afterEachMove } = this.props;
+    const { jobProductionPlan: plan, afterEachMove } = this.props;
+    const terms = yield* termsOnLineup(this, plan.id, values.truckerId);
     const lineupId = yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id);
 
     const { id } = yield* saveValues(
@@ -212,8 +212,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
         jobScheduleShiftId,
         trailerClassificationId,
         lineupId,
-        isBrokered,
-        isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
+        ...terms,
       }),
     );
     if (values.isReadyToDispatch) this.unsentIds.set(lineupId, [...(this.unsentIds.get(lineupId) ?? []), id]);
@@ -221,17 +220,14 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   }
 
   private *lineUpOpen({ shown, readUnchanged }: OpenShift, values: LineupValues): Flow {
-    const { isBrokered } = this.props;
     const [unchanged] = yield* readUnchanged();
     // The driver must not lose the old shift for one that is not theirs.
     if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
 
     const linedUp = shown.plan.createLineupJobScheduleShiftIfBlank(shown.shift);
-    yield* saveValues(
-      linedUp,
-      { ...values, ...(linedUp.isNew && { isBrokered }) },
-      { include: 'driver,trucker' },
-    );
+    const isSameTrucker = linedUp.truckerId === values.truckerId;
+    const terms = yield* termsOnLineup(this, this.props.jobProductionPlan.id, values.truckerId);
+    yield* saveValues(linedUp, { ...values, ...(!isSameTrucker && terms) }, { include: 'driver,trucker' });
   }
 
   private *dispatch(): Flow {

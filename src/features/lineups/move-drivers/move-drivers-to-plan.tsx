@@ -3,7 +3,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import type { PlanProps } from '@features/plans/frame/plan';
-import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { type StartSiteKey, startSiteKey } from '@features/shifts/editing/start-site-key';
 import { materialTypesOf, QuantityMaterial } from '@features/time-cards/pre-approval/quantity-material';
@@ -37,10 +36,7 @@ import { startOfMove } from './start-of-move';
 
 const SEARCH_PAUSE = 600;
 
-interface Props extends Omit<
-  DriverMovesProps,
-  'jobProductionPlan' | 'movableDriverOptions' | 'isBrokered' | 'openShift'
-> {
+interface Props extends Omit<DriverMovesProps, 'jobProductionPlan' | 'movableDriverOptions' | 'openShift'> {
   planId: string;
   loadDrivers: () => Step<MovableDriverOption[]>;
   /** Fills this shift in place of making new ones. */
@@ -56,7 +52,6 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
   const data = useComputedTask(planId, function* (id) {
     const include = 'zombie-job,job-site,start-site,material-sites';
     const jobProductionPlan = yield* store.find('job-production-plan', id, { include, reload: true });
-    const isBrokered = yield* isBrokeredByDefault(jobProductionPlan, jobProductionPlan.customerId);
 
     const openShift = shown && {
       shown,
@@ -68,7 +63,7 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
     };
 
     const movableDriverOptions = yield* finish(loadDrivers());
-    return { jobProductionPlan, openShift, isBrokered, movableDriverOptions };
+    return { jobProductionPlan, openShift, movableDriverOptions };
   });
 
   return <Loaded from={data}>{(loaded) => <MoveDriversForm {...rest} {...loaded} />}</Loaded>;

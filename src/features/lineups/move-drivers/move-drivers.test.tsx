@@ -135,7 +135,6 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
     jobProductionPlan,
     movableDriverOptions,
     startAt: now,
-    isBrokered: true,
     onComplete() {},
   });
   moves.driverSearchQuery = 't-1';
@@ -189,7 +188,6 @@ test('whoever was given the old shift meanwhile is not moved in place of the pic
     jobProductionPlan,
     movableDriverOptions: movableDriverOptions.slice(0, 1),
     startAt,
-    isBrokered: true,
     startsPicked: true,
     onComplete() {},
   });

@@ -548,9 +548,16 @@ test('a driver of another plan is moved onto a new lined-up shift', async () => 
   expect(plan.many('job-schedule-shifts').at(-1)?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
 });
 
-test("a driver who is moved onto a shift lines it up as the customer's shifts are by default", async () => {
+test.each([
+  ["the customer's own", false],
+  ["the branch's", true],
+])('a driver of %s trucker who is moved onto a shift goes through the branch: %s', async (_, isBrokered) => {
   const { demo, networkIdle, wanted, choose, click, user } = await start(isUntendered, (plan) => {
-    plan.one('customer')?.set({ '_brokers-lineup-shifts': false });
+    const customer = plan.one('customer');
+    customer?.set({ '_brokers-lineup-shifts': false });
+    for (const link of customer?.many('customer-truckers') ?? []) link.remove();
+    if (!isBrokered)
+      for (const trucker of plan.db.all('truckers')) plan.db.add('customer-truckers', { customer, trucker });
     for (const shift of plan.many('job-schedule-shifts').filter(isUntendered))
       shift.one('lineup-job-schedule-shift')?.remove();
   });
@@ -570,7 +577,7 @@ test("a driver who is moved onto a shift lines it up as the customer's shifts ar
 
   await click('Move 1 Driver');
   await waitFor(() => expect(linedUp()?.one('driver')).toBeTruthy());
-  expect(linedUp()?.flag('is-brokered')).toBe(false);
+  expect(linedUp()?.flag('is-brokered')).toBe(isBrokered);
 });
 
 test('a move that has begun keeps its dialog open, and goes on when the user leaves', async () => {

@@ -10,7 +10,7 @@ import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
 import { expectNoNewWork, loadOtherWork, type OtherWork } from '@features/lineups/move-drivers/other-work';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
-import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
+import { termsOnLineup } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
@@ -116,7 +116,7 @@ export class NewTruckShift extends ViewState<Props> {
     const store = this.use(Store);
     if (!this.shift) yield* this.expectNoNewWork();
     // Asked before anything is written, so that an outage leaves no shift behind without its lineup.
-    const isBrokered = yield* isBrokeredByDefault(this, plan.customerId);
+    const terms = yield* termsOnLineup(this, plan.id, truckerId);
 
     this.shift = yield* saveValues(this.shift ?? store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,
@@ -138,7 +138,7 @@ export class NewTruckShift extends ViewState<Props> {
       jobScheduleShiftId: this.shift.id,
       truckerId,
       trailerClassificationId,
-      isBrokered,
+      ...terms,
       trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
       driverId: this.isReadyToDispatch ? null : driverId,
       isReadyToDispatch: this.isReadyToDispatch,

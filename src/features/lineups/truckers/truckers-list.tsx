@@ -38,11 +38,13 @@ interface Props {
   branchId: string;
   /** Gives each row a button that picks its trucker. */
   onPick?: (truckerId: string, isBrokered: boolean) => void;
+  /** Which kind shows first. */
+  isBrokered?: boolean;
 }
 
 class TruckersListState extends ViewState<Props> {
   @tracked accessor truckerQuery = '';
-  @tracked accessor isBrokered = true;
+  @tracked accessor isBrokered = this.props.isBrokered ?? true;
   @tracked accessor isShowingUnmanaged = false;
 
   readonly settings = this.use(LocalSettings);

@@ -3,7 +3,9 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { Fetch } from '@data/persistence/fetch';
+import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
+import { CustomerTruckers } from '@records/customers/customer-truckers';
 
 const META_KEY = 'default_lineup_job_schedule_shift_is_brokered';
 
@@ -29,9 +31,28 @@ export class CustomerLineupIsBrokered extends Service {
   );
 }
 
-/** A customer that never said so has its shifts go through the branch. An outage fails, since who pays hangs on it. */
-export function* isBrokeredByDefault(owner: Pick<Owner, 'use'>, customerId: Maybe<string>): Flow<boolean> {
+/**
+ * A customer that never said so has its shifts go through the branch, and so has any for a trucker who does not work for it
+ * directly. An outage fails, since who pays hangs on it.
+ */
+export function* isBrokeredByDefault(
+  owner: Pick<Owner, 'use'>,
+  customerId: Maybe<string>,
+  truckerId?: Maybe<string>,
+): Flow<boolean> {
   const { defaultCustomerLineupJobScheduleShiftIsBrokered: ask } = owner.use(CustomerLineupIsBrokered);
+  if ((yield* ask.perform(customerId)) ?? true) return true;
+  if (!customerId || !truckerId) return false;
 
-  return (yield* ask.perform(customerId)) ?? true;
+  return !(yield* owner.use(CustomerTruckers).getIsCustomerTruckerTask.perform(customerId, truckerId));
+}
+
+/** What a shift takes over from its customer and its plan when it is put on a lineup, on whichever page. */
+export function* termsOnLineup(owner: Pick<Owner, 'use'>, planId: string, truckerId: Maybe<string>) {
+  const plan = yield* owner.use(Store).find('job-production-plan', planId);
+
+  return {
+    isBrokered: yield* isBrokeredByDefault(owner, plan.customerId, truckerId),
+    isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
+  };
 }

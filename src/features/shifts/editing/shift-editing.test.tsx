@@ -10,6 +10,7 @@ import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { describe, expect, test, vi } from 'vitest';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
+import { LineupPlacement, NEW_LINEUP } from './lineup/lineup-placement';
 import { loadShiftForm } from './load-shift-form';
 import { RescheduleShiftDialog } from './reschedule-shift-dialog';
 import { ShiftBuilder } from './shift-builder';
@@ -91,6 +92,28 @@ test('a shift is ready to dispatch on a plan that was approved since it was load
 
   const [placed] = plan.many('job-schedule-shifts.lineup-job-schedule-shift');
   expect(placed?.flag('is-ready-to-dispatch')).toBe(true);
+});
+
+test("a customer's own trucker that is chosen for a new shift does not go through the branch", async () => {
+  const { app, store, db, plan } = await startWithPlan();
+  const customer = plan.one('customer');
+  customer?.set({ '_brokers-lineup-shifts': false });
+  for (const link of customer?.many('customer-truckers') ?? []) link.remove();
+  db.add('customer-truckers', { customer, trucker: 1 });
+  const job = plan.one('zombie-job');
+  const rows = [1, 2].map(() =>
+    db.add('job-schedule-shifts', { job, 'start-at': db.calendar.at(30, '07:00') }),
+  );
+
+  for (const [index, row] of rows.entries()) {
+    const data = await spawn(app, () => loadShiftForm(app, plan.id));
+    const placement = new LineupPlacement(app, { ...data, isCreating: true });
+    Object.assign(placement, { truckerId: String(index + 1), lineupId: NEW_LINEUP });
+    const shift = await store.find('job-schedule-shift', row.id);
+    await spawn(app, () => placement.place([shift]));
+  }
+
+  expect(rows.map((row) => row.one('lineup-job-schedule-shift')?.flag('is-brokered'))).toEqual([false, true]);
 });
 
 test('editing a shift keeps its length, and the trucker and readiness of its lineup shift, which takes its new class', async () => {

@@ -116,6 +116,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
           <TruckersList
             lineup={lineup}
             branchId={panel.props.branchId}
+            isBrokered={assignment.isBrokered}
             onPick={(truckerId, isBrokered) => {
               assignment.truckerId = truckerId;
               assignment.isBrokered = isBrokered;

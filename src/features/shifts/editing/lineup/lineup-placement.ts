@@ -7,6 +7,7 @@ import { asShown, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
+import { termsOnLineup } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { Maybe } from '@lib/values/presence';
 import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
@@ -73,6 +74,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     if (!lineupId) return [];
 
     const truckerId = this.truckerId ?? null;
+    const terms = yield* termsOnLineup(this, this.props.plan.id, truckerId);
     // The driver of the trucker who had the shift before would otherwise go out with the new one's tender.
     const changesTrucker = !!this.edited && this.shownTruckerId !== truckerId;
 
@@ -86,7 +88,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
         store.create('lineup-job-schedule-shift', {
           lineupId,
           jobScheduleShiftId: shift.id,
-          isBrokered: true,
+          ...terms,
           trailerClassificationId: shift.trailerClassificationId,
         });
 
@@ -94,7 +96,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
         lineupShift,
         {
           truckerId,
-          ...(changesTrucker && { driverId: null }),
+          ...(changesTrucker && { driverId: null, isBrokered: terms.isBrokered }),
           // The trucker is asked for this one. A dispatcher may have chosen another than the shift's.
           ...(hasNewClass &&
             lineupShift.trailerClassificationId === this.formerClassId && {
