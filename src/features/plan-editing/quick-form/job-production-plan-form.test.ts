@@ -150,6 +150,26 @@ test.each([
   expect(plan.jobName).toBe(name);
 });
 
+test('a project or a job number that was chosen by mistake takes its job name along', async () => {
+  const { demo, plan } = await startNewPlan();
+  const { db } = demo;
+  const jobs = Object.entries({ 'X-77': 'Alpha', 'X-78': 'Beta' });
+  for (const [number, name] of jobs)
+    addPlan(db.get('job-sites', 1), { 'job-number': number, 'job-name': name });
+
+  for (const [number, name] of jobs) {
+    plan.setJobNumber(number);
+    await plan.suggestJobNameTask.last;
+    expect(plan.jobName).toBe(name);
+  }
+
+  plan.jobName = null;
+  for (const id of ['1', '2']) {
+    await plan.setProjectTask.perform(id);
+    expect(plan.jobName).toBe(db.get('projects', id).text('name'));
+  }
+});
+
 test('a job name that is typed while the project loads stays', async () => {
   const { app, demo } = await startSession({ as: 'planner' });
   const plan = new JobProductionPlanForm(app, { customerId: '1', projectOverwrites: true });

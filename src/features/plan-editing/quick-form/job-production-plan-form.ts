@@ -102,6 +102,10 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   private isManuallySettingJobName = false;
 
+  /** The values that the last project or job number filled in. The next one replaces them, unless the user has changed them. */
+  private fromProject: Pick<Plan, 'jobName' | 'projectManagerId'> = { jobName: null, projectManagerId: null };
+  private suggestedJobName: Maybe<string>;
+
   /** The project whose number and developer are here. One that could not be loaded must not be saved with those of another. */
   private describedProjectId = this.props.plan?.projectId;
   private readonly formerProjectId = this.props.plan?.projectId;
@@ -177,14 +181,19 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   readonly setProjectTask = task(this, { policy: 'restartable' }, function* (projectId: Maybe<string>): Flow {
     this.projectId = projectId;
 
-    const kept = this.props.projectOverwrites ? { jobName: null, projectManagerId: null } : this;
-    const before = this.values;
+    const { jobName, projectManagerId, values: before } = this;
+    const kept = {
+      jobName: null,
+      projectManagerId: null,
+      ...(!this.props.projectOverwrites && changedValues(this.fromProject, { jobName, projectManagerId })),
+    };
 
     try {
       const taken = yield* projectValues(this.use(Store), kept, projectId);
 
       // What was entered in the meantime stays.
       assign<JobProductionPlanForm>(this, { ...taken, ...changedValues(before, this.values) });
+      this.fromProject = { ...this.fromProject, ...taken };
       this.describedProjectId = projectId;
     } catch (failure) {
       this.projectId = this.describedProjectId ?? null;
@@ -227,17 +236,18 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     this,
     { policy: 'restartable', captureErrors: true },
     function* (jobNumber: string) {
-      const hadName = !isBlank(this.jobName);
+      const { jobName } = this;
+      const hadName = !isBlank(jobName) && jobName !== this.suggestedJobName;
       this.jobNameOptions = [];
 
       yield* sleep(TYPING_PAUSE_MS);
       if (this.isManuallySettingJobName || hadName || jobNumber.length < SHORTEST_JOB_NUMBER) return;
 
       const names = yield* loadJobNames(this.use(QueryAll), this.props.customerId, jobNumber);
-      if (this.isManuallySettingJobName || !isBlank(this.jobName)) return;
+      if (this.isManuallySettingJobName || this.jobName !== jobName) return;
 
       this.jobNameOptions = names;
-      this.jobName = names[0]?.name;
+      this.jobName = this.suggestedJobName = names[0]?.name;
     },
   );
 
