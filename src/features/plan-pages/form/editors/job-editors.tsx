@@ -9,10 +9,13 @@ import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CertifiedWeigherPicker } from '@features/record-controls/pickers/people-pickers';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
-import type { Maybe } from '@lib/values/presence';
+import { splitCommaList } from '@lib/lists/membership';
+import { uniq } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
 import { ColorHexPicker } from '@ui/colors/color-hex-picker';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { FieldSet } from '@ui/inputs/field-set';
+import { TextInput } from '@ui/inputs/text-input';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 
@@ -37,6 +40,21 @@ export const JobSiteEditor = observer(function JobSiteEditor({ plan }: PlanEdito
   });
 
   return <JobSitePicker {...field} hint={plan.jobSite?.address} customerId={plan.customerId} />;
+});
+
+/** Tickets are found by each number as it is stored, blanks included. */
+export const RawJobNumberEditor = observer(function RawJobNumberEditor({ plan }: PlanEditorProps) {
+  const field = useAutosave<Maybe<string>>({
+    label: 'Job numbers on tickets',
+    subject: plan,
+    value: plan.rawJobNumber,
+    *save(typed) {
+      const numbers = splitCommaList(typed).map((number) => number.trim());
+      yield* saveValues(plan, { rawJobNumber: uniq(compact(numbers)).join(',') });
+    },
+  });
+
+  return <TextInput {...field} hint="Separate them with commas." />;
 });
 
 export const TemplateOrigin = observer(function TemplateOrigin({ plan }: PlanEditorProps) {

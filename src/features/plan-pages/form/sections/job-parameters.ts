@@ -8,6 +8,7 @@ import {
   colorRow,
   JobSiteEditor,
   ProjectEditor,
+  RawJobNumberEditor,
   TemplateOrigin,
 } from '../editors/job-editors';
 import { PlanReferences } from '../editors/plan-references';
@@ -31,10 +32,7 @@ export const jobParameters: PlanEditor[] = [
   textAreaRow('Instructions', 'notes', { hint: 'For planners and the crew.' }),
 
   textRow('Other details', 'externalJobNumber'),
-  textRow('Other details', 'rawJobNumber', {
-    label: 'Job numbers on tickets',
-    hint: 'Separate them with commas.',
-  }),
+  { Editor: RawJobNumberEditor, card: 'Other details', keywords: ['job numbers on tickets'] },
   colorRow,
   { Editor: PlanReferences, keywords: ['developer references'], when: (plan) => !!plan.developerId },
   { Editor: ReferenceData, keywords: ['reference data', 'key', 'value'] },
