@@ -5,6 +5,7 @@ import { validations, type Validations } from '@core/validation/validations';
 import { saveValidValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -141,15 +142,14 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     return order;
   }
 
-  /** One entry for each release to create. */
+  /** One entry for each release to create. After a refusal the same list can be pasted again, for those that are missing. */
   private get externalReleaseNumbers(): (string | null)[] {
     if (this.selectedFlow !== 'releases') return [];
     if (this.isTokensOnly) return Array.from({ length: this.releaseCount ?? 0 }, () => null);
 
-    return this.releaseNumbers
-      .split('\n')
-      .map((line) => line.trim())
-      .filter(Boolean);
+    const held = this.props.order?.releases.map(({ externalReleaseNumber }) => externalReleaseNumber) ?? [];
+    const lines = this.releaseNumbers.split('\n').map((line) => line.trim());
+    return uniq(lines).filter((line) => line && !held.includes(line));
   }
 }
 

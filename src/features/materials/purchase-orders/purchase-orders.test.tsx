@@ -1,3 +1,4 @@
+import { spawn } from '@core/tasks/spawn';
 import { screen, waitFor } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
@@ -8,6 +9,7 @@ import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { OrderDraft } from './order-draft';
+import { INCLUDES } from './order-includes';
 import { ShiftsMatchingRelease } from './releases/shifts-matching-release';
 import { TruckerReleases } from './releases/trucker-releases';
 
@@ -293,6 +295,25 @@ test('whoever changes the site of an order hears of its releases that shifts hav
 
   draft.setSupplier(order.materialSupplierId, '999');
   expect(site.warningMessages).toEqual([expect.stringMatching(/^Already on shifts: \d/)]);
+});
+
+test('a list of release numbers that is pasted again adds only those that are missing', async () => {
+  const { app, demo, store } = await startSession({ as: 'planner' });
+  const order = await store.find('material-purchase-order', '1', { include: INCLUDES });
+  const before = order.releases.length;
+  const paste = async () => {
+    const draft = new OrderDraft(app, { order, brokerId: '1' });
+    draft.selectedFlow = 'releases';
+    draft.isTokensOnly = false;
+    draft.releaseQuantity = 20;
+    draft.releaseNumbers = 'A-1\r\nA-2 \nA-2\nA-3\n\n';
+    await spawn(app, () => draft.save());
+    return order.releases.slice(before).map(({ externalReleaseNumber }) => externalReleaseNumber);
+  };
+
+  demo.faults.add({ method: 'POST', path: '/v1/material-purchase-order-releases', status: 422, times: 1 });
+  expect(await paste()).toEqual(['A-2', 'A-3']);
+  expect(await paste()).toEqual(['A-2', 'A-3', 'A-1']);
 });
 
 test('a token that is typed while the supplier is loading stays', async () => {
