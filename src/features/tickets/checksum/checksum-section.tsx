@@ -5,6 +5,7 @@ import { PageRefresh } from '@data/polling/page-refresh';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { splitCommaList } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
@@ -284,7 +285,7 @@ const BulkActions = observer(function BulkActions({ checksum }: ChecksumProps) {
         <JobNumberCorrectionDialog
           rows={selected}
           range={checksum.range}
-          jobNumberSuggestion={plan.rawJobNumber || plan.jobNumber || ''}
+          jobNumberSuggestion={splitCommaList(plan.rawJobNumber || plan.jobNumber)[0] ?? ''}
           afterSave={afterChange}
           onClose={onClose}
         />

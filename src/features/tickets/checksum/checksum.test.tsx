@@ -101,6 +101,22 @@ it('takes a refused job number off the plan, then names the plans that clash and
   await waitFor(() => expect(ticket.one('tender-job-schedule-shift')).toBe(liveShiftOf(db)));
 });
 
+it('corrects a ticket to one job number, although the plan has several', async () => {
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const row = livePlanOf(demo.db).set({ 'raw-job-number': 'PATCH-8,PATCH-9' });
+  const ticket = addLiveTicket(demo.db, 'unmatched');
+  ticket.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
+
+  show(<ChecksumSection plan={await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY)} />);
+  await user.click(
+    await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
+  );
+  await user.click(screen.getByRole('button', { name: 'Correct Job Number' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(ticket.one('source')?.text('ticket-job-number')).toBe('PATCH-8'));
+});
+
 it('corrects the job number of the chosen tickets alone, then names those that it did not find', async () => {
   const { app, demo } = await startPiece({ as: 'planner' });
   const [chosen, namesake, unidentified] = ['SAME', 'SAME', 'OTHER'].map((number) =>
