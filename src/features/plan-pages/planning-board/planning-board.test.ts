@@ -408,6 +408,21 @@ test('plans bring their shifts along to another lineup, also when one of them is
   await vi.waitFor(() => expect(linedUp.map((row) => row.one('lineup'))).toEqual([former, next]));
 });
 
+test('of several plans that are copied, only the one that was refused stays selected', async () => {
+  const { demo, plans, copies } = await startBoard({}, {}, {});
+  const [refused, ...copied] = plans.filteredPlans;
+  for (const plan of plans.filteredPlans) plans.toggleSelected(plan);
+
+  demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-duplications', status: 422, times: 1 });
+  const made = await copies.duplicateMultiPlansToDayTask.perform(
+    plans.filteredPlans.map(({ id }) => id),
+    FRIDAY,
+  );
+
+  expect(made).toHaveLength(copied.length);
+  expect(plans.selectedPlansForBulkChange).toEqual([refused]);
+});
+
 test('of a copy to several days, only the day that was refused is offered again', async () => {
   const { app, demo, board, lineup } = await startBoard({}, {});
   const calls: unknown[] = [];

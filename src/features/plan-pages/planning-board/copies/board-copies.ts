@@ -54,11 +54,13 @@ export class BoardCopies extends BoardPart<Board> {
     const notice = this.notify(`Duplicating ${countOf(planIds.length, 'plan')}`);
 
     try {
-      const copyIds = compact(yield* all(planIds.map((id) => this.duplicatePlanToDate(day, id))));
+      const results = yield* all(planIds.map((id) => this.duplicatePlanToDate(day, id)));
+      const copyIds = compact(results);
       const copies = yield* this.showCopies(copyIds);
 
       if (copyIds.length > 0) this.flashMessages.success(`Duplicated ${countOf(copyIds.length, 'plan')}`);
-      this.board.plans.deselect(planIds);
+      // A refused plan stays selected, to be tried again.
+      this.board.plans.deselect(planIds.filter((_, index) => results[index]));
 
       return copies;
     } finally {
