@@ -1,8 +1,10 @@
 import { useService } from '@core/services/use-service';
+import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { presence } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { isEmailAddress } from '@records/users/contact-methods';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -19,6 +21,14 @@ interface Props {
   onClose: () => void;
 }
 
+/** Mail programs copy a recipient as "Ann Lee <ann@lee.com>". */
+function recipientsIn(text: string): string[] {
+  return text
+    .replaceAll(/[^,;<>]*<([^<>]*)>/g, ' $1 ')
+    .split(/[\s,;]+/)
+    .filter(Boolean);
+}
+
 export const SummaryRequestDialog = observer(function SummaryRequestDialog({
   level,
   window,
@@ -29,9 +39,14 @@ export const SummaryRequestDialog = observer(function SummaryRequestDialog({
 
   const form = useForm({
     model: useFormValues({ emailTo: '', note: '', sendIfNoShifts: true }),
+    rules: ({ emailTo }) => ({
+      emailTo: validates.inline(
+        () => recipientsIn(emailTo).every(isEmailAddress) || 'Separate the e-mail addresses by commas',
+      ),
+    }),
     *submit({ emailTo, note, sendIfNoShifts }) {
       const organization = yield* store.find(level.type, level.id);
-      const recipients = emailTo.split(/[\s,;]+/).filter(Boolean);
+      const recipients = recipientsIn(emailTo);
 
       yield* saveValues(store.create('lineup-summary-request'), {
         level: organization,

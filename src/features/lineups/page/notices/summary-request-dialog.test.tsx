@@ -1,0 +1,23 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, it } from 'vitest';
+import { SummaryRequestDialog } from './summary-request-dialog';
+
+it('sends a summary to recipients as a mail program copies them, and to nothing but addresses', async () => {
+  const { user, demo, show } = await startPiece({ as: 'planner' });
+  const window = { startAtMin: new Date(2030, 0, 2), startAtMax: new Date(2030, 0, 3) };
+  show(<SummaryRequestDialog level={{ type: 'customer', id: '1' }} window={window} onClose={() => {}} />);
+  const to = await screen.findByLabelText('To');
+
+  await user.type(to, 'Ann Lee <ann@lee.com>; bob@lee.com, Carl{Enter}');
+  await screen.findByText('Separate the e-mail addresses by commas');
+  expect(demo.db.all('lineup-summary-requests')).toEqual([]);
+
+  await user.type(to, '{Backspace>6/}{Enter}');
+  await waitFor(() =>
+    expect(demo.db.all('lineup-summary-requests')[0]?.get('email-to')).toEqual([
+      'ann@lee.com',
+      'bob@lee.com',
+    ]),
+  );
+});
