@@ -24,7 +24,7 @@ export function rawJobNumberOf({ source }: Ticket): string {
 
 function unitsSoldOf({ source }: Ticket): number {
   const units = source instanceof RawMaterialTransaction ? source.rawData?.units_sold : undefined;
-  return Number.parseFloat(units ?? '') || 0;
+  return Number.parseFloat(String(units).replaceAll(/,(?=\d{3})/g, '')) || 0;
 }
 
 /** Whole numbers come first, in their order. A ticket without a job number belongs to no job. */

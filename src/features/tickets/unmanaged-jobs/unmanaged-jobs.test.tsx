@@ -8,7 +8,7 @@ it('makes one plan for each job number, whatever its tickets say and however oft
   const { user, demo, visit } = await startApp({ as: 'admin' });
   const { db } = demo;
   const sold = [
-    ['4711', '10.5'],
+    ['4711', '1,010.5'],
     ['4711', '4.5'],
     ['4711', 'n/a'],
     ['B-2', '7'],
@@ -60,7 +60,7 @@ it('makes one plan for each job number, whatever its tickets say and however oft
     plansNamed('4711')[0]
       ?.many('job-production-plan-material-types')
       .map((material) => material.number('quantity')),
-  ).toEqual([15]);
+  ).toEqual([1015]);
   await waitFor(() => expect(sold.map((ticket) => ticket.text('status'))).not.toContain('unmatched'));
 });
 
