@@ -10,7 +10,7 @@ const FORMATS = {
   },
   phone: {
     pattern:
-      /^(?:\+?1[\s./-]*)?(?:\(\d{3}\)|\d{3})[\s./-]*\d{3}[\s./-]*\d{4}(?:\s*(?:#|x\.?|ext\.?|extension)\s*\d+)?$/i,
+      /^(?:\+?1[\s./-]*)?(?:\(\d{3}\)|\d{3})[\s./-]*\d{3}[\s./-]*\d{4}(?:\s*(?:#|x\.?|ext\.?|extension)\s*\d+)?\s*$/i,
     text: '{description} must be a valid phone number',
   },
   url: {

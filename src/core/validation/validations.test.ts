@@ -26,7 +26,7 @@ test.each<[Rule, unknown[], unknown[], string]>([
   [validates.length({ max: 2 }), ['ab', null], ['abc'], 'This field is too long (maximum is 2 characters)'],
   [
     validates.format({ type: 'phone' }),
-    ['+13125550101', '(312) 555-0101 x12', '312/555-0101'],
+    ['+13125550101', '(312) 555-0101 x12', '312/555-0101 '],
     ['555', null],
     'This field must be a valid phone number',
   ],

@@ -183,3 +183,13 @@ it.each([
 
   expect(screen.getByRole('textbox', { name: 'Phone' })).toHaveValue(shown);
 });
+
+it('takes a pasted phone number without the marks that nobody sees', async () => {
+  const onChange = vi.fn();
+  const { user } = renderKit(<TextInput label="Phone" type="tel" value="" onChange={onChange} />);
+
+  await user.click(screen.getByRole('textbox', { name: 'Phone' }));
+  await user.paste('\u202D(312) 555-0100\u202C');
+
+  expect(onChange).toHaveBeenCalledWith('(312) 555-0100');
+});

@@ -9,6 +9,9 @@ import type { InputProps } from './input-props';
 /** How the server writes a North American number. Anything else is shown as it was typed. */
 const STORED_PHONE_NUMBER = /^\+1\d{10}$/;
 
+/** Marks that nobody sees and no rule allows. Apple's Contacts copies a number with one on each side. */
+const UNSEEN = /[\u200B\u202A-\u202E\u2066-\u2069\uFEFF]/g;
+
 export interface TextInputProps extends InputProps<string> {
   type?: 'text' | 'email' | 'tel' | 'url' | 'password';
   placeholder?: string;
@@ -34,7 +37,7 @@ export function TextInput(props: TextInputProps) {
             {...{ type, placeholder, autoFocus: takesFocus }}
             className={CONTROL}
             value={text ?? ''}
-            onChange={(event) => onChange(event.target.value)}
+            onChange={(event) => onChange(event.target.value.replaceAll(UNSEEN, ''))}
             {...input}
           />
           <Affix side="end">{suffix}</Affix>
