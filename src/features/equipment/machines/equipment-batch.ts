@@ -8,6 +8,7 @@ import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { tellOfComingWork } from '@features/crews/schedules/tell-of-coming-work';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
+import { uniqBy } from '@lib/lists/uniq';
 import { randomId } from '@lib/text/random-id';
 import { compact, type Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
@@ -88,7 +89,8 @@ export class EquipmentBatch extends Batch<Props, EquipmentRow> {
     const copyWith = (externalEquipmentId: string) =>
       new EquipmentRow(this.app, { owner: this.props.owner, values: { ...row.values, externalEquipmentId } });
 
-    this.append(...piecesOf(row.externalEquipmentId).map(copyWith));
+    const ids = uniqBy(piecesOf(row.externalEquipmentId), (id) => id.trim());
+    this.append(...ids.map(copyWith));
     this.remove(row);
   }
 

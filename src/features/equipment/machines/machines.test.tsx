@@ -13,7 +13,7 @@ test('three machines come from one row, also after a refusal, and one changes ha
   const customer = demo.db.get('customers', 1).text('company-name');
 
   await user.type(await screen.findByRole('textbox', { name: 'Nickname' }), 'Broom');
-  await user.type(screen.getByRole('textbox', { name: 'External ID' }), 'E-1, E-2, E-3,');
+  await user.type(screen.getByRole('textbox', { name: 'External ID' }), 'E-1, E-2, E-2, E-3,');
   await pickOption(user, 'Classification', 'Roller');
   demo.faults.add({ method: 'POST', path: '/v1/equipments', status: 422, detail: 'Not today', times: 1 });
   await user.click(await button('Save'));
