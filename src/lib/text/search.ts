@@ -4,10 +4,13 @@ import { wordsOf } from './words';
 
 export type Text = Maybe<string>;
 
-/** Whatever the letter case. */
+/** Phones type curved quotes. */
+const plain = (text: string) => text.toLowerCase().replaceAll(/[‘’]/g, "'").replaceAll(/[“”]/g, '"');
+
+/** Whatever the letter case and the kind of quotes. */
 export function containsText(value: unknown, text: string): boolean {
   const isText = typeof value === 'string' || typeof value === 'number';
-  return isText && String(value).toLowerCase().includes(text.toLowerCase());
+  return isText && plain(String(value)).includes(plain(text));
 }
 
 /** For texts that are equal but for their blanks and capitals. */

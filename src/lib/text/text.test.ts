@@ -6,7 +6,7 @@ import { camelize, classify, dasherize, humanize, titleize, underscore } from '.
 import { closestName, levenshteinDistance } from './edit-distance';
 import { allInitials, initials } from './initials';
 import { countOf, pluralize } from './pluralize';
-import { fuzzySearch } from './search';
+import { containsText, fuzzySearch } from './search';
 
 test.each([
   [dasherize, 'jobSite_id', 'job-site-id'],
@@ -67,4 +67,9 @@ test('counts things in words', () => {
     'tons',
   ]);
   expect([1, 0, 1250.5].map((count) => countOf(count, 'ton'))).toEqual(['1 ton', '0 tons', '1,250.5 tons']);
+});
+
+test('finds names and sizes whichever quotes they were typed with', () => {
+  expect(containsText('O’Hare Trucking', "o'hare")).toBe(true);
+  expect(containsText('3/4" Stone', '3/4”')).toBe(true);
 });

@@ -133,15 +133,18 @@ it('says beside Yes and No what is wrong with the answer', () => {
 });
 
 describe('SearchInput', () => {
-  it('keeps the blank between two words although its caller trims the text', async () => {
+  it('shows the blank that a phone adds to a word, and searches without it', async () => {
+    const onSearch = vi.fn();
     function Search() {
       const [text, setText] = useState('');
-      return <SearchInput value={text} onSearch={(typed) => setText(typed.trim())} />;
+      onSearch.mockImplementation(setText);
+      return <SearchInput value={text} onSearch={onSearch} />;
     }
     const { user } = renderKit(<Search />);
 
-    await user.type(screen.getByRole('searchbox'), 'Elm S{Backspace}Court');
-    expect(screen.getByRole('searchbox')).toHaveValue('Elm Court');
+    await user.type(screen.getByRole('searchbox'), 'Elm S{Backspace}Court ');
+    expect(screen.getByRole('searchbox')).toHaveValue('Elm Court ');
+    expect(onSearch).toHaveBeenLastCalledWith('Elm Court');
   });
 
   it('reports once after a pause', async () => {

@@ -32,15 +32,17 @@ export const SearchInput = observer(function SearchInput(props: Props) {
   // What is typed runs ahead of `value`, which takes over again when something else changes it.
   const [draft, setDraft] = useState({ text: value ?? '', reported: value ?? '', value });
   if (value !== draft.value) {
-    // The caller may have trimmed it, which must not take the blank from between two words.
+    // What was reported is trimmed, which must not take the blank from between two words.
     const isEcho = (value ?? '').trim() === draft.reported.trim();
     setDraft(isEcho ? { ...draft, value } : { text: value ?? '', reported: value ?? '', value });
   }
 
   const searchTask = useTask({ policy: 'restartable' }, function* (text: string, pause: number) {
     if (pause) yield* sleep(pause);
-    setDraft((current) => ({ ...current, reported: text }));
-    onSearch(text);
+    // Phones add a blank to each word that they complete.
+    const reported = text.trim();
+    setDraft((current) => ({ ...current, reported }));
+    onSearch(reported);
   });
 
   function type(text: string) {
