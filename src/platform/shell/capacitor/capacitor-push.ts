@@ -10,7 +10,11 @@ export function capacitorPush(): PhoneShell['push'] {
       return receive === 'granted' ? registrationToken() : null;
     },
 
-    unregister: () => PushNotifications.unregister(),
+    async unregister() {
+      await PushNotifications.unregister();
+      // What still stands on the lock screen is the last user's. An iPhone that was never registered refuses this.
+      await PushNotifications.removeAllDeliveredNotifications().catch(() => {});
+    },
 
     onMessage: (listener) =>
       subscribe(
