@@ -34,6 +34,8 @@ test.each([
   ],
   ['#/to/u/abc', '#/to/u/abc?isDraft=true'],
   ['#/%23%2Fhey-brivo%3Fcontent%3DHi', undefined],
+  ['/%23/hey-brivo?content=Hi', undefined],
+  ['https://app.test/%23/hey-brivo?content=Hi', undefined],
   ['#/browse?q=/hey-brivo', '#/browse?q=/hey-brivo'],
 ])('the link %j asks the assistant nothing by itself', (address, href) => {
   expect(safeHref(address)).toBe(href);

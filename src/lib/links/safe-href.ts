@@ -43,10 +43,10 @@ export function originOf(address: string): string | undefined {
  * The route `hey-brivo` asks at once, and nobody may ask in the reader's name by a link in a text. A short link says only
  * later where it leads, so it carries the mark along.
  */
-function withoutAsking(href: string, { hash }: URL): string | undefined {
+function withoutAsking(href: string, { pathname, hash }: URL): string | undefined {
   const [path = '', ...search] = hash.replace(/^[#/]+/, '').split('?');
-  // The client would decode the rest, and follow it wherever it leads.
-  if (path.startsWith('%23')) return undefined;
+  // The client would decode the rest, and follow it wherever it leads. So would its web server: see docs/deployment.md.
+  if (path.startsWith('%23') || pathname.includes('/%23')) return undefined;
 
   const parts = path.split('/').filter(Boolean);
   if (parts[0] !== 'hey-brivo' && parts[0] !== 'to') return href;
