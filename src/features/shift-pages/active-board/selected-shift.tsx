@@ -11,6 +11,7 @@ import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/sh
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isTooSoon } from '@records/user-locations/user-location-request';
@@ -130,7 +131,13 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
     const { app } = board;
     const isConfirmed = yield* app.use(Confirm).ask({
       title: 'Cancel this shift?',
-      message: yield* warningOfUnpaidWork(app, [shift.id]),
+      message: joinPresent(
+        [
+          `${shift.acceptedTrucker?.companyName ?? 'Its trucker'}, ${shift.acceptedDriver?.name ?? 'no driver yet'}.`,
+          yield* warningOfUnpaidWork(app, [shift.id]),
+        ],
+        ' ',
+      ),
       confirmLabel: 'Cancel Shift',
       cancelLabel: 'Keep Shift',
       isDestructive: true,

@@ -40,6 +40,7 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, refusal, p
     startAt: new Date(db.calendar.now),
     timeZoneId: CHICAGO,
     sellerOperationsContactId: '5',
+    jobProductionPlan: { id: '1', jobName: 'Elm Street', jobNumber: '26-102' },
   };
 
   if (hasCheckedIn) db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': row });
@@ -50,6 +51,8 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, refusal, p
   const { unmount } = piece.show(<CheckInButton shift={shift} afterSave={afterSave} />);
   await piece.user.click(screen.getByRole('button', { name: 'Check In' }));
   const dialog = within(await screen.findByRole('dialog'));
+  // A driver may have several shifts on one page.
+  expect(dialog.getByText(/ready to work on Elm Street/)).toBeVisible();
   await piece.user.click(dialog.getByRole('button', { name: 'Check In' }));
 
   return { ...piece, row, afterSave, unmount, getCurrent };

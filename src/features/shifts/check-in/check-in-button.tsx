@@ -20,12 +20,12 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { TimedShift } from '../frame/shift';
+import { type NamedShift, useNameShift } from '../frame/use-name-shift';
 import { PositionFinder, PositionStatus } from '../places/position-finder';
 
 interface Props {
   /** The working shift. */
-  shift: TimedShift & { sellerOperationsContactId: Maybe<string> };
+  shift: NamedShift & { sellerOperationsContactId: Maybe<string> };
   /** The full record shows the check-in by itself; reload a light copy here. */
   afterSave?: () => void;
 }
@@ -60,6 +60,7 @@ const CheckInDialog = observer(function CheckInDialog({
   onClose,
 }: Props & { onClose: () => void }) {
   const app = useApp();
+  const nameShift = useNameShift();
   const finder = useViewState(PositionFinder, {
     during: 'check-in',
     driverId: shift.sellerOperationsContactId,
@@ -99,11 +100,7 @@ const CheckInDialog = observer(function CheckInDialog({
     <FormDialog
       form={form}
       title="Check In"
-      description={
-        finder.isWithTruck
-          ? 'Tell dispatch that the truck is ready to work.'
-          : 'Record for the driver that the truck is ready to work.'
-      }
+      description={`${finder.isWithTruck ? 'Tell dispatch' : 'Record for the driver'} that the truck is ready to work on ${nameShift(shift)}.`}
       submitLabel="Check In"
       onClose={onClose}
     >

@@ -13,6 +13,7 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { type NamedShift, useNameShift } from '../frame/use-name-shift';
 
 const WITH_SHIFT = {
   include: [
@@ -25,7 +26,7 @@ const WITH_SHIFT = {
 
 interface Props {
   /** The working shift, or a copy of it. */
-  shift: { id: string };
+  shift: NamedShift;
   afterSubmit?: () => void;
 }
 
@@ -51,6 +52,7 @@ const RefusalDialog = observer(function RefusalDialog({
   const store = useService(Store);
   const flash = useService(FlashMessages);
   const { userId } = useService(SessionUser);
+  const nameShift = useNameShift();
 
   const form = useForm({
     model: useFormValues({ comment: '' }),
@@ -68,7 +70,7 @@ const RefusalDialog = observer(function RefusalDialog({
     <FormDialog
       form={form}
       title="Refuse Shift"
-      description="You will be taken off this shift, and your dispatcher will see why."
+      description={`You will be taken off ${nameShift(shift)}. Your dispatcher will see why, and only they can put you back.`}
       submitLabel="Refuse Shift"
       submittingLabel="Refusing"
       isDestructive

@@ -13,6 +13,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
 import { warningOfUnpaidWork } from '../cancelling/unpaid-work';
+import { assignmentsOf } from '../rows/assignment-of';
 import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
 
 type Shift = RecordOf<'job-schedule-shift'>;
@@ -65,7 +66,11 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
       const isConfirmed = yield* this.use(Confirm).ask({
         title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
         message: joinPresent(
-          ['Offers to truckers are withdrawn. A shift that was never offered is deleted.', warning],
+          [
+            assignmentsOf(shifts),
+            'Offers to truckers are withdrawn. A shift that was never offered is deleted.',
+            warning,
+          ],
           ' ',
         ),
         confirmLabel: `Cancel ${subject}`,

@@ -5,38 +5,35 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { formerOffer, outcomeOf, standingOffer } from '@records/shifts/offer-to-trucker';
+import { formerOffer, outcomeOf } from '@records/shifts/offer-to-trucker';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { type AssignedShift, assignmentOf } from './assignment-of';
 import { ShiftTitle } from './shift-title';
 import { TrailerNumber } from './trailer-number';
 
 type Named = Maybe<{ name: Maybe<string> }>;
-type Company = Maybe<{ id: string; companyName: Maybe<string> }>;
 
 /** What a planned shift and its light copy have in common. */
-interface PlannedShift extends Pick<
-  RecordOf<'job-schedule-shift'>,
-  | 'meta'
-  | 'cancelledAt'
-  | 'dispatchInstructions'
-  | 'isFlexible'
-  | 'isPlannedProductive'
-  | 'startAtMin'
-  | 'startAtMax'
-  | 'expectedMaterialTransactionCount'
-  | 'expectedMaterialTransactionTons'
-> {
+interface PlannedShift
+  extends
+    AssignedShift,
+    Pick<
+      RecordOf<'job-schedule-shift'>,
+      | 'cancelledAt'
+      | 'dispatchInstructions'
+      | 'isFlexible'
+      | 'isPlannedProductive'
+      | 'startAtMin'
+      | 'startAtMax'
+      | 'expectedMaterialTransactionCount'
+      | 'expectedMaterialTransactionTons'
+    > {
   startSite: Named;
   trailerClassification: Named;
-  lineupJobScheduleShift: Maybe<{ trucker: Company; driver: Named }>;
-  tenderJobScheduleShifts: readonly {
-    cancelledAt: Maybe<Date>;
-    brokerTender: Maybe<{ status: Maybe<string>; createdAt: Maybe<Date>; seller: Company }>;
-  }[];
 }
 
 interface Props extends Pick<ListItemProps, 'leading' | 'actions' | 'menu' | 'onClick' | 'children'> {
@@ -92,28 +89,6 @@ function progressOf({
   if (statuses?.is_ordered) return <Badge tone="blue">Ordered</Badge>;
 
   return <Badge>{lineupJobScheduleShift?.trucker ? 'Lined up' : 'Planned'}</Badge>;
-}
-
-/** Whom the status is about, with the driver. Whoever was lined up later is named apart. */
-function assignmentOf({
-  meta: { accepted_shift_assignment: accepted },
-  lineupJobScheduleShift: linedUp,
-  tenderJobScheduleShifts: offers,
-}: PlannedShift): string {
-  const asked = (standingOffer(offers) ?? formerOffer(offers))?.seller;
-  const isLaterChoice = !!asked && !!linedUp?.trucker && linedUp.trucker.id !== asked.id;
-  const linedUpDriver = isLaterChoice ? null : linedUp?.driver?.name;
-
-  return (
-    joinPresent(
-      [
-        accepted?.trucker_company_name ?? asked?.companyName ?? linedUp?.trucker?.companyName,
-        accepted?.trucker_company_name ? accepted.driver_name : linedUpDriver,
-        isLaterChoice && `lined up for ${linedUp.trucker?.companyName ?? 'another'}`,
-      ],
-      ' · ',
-    ) || 'No trucker yet'
-  );
 }
 
 function factsOf(shift: PlannedShift, formatTime: (at: Maybe<Date>) => string): Maybe<string>[] {
