@@ -44,7 +44,7 @@ export const PanelDialog = observer(function PanelDialog({ panel }: { panel: Pla
     case 'move-driver':
       return <MoveDriverOntoShiftDialog panel={panel} lineup={lineup} shift={dialog.shift} />;
     case 'cancel':
-      return <ShiftCancellationDialog panel={panel} shiftId={dialog.shift.id} />;
+      return <ShiftCancellationDialog panel={panel} listed={dialog.shift} />;
     default: {
       const { acceptedBrokerTenderJobScheduleShiftId: workingShiftId, lineupJobScheduleShift } = dialog.shift;
       if (workingShiftId) return <WorkingShiftChoice panel={panel} kind={dialog.kind} id={workingShiftId} />;

@@ -11,6 +11,7 @@ import { trySave, tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
+import { assignmentsOf } from '@features/shifts/rows/assignment-of';
 import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
@@ -156,20 +157,19 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     this.props.refreshPlan();
   });
 
-  readonly deleteLineupShiftTask = task(
-    this,
-    { policy: 'drop' },
-    function* (lineupShift: ViewLineupShift): Flow {
-      const isConfirmed = yield* this.use(Confirm).ask({
-        title: 'Take this shift off the lineup?',
-        message: 'It stays on the plan, without a trucker or a driver.',
-        confirmLabel: 'Take Off',
-        isDestructive: true,
-      });
+  readonly deleteLineupShiftTask = task(this, { policy: 'drop' }, function* (shift: ViewShift): Flow {
+    const { lineupJobScheduleShift: linedUp } = shift;
+    if (!linedUp) return;
 
-      if (isConfirmed && (yield* tryDelete(lineupShift))) this.props.refreshPlan();
-    },
-  );
+    const isConfirmed = yield* this.use(Confirm).ask({
+      title: 'Take this shift off the lineup?',
+      message: `${assignmentsOf([shift])} It stays on the plan, without a trucker or a driver.`,
+      confirmLabel: 'Take Off',
+      isDestructive: true,
+    });
+
+    if (isConfirmed && (yield* tryDelete(linedUp))) this.props.refreshPlan();
+  });
 
   readonly applyBulkActionTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { selectedBulkAction: kind, selectedShiftsForBulkAction: shifts } = this;
@@ -185,7 +185,11 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Cancel ${countOf(shifts.length, 'shift')}?`,
       message: joinPresent(
-        ['Their tenders are cancelled too. A shift that was never tendered is deleted.', warning],
+        [
+          assignmentsOf(shifts),
+          'Their tenders are cancelled too. A shift that was never tendered is deleted.',
+          warning,
+        ],
         ' ',
       ),
       confirmLabel: 'Cancel Shifts',

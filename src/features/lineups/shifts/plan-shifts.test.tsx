@@ -325,6 +325,10 @@ test('an offer that its trucker accepts while a dispatcher takes it back is canc
 
   await choose(shift, 'Cancel Shift or Tender');
   await screen.findByRole('radio', { name: /The offer to the trucker/ });
+  // Most trucks of a plan start at the same time.
+  expect(screen.getByRole('dialog')).toHaveTextContent(
+    offer?.one('tender.seller')?.text('company-name') ?? '-',
+  );
   offer?.one('tender')?.set({ status: 'accepted' });
   await click('Confirm Cancellation');
   await screen.findByText(/A trucker has accepted this shift meanwhile/);

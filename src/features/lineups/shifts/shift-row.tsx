@@ -152,7 +152,7 @@ const ShiftMenu = observer(function ShiftMenu({ shift, panel }: Props) {
       </MenuItem>
       <MenuSeparator />
       {linedUp?.meta.can_delete && (
-        <MenuItem icon="lineup" isDestructive onClick={() => panel.deleteLineupShiftTask.start(linedUp)}>
+        <MenuItem icon="lineup" isDestructive onClick={() => panel.deleteLineupShiftTask.start(shift)}>
           Take Off Lineup
         </MenuItem>
       )}

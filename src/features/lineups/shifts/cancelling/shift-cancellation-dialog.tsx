@@ -5,8 +5,12 @@ import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
 import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
+import { assignmentOf } from '@features/shifts/rows/assignment-of';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
+import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import type { ViewShift } from '@records/lineup-view/shift';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -25,17 +29,14 @@ const TITLE = 'Cancel Shift or Tender';
 
 export const ShiftCancellationDialog = observer(function ShiftCancellationDialog({
   panel,
-  shiftId,
-}: {
-  panel: PlanShiftsPanelState;
-  shiftId: string;
-}) {
-  const shift = useFullShift(shiftId);
+  listed,
+}: Pick<Props, 'panel' | 'listed'>) {
+  const shift = useFullShift(listed.id);
   // Nobody should confirm before they can have read it.
-  const warning = useComputedTask(shiftId, (id) => warningOfUnpaidWork(panel, [id]));
+  const warning = useComputedTask(listed.id, (id) => warningOfUnpaidWork(panel, [id]));
 
   return warning.isLoaded && shift.value ? (
-    <CancellationForm panel={panel} shift={shift.value} warning={warning.value} />
+    <CancellationForm panel={panel} listed={listed} shift={shift.value} warning={warning.value} />
   ) : (
     <LoadingDialog title={TITLE} from={shift.value ? warning : shift} onClose={panel.closeDialog} />
   );
@@ -45,11 +46,13 @@ const choicesFor = (shift: Props['shift']) => CANCELLATIONS.filter(({ isOffered 
 
 interface Props {
   panel: PlanShiftsPanelState;
+  /** As its row shows it. */
+  listed: ViewShift;
   shift: RecordOf<'job-schedule-shift'>;
   warning?: string;
 }
 
-const CancellationForm = observer(function CancellationForm({ panel, shift, warning }: Props) {
+const CancellationForm = observer(function CancellationForm({ panel, listed, shift, warning }: Props) {
   const formatWhen = useFormatWhen();
   // Fixed on opening, so that the choices do not change while one is being carried out.
   const [choices, setChoices] = useState(() => choicesFor(shift));
@@ -90,7 +93,14 @@ const CancellationForm = observer(function CancellationForm({ panel, shift, warn
     <FormDialog
       form={form}
       title={TITLE}
-      description={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
+      description={joinPresent(
+        [
+          formatJobName(panel.plan),
+          formatWhen(shift.startAt, { timeZone: zoneOf(shift) }),
+          assignmentOf(listed),
+        ],
+        ' · ',
+      )}
       submitLabel="Confirm Cancellation"
       submittingLabel="Cancelling"
       cancelLabel="Keep"
@@ -107,7 +117,10 @@ const CancellationForm = observer(function CancellationForm({ panel, shift, warn
   );
 });
 
-const DirectTruckerNote = observer(function DirectTruckerNote({ panel, shift }: Props) {
+const DirectTruckerNote = observer(function DirectTruckerNote({
+  panel,
+  shift,
+}: Pick<Props, 'panel' | 'shift'>) {
   const links = useComputedTask(panel.props.branchId, function* (branchId) {
     return (yield* panel.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.directTruckers;
   });
