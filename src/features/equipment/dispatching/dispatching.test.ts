@@ -8,6 +8,7 @@ import { addTender } from '@demo/domains/tenders/add-tender';
 import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
+import { Confirm } from '@ui/overlays/confirm';
 import { afterEach, expect, test, vi } from 'vitest';
 import { EquipmentMovementTasks } from './equipment-movement-tasks';
 import { MovementSettings } from './movement-settings';
@@ -225,6 +226,19 @@ test('a cancelled trip takes its machine off the plan that it served, and off no
   expect(needs.map((need) => need.one('resource')?.id)).toEqual([undefined, '5']);
   expect(movementPlan?.text('status')).toBe('scrapped');
   expect(db.find(row.type, row.id)).toBeUndefined();
+});
+
+test('the question before a trip is cancelled names its machine and the job that loses it', async () => {
+  const { app, tasks, trip, assignment, finish, needs } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  const machine = needs[0]?.one('resource')?.text('nickname');
+  const job = needs[0]?.one('job-production-plan')?.text('job-name');
+
+  const asking = tasks.askToCancelTask.perform(trip);
+  while (!app.use(Confirm).current) await vi.advanceTimersByTimeAsync(1000);
+
+  expect(app.use(Confirm).current?.message).toContain(`${machine} will be taken off ${job}`);
+  asking.cancel();
 });
 
 test('a trip whose shift cannot be cancelled stays, with its plan', async () => {

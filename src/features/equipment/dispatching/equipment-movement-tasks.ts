@@ -12,6 +12,7 @@ import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-crew/movements/equipment-movement-requirement-form';
 import { handOver } from '@features/shifts/assigning/hand-over';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
@@ -67,7 +68,7 @@ export class EquipmentMovementTasks extends Service {
 
     const isSure = yield* this.use(Confirm).ask({
       title: 'Cancel this trip?',
-      message,
+      message: joinPresent([trip.computedTitle && `${trip.computedTitle}.`, message]),
       confirmLabel: 'Cancel Trip',
       isDestructive: true,
     });

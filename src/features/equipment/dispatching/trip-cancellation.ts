@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -14,13 +15,14 @@ import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
 const REASON = 'Equipment Failure';
 const WORKED = 'A shift of this trip has a time card, so it cannot be cancelled.';
 const SERVED = 'stops.stop-requirements.requirement.inbound-requirement';
+const SERVED_INCLUDES = ['job-production-plan', 'resource'].map((part) => `${SERVED}.${part}`);
 
 /** What hauls the trip, and what the plans that it serves still expect of it. */
 function* findAffected(trip: Trip) {
   // What the store holds may be incomplete, and may have been reassigned by a colleague.
   const { jobProductionPlan: plan, stops } = yield* trip.use(Store).find('equipment-movement-trip', trip.id, {
     reload: true,
-    include: [SERVED, 'job-production-plan.tender-job-schedule-shifts.time-cards'],
+    include: [...SERVED_INCLUDES, 'job-production-plan.tender-job-schedule-shifts.time-cards'],
   });
   const moves = new Set(
     compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
@@ -53,9 +55,12 @@ export function* describeCallOff(trip: Trip): Flow<string | null> {
     [
       shifts.length > 0 && `${countOf(shifts.length, 'shift')} will be cancelled.`,
       actions.isTransitionValid('scrap')
-        ? 'Its plan will be scrapped.'
-        : `Its plan stays ${actions.status ?? 'as it is'}.`,
-      needs.length > 0 && `${countOf(needs.length, 'machine')} will be taken off the plans that it serves.`,
+        ? 'The plan that hauls it will be scrapped.'
+        : `The plan that hauls it stays ${actions.status ?? 'as it is'}.`,
+      ...needs.map(
+        ({ resource, jobProductionPlan: job }) =>
+          `${resource?.nickname ?? 'Its machine'} will be taken off ${formatJobLabel(job)}.`,
+      ),
     ],
     ' ',
   );

@@ -45,14 +45,17 @@ export const MoveCard = observer(function MoveCard({ movement, dragId }: Props) 
             <Btn size="xs" variant="ghost" icon="ellipsis-h" aria-label={`Actions for ${label}`} tooltip="" />
           }
         >
-          <MoveItems movement={movement} />
+          <MoveItems movement={movement} label={label} />
         </Menu>
       </div>
     </Draggable>
   );
 });
 
-const MoveItems = observer(function MoveItems({ movement }: Pick<Props, 'movement'>) {
+const MoveItems = observer(function MoveItems({
+  movement,
+  label,
+}: Pick<Props, 'movement'> & { label: string }) {
   const { openDialog, deleteTask } = useBoard();
 
   return (
@@ -72,7 +75,7 @@ const MoveItems = observer(function MoveItems({ movement }: Pick<Props, 'movemen
       <MenuItem
         icon="trash-alt"
         isDestructive
-        onClick={() => deleteTask.start(movement, 'Delete this move?')}
+        onClick={() => deleteTask.start(movement, `Delete the move of ${label}?`)}
       >
         Delete
       </MenuItem>

@@ -5,6 +5,7 @@ import type { PlanNeed } from '@features/plan-crew/movements/equipment-movement-
 import { planLink } from '@features/plans/navigation/plan-link';
 import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
@@ -98,7 +99,7 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
 
 const NeedItems = observer(function NeedItems({ need }: { need: PlanNeed }) {
   const { openDialog, deleteTask } = useBoard();
-  const question = `Delete the plan's need for a ${need.resourceClassification?.name?.toLowerCase() ?? 'machine'}?`;
+  const question = `Delete the need of ${formatJobLabel(need.jobProductionPlan) || 'the plan'} for ${labelOf(need)}?`;
 
   return (
     <>
