@@ -230,6 +230,8 @@ test('approving some of the first page makes the next one skip no card, and a hi
   await visit('/browse/branches/1/time-cards?status=submitted');
   await tick(first);
   await user.click(screen.getByRole('button', { name: 'Approve 1' }));
+  const driver = first.one('tender-job-schedule-shift.seller-operations-contact');
+  expect(await screen.findByRole('dialog')).toHaveTextContent(driver?.text('name') ?? '-');
   await user.click(await screen.findByRole('button', { name: 'Approve 1 Time Card' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 

@@ -1,8 +1,11 @@
 import type { Seen } from '@data/persistence/recheck';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { ModeBar } from '@ui/page/mode-bar';
@@ -20,11 +23,31 @@ const ACTIONS: { newStatus: string; suits: (card: Seen<ApprovalCard>) => boolean
   { newStatus: 'unapproved', suits: ({ canUnapprove }) => canUnapprove },
 ];
 
+/** A few can be read before they are sent back or approved. Of many, the count must do. */
+const MOST_NAMED = 5;
+
 /** Each action takes those of the ticked cards that it suits. */
 export const BulkActions = observer(function BulkActions({ state }: { state: ApprovalsState }) {
-  const [chosen, setChosen] = useState<{ newStatus: string; shown: ReturnType<typeof cardsAsShown> }>();
+  const [chosen, setChosen] = useState<{
+    newStatus: string;
+    shown: ReturnType<typeof cardsAsShown>;
+    names?: string;
+  }>();
+  const formatWhen = useFormatWhen();
   const selected = state.selectedTimeCards;
   const toInvoice = selected.filter(({ isToBeBilled }) => isToBeBilled);
+
+  const nameOf = (card: Seen<ApprovalCard>) =>
+    joinPresent(
+      [
+        card.jobScheduleShift?.assignment.driver_name,
+        card.jobScheduleShift?.jobProductionPlanJobName,
+        formatWhen(card.startAt, { timeZone: zoneOf(card), isDayOnly: true }),
+      ],
+      ', ',
+    );
+  const namesOf = (cards: readonly Seen<ApprovalCard>[]) =>
+    cards.length > MOST_NAMED ? undefined : cards.map(nameOf).join(' · ');
 
   return (
     <>
@@ -39,7 +62,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
                 <Btn
                   key={newStatus}
                   variant={newStatus === 'approved' ? 'primary' : 'secondary'}
-                  onClick={() => setChosen({ newStatus, shown: cardsAsShown(cards) })}
+                  onClick={() => setChosen({ newStatus, shown: cardsAsShown(cards), names: namesOf(cards) })}
                 >
                   {statusAction(newStatus)} {cards.length}
                 </Btn>
@@ -72,6 +95,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
       {chosen && (
         <StatusChangeForm
           action={`${statusAction(chosen.newStatus)} ${countOf(chosen.shown.size, 'Time Card')}`}
+          description={chosen.names}
           submittingLabel={`Saving ${state.triedCount} of ${chosen.shown.size}`}
           submit={({ comment }) => state.changeStatusTask.perform(chosen.newStatus, chosen.shown, comment)}
           onClose={() => setChosen(undefined)}
