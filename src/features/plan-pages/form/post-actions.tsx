@@ -53,7 +53,7 @@ export const PostActions = observer(function PostActions({ plan, saveAndGo }: Pr
 
       {isAbandoning && (
         <AbandonPlan
-          planId={id}
+          plan={plan}
           afterStatusChange={() => router.transitionTo('~job-production-plans', { query: { startOn } })}
           onCancel={() => setAbandoning(false)}
         />

@@ -2,6 +2,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import type { Plan } from '@features/plans/frame/plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
@@ -15,11 +16,15 @@ test.each([
   ['editing', 'abandoned', /^Abandoned Plan #\d+$/],
   ['complete', 'complete', /^Complete plan cannot be abandoned$/],
 ])('abandoning a plan that is %s leaves it %s', async (status, outcome, notice) => {
-  const { app, show, user, demo } = await startPiece();
+  const { app, store, show, user, demo } = await startPiece();
   const row = addPlan(demo.db.get('job-sites', 1), { status });
   const [afterStatusChange, onCancel] = [vi.fn<() => void>(), vi.fn<() => void>()];
 
-  show(<AbandonPlan planId={row.id} {...{ afterStatusChange, onCancel }} />);
+  const plan = await store.find('job-production-plan', row.id);
+
+  show(<AbandonPlan {...{ plan, afterStatusChange, onCancel }} />);
+  // A crew board has the job once for each of its days.
+  await screen.findByText(new RegExp(`${formatDay(plan.startOn, 'ddd, MMM D')}\\. Its tenders`));
   await user.click(await screen.findByRole('button', { name: 'Abandon Plan' }));
 
   await waitFor(() => expect(outcome === 'abandoned' ? afterStatusChange : onCancel).toHaveBeenCalledOnce());
@@ -29,7 +34,7 @@ test.each([
 
 test.each([
   ['scraps', (plan: Plan) => <StatusDialog plan={plan} newStatus="scrapped" onClose={() => {}} />],
-  ['abandons', ({ id }: Plan) => <AbandonPlan planId={id} />],
+  ['abandons', (plan: Plan) => <AbandonPlan plan={plan} />],
 ])('whoever %s a plan that was worked on is told of its time cards', async (_, dialogFor) => {
   const { store, show, demo } = await startPiece();
   const row = demo.db.all('job-production-plans').find((each) => each.many('time-cards').length > 1);

@@ -14,8 +14,7 @@ import { CancellationReasonTypeSelect } from './cancellation-reason-type-select'
 import { useTimeCardsWarning } from './use-time-cards-warning';
 
 const ENDING = { isDestructive: true, cancelLabel: 'Keep Plan' };
-const SHIFTS_END_TOO =
-  'Its tenders and shifts are cancelled where possible, and the people on them are told.';
+const SHIFTS_END_TOO = 'Tenders and shifts are cancelled where possible, and the people on them are told.';
 
 /** The statuses that call the work off, and what each asks first. */
 export const ENDINGS: { [Status in NewStatus]?: Partial<ComponentProps<typeof StatusChangeForm>> } = {
@@ -47,6 +46,8 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
         ENDINGS[newStatus]?.warning,
         timeCardsWarning,
         newStatus in ENDINGS && tonsWarning(plan),
+        newStatus === 'scrapped' &&
+          'Only the Crew Board can take this back: show scrapped plans there, select this one and change its status.',
       ])}
       action={`${statusAction(newStatus)} Plan`}
       description={planTitle(plan)}

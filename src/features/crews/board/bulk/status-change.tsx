@@ -7,6 +7,7 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { ENDINGS } from '@features/plans/status/status-dialog';
 import { useTimeCardsWarning } from '@features/plans/status/use-time-cards-warning';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -69,6 +70,9 @@ const ChangeAll = observer(function ChangeAll({
       {...ENDINGS[newStatus]}
       warning={joinPresent([ENDINGS[newStatus]?.warning, timeCardsWarning])}
       action={`${statusAction(newStatus)} ${countOf(open.length, 'Plan')}`}
+      description={open
+        .map(({ label, startOn }) => `${label}, ${formatDay(startOn, 'ddd, MMM D')}`)
+        .join(' · ')}
       submit={function* ({ comment, reasonId }): Flow {
         const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
         const run = new BulkRun<CrewPlan>(store);

@@ -70,7 +70,7 @@ function Abandon({ plan, onClose }: Closable & { plan: CrewPlan }) {
     plans.reloadTask.start([plan.id]);
   }
 
-  return <AbandonPlan planId={plan.id} afterStatusChange={finish} onCancel={onClose} />;
+  return <AbandonPlan plan={plan} afterStatusChange={finish} onCancel={onClose} />;
 }
 
 /** A plan that is added in a laborer's cell has the laborer on its crew. */
