@@ -8,6 +8,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { addTender } from '@demo/domains/tenders/add-tender';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { addTrailer } from '@demo/domains/vehicles/vehicles.seed';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -543,6 +544,9 @@ describe('a queued assignment', () => {
     await pass(5000);
     expect([assigned(), stored()]).toEqual([drivers[1], []]);
     expect(flashTexts(app)).toEqual([`The trucker has put ${drivers[1].text('name')} on the shift.`]);
+    // It comes whatever page is open by then.
+    const job = offer.one('job-schedule-shift.job.job-production-plan')?.text('job-name');
+    expect(app.use(FlashMessages).queue[0]?.options.label).toContain(`was not assigned: ${job}`);
   });
 
   test('is dropped once the shift is over, and no trucker has accepted it', async () => {

@@ -10,13 +10,17 @@ import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { addHours } from '@lib/dates/instant';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { isEndedTenderStatus } from '@records/tenders/tender-statuses';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 
 const STORAGE_KEY = 'asyncDriverAssignments';
@@ -125,7 +129,7 @@ export class AsyncDriverAssigner extends Service {
     const store = this.use(Store);
     const shift = yield* store.find('job-schedule-shift', entry.jobScheduleShiftId, {
       include: [
-        'job',
+        'job.job-production-plan',
         { 'tender-job-schedule-shifts': ['tender.seller', 'seller-operations-contact', 'trailer'] },
       ],
       reload: true,
@@ -170,6 +174,7 @@ export class AsyncDriverAssigner extends Service {
     const assigned = driverId ? 'driver' : trailerId && 'trailer';
     this.use(FlashMessages).success(
       `The tender was accepted${assigned ? `, and the ${assigned} has been assigned` : ''}.`,
+      { label: this.#nameOf(entry) },
     );
     const planId = shift.job?.jobProductionPlanId;
     if (planId) this.use(JobProductionPlanSummaryService).fetchJobScheduleShiftsTask.start(planId);
@@ -177,11 +182,27 @@ export class AsyncDriverAssigner extends Service {
     return true;
   }
 
-  #giveUp({ driverId }: Assignment, reason: string): true {
+  /** It may come hours later, while its user looks at something else. */
+  #giveUp(entry: Assignment, reason: string): true {
+    const news = entry.driverId ? 'A waiting driver was not assigned' : 'A waiting truck was not booked';
     this.use(FlashMessages).warning(reason, {
-      label: driverId ? 'A waiting driver was not assigned' : 'A waiting truck was not booked',
+      label: joinPresent([news, this.#nameOf(entry)], ': '),
+      sticky: true,
     });
     return true;
+  }
+
+  #nameOf({ jobScheduleShiftId }: Assignment): string {
+    const shift = this.use(Store).peek('job-schedule-shift', jobScheduleShiftId);
+    const { formatWhen } = this.use(DateTimeFormatter);
+
+    return joinPresent(
+      [
+        formatJobLabel(shift?.jobProductionPlan),
+        shift && formatWhen(shift.startAt, { timeZone: zoneOf(shift) }),
+      ],
+      ', ',
+    );
   }
 }
 
