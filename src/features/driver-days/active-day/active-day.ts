@@ -13,6 +13,7 @@ import type { AcceptedShift } from '@features/shifts/moved/records/accepted-shif
 import { pickByDate, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -315,6 +316,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
 
       this.use(FlashMessages).success(`A new shift starting at ${start} has been added to your driver day.`, {
+        label: formatJobLabel(shift.jobProductionPlan),
         sound: true,
         timeout: NEW_SHIFT_NOTICE_MS,
       });

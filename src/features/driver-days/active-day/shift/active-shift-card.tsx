@@ -4,6 +4,7 @@ import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-bad
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
 import { dayOf } from '@lib/dates/day';
 import { isCheckedIn } from '@lib/hauling/work-done';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -38,6 +39,7 @@ class MaterialSitesWatch extends ViewState<{ shift: DayShift }> {
       ]);
     const warn = () =>
       this.use(FlashMessages).warning('Material sites of shift has been changed. Review shift locations!', {
+        label: formatJobLabel(this.props.shift.jobProductionPlan),
         sticky: true,
       });
 
