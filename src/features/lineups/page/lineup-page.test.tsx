@@ -259,6 +259,8 @@ test('the ready shifts of a plan that is taken off its lineup do not go out with
   await waitFor(() =>
     expect(ready.filter((shift) => planOf(shift) === planOf(ready[0])).some(isWaiting)).toBe(false),
   );
+  // The plan may have been taken off by mistake, and is then added again.
+  await screen.findByText(new RegExp(`shifts? of ${name}.* will not go out with the next dispatch`));
 });
 
 test('shifts that have left the lineup with their plans are no longer ready to dispatch', async () => {

@@ -14,6 +14,7 @@ import { placeOnLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { bringShiftsAlong } from '@features/plans/lineups/bring-shifts-along';
 import { withoutTwin } from '@features/plans/lineups/without-twin';
 import { addHours, inZone } from '@lib/dates/instant';
+import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
@@ -103,7 +104,11 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
       if (!entry || !(yield* tryDelete(entry))) return;
 
       // They would still go out with the lineup, and no longer show on it.
-      yield* holdBack(ready ?? []);
+      if (ready?.length && (yield* holdBack(ready)))
+        this.use(FlashMessages).info(
+          `${countOf(ready.length, 'shift')} of ${formatJobName(plan)} will not go out with the next dispatch. Once the plan is back on a lineup, set them ready again.`,
+          { timeout: 10_000 },
+        );
       show.refresh();
     },
   );
