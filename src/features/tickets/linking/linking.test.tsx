@@ -85,6 +85,13 @@ it('needs a comment by number, and links a skewed ticket only when told to', asy
   expect(afterChange).toHaveBeenCalledOnce();
 });
 
+it('says that a ticket which was rejected when it left its shift does not count by being linked again', async () => {
+  const { db, linkByNumber } = await startPanel('rejected');
+
+  await linkByNumber(liveShiftOf(db, 1).id, 'Back');
+  await screen.findByText(/^Still rejected: 1 ticket\./);
+});
+
 it('claims no success when the server only took a request', async () => {
   const { user, db, afterChange, linkByNumber } = await startPanel('accepted', (ticket) => {
     const invoiced = ticket.db

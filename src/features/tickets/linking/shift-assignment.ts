@@ -58,6 +58,8 @@ export interface ShiftAssignmentProps {
   onShiftAssignmentError?: (errors: readonly ErrorObject[]) => void;
 }
 
+const isRejected = ({ status }: LinkedTicket) => status === 'rejected';
+
 /** Links tickets to a shift, or takes them off theirs. */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   @tracked accessor selectedOption: LinkOption | null = this.props.selectedOption ?? 'suggested';
@@ -169,6 +171,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     if (assignments.every(({ isProcessed }) => isProcessed)) {
       this.use(FlashMessages).success(`Successfully linked to shift #${shiftId}`);
       this.use(BilledLoads).followTask.start(shiftId, [null, 'submitted']);
+      if (tickets.some(isRejected)) yield* followUp(this, () => this.tellOfRejected(ids));
     }
     this.selectShift('');
     this.comment = '';
@@ -238,6 +241,17 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
         return before === 'unmatched' && status !== before && 'on a shift';
       },
     });
+  }
+
+  /** One that was taken off a shift before was rejected with that, and is in no total until it is accepted again. */
+  private *tellOfRejected(ids: readonly string[]): Flow {
+    const { length } = (yield* this.use(QueryAll).byIds('material-transaction', ids)).filter(isRejected);
+
+    if (length > 0)
+      this.use(FlashMessages).warning(
+        `Still rejected: ${countOf(length, 'ticket')}. To have that count toward the shift, submit and accept it.`,
+        { sticky: true },
+      );
   }
 
   private *unlinkAll(): Flow {
