@@ -179,12 +179,15 @@ export class BoardLineups extends BoardPart<Board> {
     if (id) this.hold(yield* this.query({ id }));
   }
 
-  *reloadThoseHolding(planIds: readonly string[]): Flow {
-    const holders = this.lineups.filter((lineup) =>
+  /** Of those that the board has loaded. */
+  thoseHolding(planIds: readonly string[]): readonly ListedLineup[] {
+    return this.lineups.filter((lineup) =>
       lineup.lineupJobProductionPlanPlanIds.some((id) => planIds.includes(id)),
     );
+  }
 
-    yield* this.loadByIds(holders.map(({ id }) => id));
+  *reloadThoseHolding(planIds: readonly string[]): Flow {
+    yield* this.loadByIds(this.thoseHolding(planIds).map(({ id }) => id));
   }
 
   private hold(loaded: readonly ListedLineup[]): void {

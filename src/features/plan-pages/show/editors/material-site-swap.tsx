@@ -12,6 +12,7 @@ import { JobProductionPlanSummaryService } from '@features/plans/summary/job-pro
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -54,6 +55,10 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     afterSubmit: onClose,
   });
 
+  const isOnPlan = plan.jobProductionPlanMaterialSites.some(
+    ({ materialSiteId }) => materialSiteId === values.newMaterialSiteId,
+  );
+
   return (
     <FormDialog
       form={form}
@@ -68,6 +73,11 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
         isDisabled={values.isSwapped}
         only={(site) => site.id !== oldMaterialSite.id}
       />
+      {isOnPlan && !values.isSwapped && (
+        <AlertBox>
+          This site is on the plan already. To swap back later would take along its own materials and trucks.
+        </AlertBox>
+      )}
     </FormDialog>
   );
 });
