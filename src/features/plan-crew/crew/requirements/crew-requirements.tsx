@@ -4,6 +4,7 @@ import { useViewState } from '@core/views/use-view-state';
 import type { Seen } from '@data/persistence/recheck';
 import { InboundMovementsDialog } from '@features/plan-crew/movements/inbound-movements-dialog';
 import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -36,8 +37,13 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
 
   const deleteTask = useTask({ policy: 'drop' }, function* (doomed: readonly Seen<Requirement>[]) {
     const shown = withHolders(doomed);
+    const names = joinPresent(
+      doomed.map(({ resource }) => resource?.nickname),
+      ', ',
+    );
     const question = {
       title: `Delete ${countOf(doomed.length, 'requirement')}?`,
+      message: names && `This takes off the plan: ${names}.`,
       confirmLabel: 'Delete',
       isDestructive: true,
     };
