@@ -88,7 +88,7 @@ export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Fl
 
   yield* sleep(TENDERING_PAUSE_MS);
   for (const planned of plan.jobScheduleShifts) {
-    const shift = yield* reloadJobScheduleShift(planned);
+    const shift = yield* reloadJobScheduleShift(planned, trip);
     if (!shift) continue;
 
     const driverId = holderOf(shift);
@@ -160,7 +160,7 @@ function* dispatchAndAcceptTender(
 }
 
 /** The server tenders a ready shift by itself, which takes a while. */
-function* reloadJobScheduleShift({ id, app }: PlannedShift): Flow<TenderShift | undefined> {
+function* reloadJobScheduleShift({ id, app }: PlannedShift, trip: Trip): Flow<TenderShift | undefined> {
   for (let tries = 1; tries <= MOST_TRIES; tries++) {
     const [planned] = yield* app
       .use(Store)
@@ -174,7 +174,10 @@ function* reloadJobScheduleShift({ id, app }: PlannedShift): Flow<TenderShift | 
     yield* sleep(LONGER_EACH_TIME_MS * tries);
   }
 
-  app.use(FlashMessages).warning(`Could not reload job schedule shift ${id}`, { sticky: true });
+  app.use(FlashMessages).warning(`Could not reload job schedule shift ${id}`, {
+    label: `${trip.computedTitle}: ordered, but without a driver yet. Choose the driver again in some minutes.`,
+    sticky: true,
+  });
   return undefined;
 }
 
