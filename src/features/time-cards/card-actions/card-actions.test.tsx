@@ -128,6 +128,7 @@ test('a driver whose start needs evidence can submit it once the check-in shows 
 
   await submit();
   await screen.findByText('start at must be greater than or equal to the implied start');
+  await screen.findByText(/Ask dispatch to submit this card/);
   expect(row.text('status')).toBe('editing');
 
   const checkIn = { kind: 'ready_to_work', 'occurred-at': shift.text('start-at') };

@@ -3,9 +3,11 @@ import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
 import { checkImpliedStart } from '@records/validators/time-card-rules';
+import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 import { expectPayable } from './expect-payable';
 
@@ -25,9 +27,19 @@ export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow 
   if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(timeCard);
 
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
-  if (verdict !== true) throw new ServerError([{ detail: verdict }]);
+  if (verdict !== true) throw new ServerError([{ detail: verdict }, { detail: howToSubmit(timeCard) }]);
 
   yield* saveTimeCardStatus(timeCard, change);
+}
+
+/** The rule's own words tell a driver neither the time nor who can help. */
+function howToSubmit(timeCard: TimeCard): string {
+  const earliest = timeCard.tenderJobScheduleShift?.impliedTimeCardStartAt;
+  const { formatWhen } = timeCard.use(DateTimeFormatter);
+
+  return earliest
+    ? `The earliest start that you can submit is ${formatWhen(earliest, { timeZone: zoneOf(timeCard) })}. Enter that, or ask dispatch to submit this card.`
+    : 'No check-in shows when this work began. Ask dispatch to submit this card.';
 }
 
 /** Saves the action that leads to a status, then reloads the card and its history. The server alone judges the card's hours. */
