@@ -52,6 +52,18 @@ test('whoever cancels a plan half way through its day reads how to end the day e
   await screen.findByText(/\d tons have been delivered, .* and complete it\.$/);
 });
 
+test('whoever completes the plan of a coming day by mistake is told what its drivers will read', async () => {
+  const { store, show, demo } = await startPiece();
+  const row = addPlan(demo.db.get('job-sites', 1), {
+    'start-on': demo.db.calendar.day(1),
+    status: 'approved',
+  });
+  const plan = await store.find('job-production-plan', row.id);
+
+  show(<StatusDialog plan={plan} newStatus="complete" onClose={() => {}} />);
+  await screen.findByText(/^This job has not begun/);
+});
+
 test('whoever scraps a plan is told of the trucks that were ordered for it', async () => {
   const { app, store, demo } = await startPiece();
   const row = addPlan(demo.db.get('job-sites', 1), {

@@ -4,10 +4,13 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { JPP_SHOW_META_OPTIONS } from '@features/plans/frame/plan-show-query';
 import { planTitle } from '@features/plans/frame/plan-title';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { isBefore } from '@lib/dates/compare-dates';
 import { statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
+import { Clock } from '@platform/clock/clock';
 import { deliveredQuantity, HOW_TO_END_EARLY } from '@records/plans/delivered-quantity';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
+import { SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
@@ -37,6 +40,9 @@ interface StatusDialogProps extends PlanProps {
 
 export const StatusDialog = observer(function StatusDialog({ plan, newStatus, onClose }: StatusDialogProps) {
   const store = useService(Store);
+  const clock = useService(Clock);
+  const { isAdmin, isMemberOfBranch } = useService(SessionUser);
+  const isTooEarly = newStatus === 'complete' && isBefore(clock.now(), plan.startAt);
   const timeCardsWarning = useTimeCardsWarning([plan.id], newStatus);
 
   return (
@@ -46,6 +52,8 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
         ENDINGS[newStatus]?.warning,
         timeCardsWarning,
         newStatus in ENDINGS && tonsWarning(plan),
+        isTooEarly && 'This job has not begun, and its drivers will read that it is complete.',
+        isTooEarly && !isAdmin && !isMemberOfBranch && 'Only the branch can take that back.',
         newStatus === 'scrapped' &&
           'Only the Crew Board can take this back: show scrapped plans there, select this one and change its status.',
       ])}
