@@ -8,6 +8,9 @@ import { StatusChangeForm } from '@features/record-controls/status-changes/statu
 import { OFFERED_TENDER } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import { isStillOffered } from '@features/shifts/tenders/is-still-offered';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { openShiftsOf } from '@records/tenders/open-shifts';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
@@ -33,6 +36,7 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   const [shownStatus, setShownStatus] = useState(tender.status);
   const type = getTenderActionModelNameFromNewStatus(newStatus);
   const isReturn = newStatus === 'returned';
+  const shiftCount = openShiftsOf(tender).length;
   const { isMemberOfBranch } = useService(SessionUser);
   // A trucker does not excuse itself.
   const canWaive = isMemberOfBranch && isStepForward(newStatus) && tender.isA('broker-tender');
@@ -54,6 +58,14 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
         action={`${statusAction(newStatus)} Tender`}
         description={
           isReturn ? 'You are about to Return your Tender. Enter why to confirm this action.' : undefined
+        }
+        warning={
+          !isStepForward(newStatus) && shiftCount > 1
+            ? joinPresent([
+                `All ${countOf(shiftCount, 'shift')} of this tender go with it.`,
+                isReturn && 'If only some of the trucks are missing, call dispatch instead.',
+              ])
+            : undefined
         }
         cancelLabel="Back"
         isDestructive={!isStepForward(newStatus)}

@@ -190,6 +190,7 @@ test("a bare id leads to the trucker's page, where a return needs a reason and f
   expect(screen.queryByText('Cancel Tender')).toBeNull();
 
   const dialog = within(screen.getByRole('dialog'));
+  expect(dialog.getByText(/^All \d+ shifts of this tender go with it/)).toBeVisible();
   await user.click(dialog.getByRole('button', { name: 'Return Tender' }));
   expect(tender.text('status')).toBe('accepted');
   await user.type(dialog.getByRole('textbox'), 'Two trucks are down');
