@@ -20,10 +20,13 @@ export const EditIncidentView = routeView(EditIncidentRoute, ({ route, modelTask
   const toIncident = () => route.transitionTo('~incidents.show');
 
   const abandonTask = useTask({ policy: 'drop' }, function* ({ id }: Incident) {
-    if (
-      !(yield* confirm.ask({ title: 'Abandon this incident?', confirmLabel: 'Abandon', isDestructive: true }))
-    )
-      return;
+    const isSure = yield* confirm.ask({
+      title: 'Abandon this incident?',
+      message: 'It leaves all lists. Only its own page can open it again.',
+      confirmLabel: 'Abandon',
+      isDestructive: true,
+    });
+    if (!isSure) return;
 
     // The open form edits the incident itself, and a save sends every edit. The light copy has none of them.
     const copy = yield* store.find('incident.report.incident', id);
