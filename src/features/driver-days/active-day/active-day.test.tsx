@@ -106,6 +106,18 @@ test('where the trucker does not ask for an answer, the shift leads with the che
   await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
 });
 
+test('a driver who has submitted wrong hours finds the card on which they are taken back', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      void db.add('time-cards', { 'tender-job-schedule-shift': liveShiftOf(db), status: 'submitted' }),
+  });
+
+  await user.click(await (await card(/Collector Road/)).findByRole('link', { name: 'Open Time Card' }));
+  await screen.findByRole('button', { name: 'Unsubmit' });
+});
+
 test.each([
   ['rejected', 'after', -60],
   ['rejected', 'before', 60],

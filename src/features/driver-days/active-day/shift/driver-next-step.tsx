@@ -18,8 +18,10 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { earliestCheckInAt } from '@records/shifts/check-in-window';
 import { zoneOf } from '@records/zones/zone-of';
+import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { followUp } from '@ui/forms/follow-up';
 import { useNow } from '@ui/motion/use-now';
@@ -223,15 +225,35 @@ interface DoneProps extends Pick<StepProps, 'shift'> {
   status: string;
 }
 
-/** The driver's part is over: a ticket that was forgotten is now the office's to enter, on the shift's page. */
+/**
+ * The driver's part is over: a ticket that was forgotten is now the office's to enter, on the shift's page. Wrong hours can be taken
+ * back on the card's own page, as long as nobody has approved them.
+ */
 const Done = observer(function Done({ shift, title, status }: DoneProps) {
-  const office = shift.truckerCanCreateMaterialTransactions && shift.acceptedTrucker?.companyName;
+  const { acceptedTrucker: trucker, timeCards } = shift;
+  const office = shift.truckerCanCreateMaterialTransactions && trucker?.companyName;
+  const [card] = timeCards;
 
   return (
     <UpNext
       title={title}
       description={joinPresent([status, office && `Forgot a ticket? Ask ${office} to enter it.`])}
-    />
+    >
+      {card && trucker && (
+        <BtnLinkTo
+          {...SECONDARY}
+          to={`${TRUCKER}.shifts.show.time-cards.show`}
+          params={{
+            branch_id: trucker.broker?.id ?? '',
+            trucker_id: trucker.id,
+            shift_id: shift.id,
+            time_card_id: card.id,
+          }}
+        >
+          Open Time Card
+        </BtnLinkTo>
+      )}
+    </UpNext>
   );
 });
 
