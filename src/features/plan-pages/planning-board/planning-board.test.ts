@@ -313,7 +313,9 @@ test('whoever is booked on the new day stays on the crew and is named, dragged o
   await board.bulkMove.confirmMoveTask.perform();
   expect(state()).toEqual({ days: [FRIDAY, FRIDAY], holder: laborer });
 
-  const notice = expect.stringContaining(`away at the new time: ${laborer.text('nickname')}.`);
+  const notice = expect.stringMatching(
+    new RegExp(`away at the new time:\\n.+: ${laborer.text('nickname')}$`),
+  );
   expect(messages()).toEqual(['No', notice, 'Move successful', notice]);
 });
 

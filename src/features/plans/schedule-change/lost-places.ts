@@ -6,7 +6,10 @@ import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 export type CrewPlace = RecordOf<'crew-requirement'>;
@@ -54,11 +57,17 @@ export function* releasePlaces(places: readonly CrewPlace[]): Flow {
   yield* allSettled(places.map((place) => saveValues(place, { isValidatingOverlapping: true })));
 }
 
+/** Somebody has to speak with them, so it says on which job they are expected. */
 export function tellOfKeptPlaces(owner: Pick<Owner, 'use'>, places: readonly CrewPlace[]): void {
   if (places.length === 0) return;
 
-  const names = uniq(places.map(holderNameOf)).join(', ');
-  owner.use(FlashMessages).warning(`Still on the crew, though booked or away at the new time: ${names}.`);
+  const byJob = groupToMap(places, ({ jobProductionPlan }) => formatJobLabel(jobProductionPlan));
+  const lines = [...byJob].map(([job, held]) =>
+    joinPresent([job, uniq(held.map(holderNameOf)).join(', ')], ': '),
+  );
+  owner
+    .use(FlashMessages)
+    .warning(['Still on the crew, though booked or away at the new time:', ...lines].join('\n'));
 }
 
 const SOMEBODY = 'Somebody on the crew';

@@ -284,7 +284,7 @@ test('whoever is booked at the new time is named by the preview, and stays on th
 
   await form.changeTask.perform();
   expect([row.text('start-on'), place?.one('resource')]).toEqual([nextDay, laborer]);
-  expect(messages().join()).toContain(`away at the new time: ${laborer.text('nickname')}`);
+  expect(messages().join()).toMatch(new RegExp(`away at the new time:\\n.+: ${laborer.text('nickname')}`));
 });
 
 test.each([403, 500])('a plan moves although it is unknown who loses their place (%i)', async (status) => {
