@@ -1,6 +1,8 @@
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
 import { earliest } from '@lib/dates/compare-dates';
 import { type Day, daysApart } from '@lib/dates/day';
 import { MINUTES_PER_DAY } from '@lib/dates/instant';
@@ -14,18 +16,21 @@ import { movedTimes } from './shift-move';
 
 /**
  * Takes a plan to another day that has no start time, and so none that a schedule change could move. Its trucks and crew may have
- * times of their own, and go along one by one. Returns whether the plan has gone.
+ * times of their own, and go along one by one.
  */
-export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
-  yield* plan.reload({ include: 'job-schedule-shifts,labor-requirements,equipment-requirements' });
+export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
+  const plan = yield* app.use(Store).find('job-production-plan', id, {
+    reload: true,
+    include: 'job-schedule-shifts,labor-requirements,equipment-requirements',
+  });
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
   const shifts = jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt);
   const former = startBeforeMove(plan);
   // Its first truck may be due before the hour at which such a plan is taken to begin.
   former.startAt = earliest(shifts.map((shift) => shift.startAt)) ?? former.startAt;
 
-  if (!(yield* trySave(plan, movedTo(plan, day)))) return false;
-  if (!startOn) return true;
+  yield* saveValues(plan, movedTo(plan, day));
+  if (!startOn) return;
 
   const days = daysApart(startOn, day);
   yield* trySave(shifts, (shift) => movedTimes(shift, days * MINUTES_PER_DAY));
@@ -37,5 +42,4 @@ export function* moveUntimedPlan(plan: RecordOf<'job-production-plan'>, day: Day
     },
   );
   yield* followMove(plan, former, day);
-  return true;
 }

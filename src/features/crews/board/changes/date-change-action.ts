@@ -2,17 +2,12 @@ import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { followMove } from '@features/plans/schedule-change/follow-move';
-import { holderNameOf, loadLostPlaces, releasePlaces } from '@features/plans/schedule-change/lost-places';
-import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
-import { startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
-import { type Day, daysApart } from '@lib/dates/day';
+import { DayMove } from '@features/plans/schedule-change/day-move';
+import { holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
+import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { isMovable } from '../drops/board-drops';
@@ -25,6 +20,7 @@ export class DateChangeAction extends ChangeAction {
   @tracked private accessor deliveredTons: number | null = null;
   /** Where the user knows the plan to stand. */
   private shownOn: Maybe<Day>;
+  private readonly move: DayMove;
 
   constructor(
     private readonly plan: CrewPlan,
@@ -34,6 +30,7 @@ export class DateChangeAction extends ChangeAction {
   ) {
     super();
     this.shownOn = plan.startOn;
+    this.move = new DayMove(plan, newStartOn);
   }
 
   get actionHeading(): string {
@@ -54,14 +51,10 @@ export class DateChangeAction extends ChangeAction {
     return this.nullifiedResourceCrewRequirements.length > 0;
   }
 
-  /** From where the plan stands now, which is not always where it stood when it was dragged. */
-  private get offsetSeconds(): number {
-    return SECONDS_PER_DAY * daysApart(this.plan.startOn ?? this.newStartOn, this.newStartOn);
-  }
-
   protected *check(): Flow<boolean> {
     yield* this.readPlan();
-    const lost = yield* loadLostPlaces(yield* this.schedule(true));
+    const dryRun = yield* this.move.tryOut();
+    const lost = dryRun ? yield* loadLostPlaces(dryRun) : [];
     this.nullifiedResourceCrewRequirements = lost.filter(({ id }) => id !== this.changingRequirementId);
     this.deliveredTons ||= this.plan.tons ?? null;
 
@@ -75,16 +68,8 @@ export class DateChangeAction extends ChangeAction {
     for (const requirement of this.nullifiedResourceCrewRequirements)
       yield* trySave(requirement, { isValidatingOverlapping: false }, { failureType: 'warning' });
 
-    if (this.offsetSeconds === 0) return;
-
-    const former = startBeforeMove(this.plan);
-    try {
-      yield* this.schedule(false);
-    } catch (failure) {
-      yield* releasePlaces(this.nullifiedResourceCrewRequirements);
-      throw failure;
-    }
-    yield* followMove(this.plan, former, this.newStartOn);
+    if (this.plan.startOn !== this.newStartOn)
+      yield* this.move.carryOut(this.nullifiedResourceCrewRequirements);
   }
 
   /** A colleague's move of the same plan is told once. Whoever tries again then means this one. */
@@ -99,20 +84,5 @@ export class DateChangeAction extends ChangeAction {
       throw new ServerError([
         { detail: `Somebody else has moved the plan to ${formatDay(startOn, 'ddd, MMM D')} meanwhile.` },
       ]);
-  }
-
-  private *schedule(skipPersistence: boolean): Flow<RecordOf<'job-production-plan-schedule-change'>> {
-    const { plan, offsetSeconds } = this;
-
-    return yield* saveValues(
-      plan.use(Store).create('job-production-plan-schedule-change'),
-      {
-        jobProductionPlanId: plan.id,
-        timeKind: 'both',
-        offsetSeconds: yield* offsetOnClock(plan, { timeKind: 'both', offsetSeconds }),
-        skipPersistence,
-      },
-      skipPersistence ? {} : { include: 'work,work.job-production-plan' },
-    );
   }
 }

@@ -27,6 +27,16 @@ test('a plan moves a day and to another foreman at once, and a reload agrees', a
   expect(shown()).toEqual([[], [], ['Elm Court']]);
 });
 
+test('a plan without a start time moves too', async () => {
+  const { start, ann, planRow, rowOf, object } = await startCrewBoard({ 'start-time': null });
+  await start();
+
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  await settled(object());
+
+  expect([object().move.errors, planRow.text('start-on')]).toEqual([[], FRIDAY]);
+});
+
 test('a move that would cost somebody their place names the clash, and waits for the user', async () => {
   const { start, ann, bob, planRow, requirement, planOn, place, rowOf, object } = await startCrewBoard();
   place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);

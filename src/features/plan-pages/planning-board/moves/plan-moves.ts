@@ -1,27 +1,17 @@
+import { ServerError } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { followMove } from '@features/plans/schedule-change/follow-move';
-import {
-  type CrewPlace,
-  keepPlaces,
-  releasePlaces,
-  tellOfKeptPlaces,
-} from '@features/plans/schedule-change/lost-places';
-import { moveUntimedPlan } from '@features/plans/schedule-change/move-untimed-plan';
-import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
-import { startBeforeMove } from '@features/plans/schedule-change/reopen-check-ins';
+import { DayMove } from '@features/plans/schedule-change/day-move';
+import { type CrewPlace, keepPlaces, tellOfKeptPlaces } from '@features/plans/schedule-change/lost-places';
 import { isBefore } from '@lib/dates/compare-dates';
-import { type Day, daysApart } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -85,33 +75,17 @@ export class PlanMoves extends BoardPart<Board> {
   *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<readonly CrewPlace[] | undefined> {
     if (plan.startOn === day) return [];
 
-    if (!plan.startOn) return (yield* trySave(plan, { startOn: day })) ? [] : undefined;
-    if (!plan.startTime && !plan.explicitJobSiteStartTime)
-      return (yield* moveUntimedPlan(plan, day)) ? [] : undefined;
-
-    const former = startBeforeMove(plan);
-    const days = SECONDS_PER_DAY * daysApart(plan.startOn, day);
-    const values = {
-      jobProductionPlan: plan,
-      timeKind: 'both',
-      offsetSeconds: yield* offsetOnClock(plan, { timeKind: 'both', offsetSeconds: days }),
-    } as const;
-    const create = (skipPersistence: boolean) =>
-      this.use(Store).create('job-production-plan-schedule-change', { ...values, skipPersistence });
-
-    const dryRun = create(true);
-    if (!(yield* trySave(dryRun))) return undefined;
-
-    const kept = yield* keepPlaces(dryRun);
-    if (!(yield* trySave(create(false)))) {
-      yield* releasePlaces(kept);
+    const move = new DayMove(plan, day);
+    try {
+      const dryRun = yield* move.tryOut();
+      const kept = dryRun ? yield* keepPlaces(dryRun) : [];
+      yield* move.carryOut(kept);
+      return kept;
+    } catch (failure) {
+      if (!(failure instanceof ServerError)) throw failure;
+      for (const { detail } of failure.errors) this.use(FlashMessages).error(detail);
       return undefined;
     }
-
-    // The move stands even if this fails, and the next one loads the plan afresh.
-    yield* settled(plan.reload());
-    yield* followMove(plan, former, day);
-    return kept;
   }
 
   /** `shown` is what the card said when it was dragged. What spoke against the move then has been confirmed. */

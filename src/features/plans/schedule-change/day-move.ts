@@ -1,0 +1,72 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import type { NamedPlan } from '@features/plans/machine-moves/open-machine-moves';
+import { type Day, daysApart } from '@lib/dates/day';
+import { SECONDS_PER_DAY } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import type { PlanStart } from '@records/plans/plan-start';
+import { followMove } from './follow-move';
+import { type CrewPlace, releasePlaces } from './lost-places';
+import { moveUntimedPlan } from './move-untimed-plan';
+import { offsetOnClock } from './offset-on-clock';
+import { startBeforeMove } from './reopen-check-ins';
+
+type Plan = BaseModel & PlanStart & NamedPlan & { readonly explicitJobSiteStartTime: Maybe<string> };
+
+/** Takes a plan to another day, with its trucks, its crew and its machines. Every board moves plans by it. */
+export class DayMove {
+  constructor(
+    private readonly plan: Plan,
+    private readonly day: Day,
+  ) {}
+
+  /** What the server would change. A plan without a start time has no schedule that it could move. */
+  *tryOut(): Flow<RecordOf<'job-production-plan-schedule-change'> | undefined> {
+    return this.hasSchedule ? yield* this.changeSchedule(true) : undefined;
+  }
+
+  /** `kept` are the places of those who stay on the crew although they are booked or away on that day. */
+  *carryOut(kept: readonly CrewPlace[]): Flow {
+    const { plan, day } = this;
+    if (!this.hasSchedule) return yield* moveUntimedPlan(plan, day);
+
+    const former = startBeforeMove(plan);
+    try {
+      yield* this.changeSchedule(false);
+    } catch (failure) {
+      yield* releasePlaces(kept);
+      throw failure;
+    }
+
+    // The move stands even if this fails.
+    yield* settled(plan.use(Store).find('job-production-plan', plan.id, { reload: true }));
+    yield* followMove(plan, former, day);
+  }
+
+  private get hasSchedule(): boolean {
+    const { startOn, startTime, explicitJobSiteStartTime } = this.plan;
+
+    return !!startOn && !!(startTime || explicitJobSiteStartTime);
+  }
+
+  private *changeSchedule(skipPersistence: boolean): Flow<RecordOf<'job-production-plan-schedule-change'>> {
+    const { plan, day } = this;
+    const offsetSeconds = SECONDS_PER_DAY * daysApart(plan.startOn ?? day, day);
+    const change = plan.use(Store).create('job-production-plan-schedule-change');
+
+    return yield* saveValues(
+      change,
+      {
+        jobProductionPlanId: plan.id,
+        timeKind: 'both',
+        offsetSeconds: yield* offsetOnClock(plan, { timeKind: 'both', offsetSeconds }),
+        skipPersistence,
+      },
+      skipPersistence ? {} : { include: 'work,work.job-production-plan' },
+    );
+  }
+}
