@@ -70,7 +70,10 @@ export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly st
     include: [
       'trailer-classification',
       ...withChildren('tender-job-schedule-shifts', [...ASSIGNMENT, 'broker-tender.seller']),
-      ...withChildren('accepted-broker-tender-job-schedule-shift', ASSIGNMENT),
+      ...withChildren('accepted-broker-tender-job-schedule-shift', [
+        ...ASSIGNMENT,
+        'current-driver-assignment-acknowledgements',
+      ]),
       ...withChildren('lineup-job-schedule-shift', ['driver', 'trailer-classification', 'trucker', 'lineup']),
       'start-site,file-attachments,project-labor-classification',
     ].join(','),

@@ -94,6 +94,18 @@ test('a driver who has left the trucker since is marked where he was named ahead
   expect(screen.getAllByText('Driver no longer active')).toHaveLength(1);
 });
 
+test('a shift that its driver has acknowledged says so', async () => {
+  const { rows, shifts, wanted } = await start(isAccepted, (plan) => {
+    const [working] = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
+    const [driver] = driversOf(working?.one('broker-tender.seller') as Row);
+    working?.set({ 'seller-operations-contact': driver });
+    plan.db.add('driver-assignment-acknowledgements', { 'tender-job-schedule-shift': working, driver });
+  });
+
+  const marked = await screen.findByText('Acknowledged');
+  expect(wanted).toContain(shifts[rows().findIndex((row) => row.contains(marked))]);
+});
+
 test('a shift whose driver has called in sick says so', async () => {
   const { rows, shifts, wanted } = await start(isAccepted, (plan) => {
     const [working] = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
