@@ -11,6 +11,8 @@ const QUERY = {
     'incidents',
     'time-card-pre-approval.created-by',
     'time-cards.time-card-status-changes.changed-by',
+    // An approval holds for the quantities that were shown.
+    'time-cards.service-type-unit-of-measure-quantities',
     'trucker-shift-set.tender-job-schedule-shifts.time-cards',
     {
       'job-schedule-shift': [
