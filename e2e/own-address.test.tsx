@@ -10,11 +10,11 @@ test.each([
   [`${CUSTOMER}/job-overview`, 'filter[start-on-max]='],
   [`${CUSTOMER}/monitor/job-production-plan-monitoring`, 'filter[start-on]='],
   ['/browse/branches/1/material-suppliers/1/unmanaged-jobs-creator', 'filter[transaction-date]='],
-])('once the working day has turned in New York, %s ends up with the new day there', async (at, filter) => {
+])('after midnight in New York, %s ends up with the new day there', async (at, filter) => {
   const { demo, networkIdle } = await startApp({
     at,
     // In Chicago, whose clock holds where none is known, it is still the day before.
-    now: new Date('2026-06-11T08:30:00Z'),
+    now: new Date('2026-06-11T04:30:00Z'),
     prepare({ db }) {
       for (const type of ['brokers', 'customers', 'material-suppliers'])
         db.get(type, 1).set({ 'default-time-zone-id': 'America/New_York' });

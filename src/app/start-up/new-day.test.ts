@@ -39,19 +39,9 @@ async function openedInTheEvening() {
   return { app, page, internet, pass, leave };
 }
 
-test('a change of screen after midnight keeps the page, since the night is not over', async () => {
-  const { app, page, pass, leave } = await openedInTheEvening();
-  await pass(4);
-  await leave();
-
-  expect([page.reloadCount, flashTexts(app)]).toEqual([0, []]);
-});
-
-test("a page that was left open keeps the night's work, and starts anew after it, once its server is there", async () => {
+test('a page that was left open starts anew with the day, once its server is there', async () => {
   const { app, page, internet, pass } = await openedInTheEvening();
   app.use(IdleDetector).isUserIdle = true;
-  await pass(4);
-  expect(page.reloadCount).toBe(0);
 
   // The page itself is there, and on a phone always.
   internet.respond = (address) => new Response('', { status: address.includes('/v1/') ? 502 : 200 });

@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
-import { workdayOf } from '@lib/dates/day-parts';
+import { dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
@@ -78,7 +78,7 @@ export class NewDay extends Service {
 
     const { timeZoneId, branchTimeZoneId } = this.use(NavHierarchy);
     return [readersZone(this.use(Clock)), timeZoneId, branchTimeZoneId].some(
-      (zone) => workdayOf(this.openedAt, zone) !== this.use(DateTimeFormatter).today(zone),
+      (zone) => dayOf(this.openedAt, zone) !== this.use(DateTimeFormatter).today(zone),
     );
   }
 

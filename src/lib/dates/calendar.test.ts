@@ -13,9 +13,9 @@ import {
   lastDayOf,
   startOfDay,
 } from './day';
-import { endOfWorkday, isNightTime, workdayOf } from './day-parts';
+import { isNightTime } from './day-parts';
 import { dayBounds, namedDateRanges } from './day-ranges';
-import { hoursBetween, inZone, isValidDate } from './instant';
+import { hoursBetween, isValidDate } from './instant';
 import { addDaysInZone, buildNewTime, instantAt, isValidTime } from './time-of-day';
 import { parseDay } from './typed-day';
 
@@ -47,24 +47,6 @@ test('lists the days and months of a range', () => {
     [2024, 1, 'January', 31],
     [2024, 2, 'February', 29],
     [2024, 3, 'March', 10],
-  ]);
-});
-
-test("the working day turns at four in the morning, and past midnight has the night's loads, also when the clocks change", () => {
-  const [evening, night, morning] = ['2024-03-09T23:30', '2024-03-10T03:59', '2024-03-10T04:00'].map((text) =>
-    inZone(text, CHICAGO).toJSDate(),
-  ) as [Date, Date, Date];
-
-  expect([evening, night, morning].map((at) => workdayOf(at, CHICAGO))).toEqual([
-    '2024-03-09',
-    '2024-03-09',
-    '2024-03-10',
-  ]);
-  const midnight = endOfDay('2024-03-09', CHICAGO);
-  expect([evening, night, morning].map((now) => endOfWorkday('2024-03-09', now, CHICAGO))).toEqual([
-    midnight,
-    morning,
-    midnight,
   ]);
 });
 

@@ -1,5 +1,4 @@
 import { isPresent, type Maybe } from '../values/presence';
-import { addDays, type Day, dayOf, endOfDay } from './day';
 import { inZone, type Instant } from './instant';
 import type { Zone } from './zone';
 
@@ -18,21 +17,6 @@ export function dayPartOfHour(hour: number): DayPart {
 
 export function dayPartOf(instant: Instant, zone: Zone): DayPart {
   return dayPartOfHour(inZone(instant, zone).hour);
-}
-
-/** The day whose work is under way. Until the night is over, that is the day on which it began. */
-export function workdayOf(instant: Instant, zone: Zone): Day {
-  const day = dayOf(instant, zone);
-
-  return inZone(instant, zone).hour < TIMES[0].startHour ? addDays(day, -1) : day;
-}
-
-/** Up to when a day's loads and events are looked for. Once it is past midnight, its night's work still brings some. */
-export function endOfWorkday(day: Day, now: Instant, zone: Zone): Date {
-  const isPastMidnight = workdayOf(now, zone) === day && dayOf(now, zone) > day;
-  if (!isPastMidnight) return endOfDay(day, zone);
-
-  return inZone(now, zone).set({ hour: TIMES[0].startHour }).startOf('hour').toJSDate();
 }
 
 export function isNightTime(instant: Maybe<Instant>, zone: Zone): boolean {

@@ -26,7 +26,7 @@ export function validDay(text: Maybe<string>): Day | undefined {
   return text != null && isValidIsoDate(text) ? text : undefined;
 }
 
-/** The calendar's day on which an instant falls in a zone. The day of work is `DateTimeFormatter.today(zone)`. */
+/** The day on which an instant falls in a zone. Today is `DateTimeFormatter.today(zone)`. */
 export function dayOf(instant: Instant, zone: Zone): Day {
   return write(inZone(instant, zone));
 }

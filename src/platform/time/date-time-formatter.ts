@@ -1,6 +1,5 @@
 import { Service } from '@core/services/service';
 import { dayOf, isValidIsoDate, validDay, type Day } from '@lib/dates/day';
-import { workdayOf } from '@lib/dates/day-parts';
 import { formatRelative } from '@lib/dates/format-duration';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import type { Instant } from '@lib/dates/instant';
@@ -112,17 +111,13 @@ export class DateTimeFormatter extends Service {
   /** "5 minutes ago". */
   readonly fromNow = (value: Maybe<Instant>): string => formatRelative(value, this.#clock.now());
 
-  /**
-   * The day whose work is under way at a place. It turns at four in the morning, so that the night's work stays in sight. A date that is
-   * entered, runs out or is reported takes `calendarDay`.
-   */
   today(zone: Zone): Day {
-    return workdayOf(this.#clock.now(), zone);
+    return dayOf(this.#clock.now(), zone);
   }
 
-  /** The date at a place, which turns at midnight. Without a zone it is the reader's, for what belongs to no place. */
+  /** The same. Without a zone it is the reader's, for what belongs to no place. */
   calendarDay(zone: Zone = readersZone(this.#clock)): Day {
-    return dayOf(this.#clock.now(), zone);
+    return this.today(zone);
   }
 
   /** The day that an address names, or today. */

@@ -2,9 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { type Day, startOfDay } from '@lib/dates/day';
-import { endOfWorkday } from '@lib/dates/day-parts';
-import { Clock } from '@platform/clock/clock';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { zoneOf } from '@records/zones/zone-of';
 import { MaterialTransactionProduction } from '../ticket-summaries/material-transaction-production';
 
@@ -21,7 +19,7 @@ export interface SiteDay {
 
 export function* loadSiteDay(site: RecordOf<'material-site'>, date: Day): Flow<SiteDay> {
   const zone = zoneOf(site);
-  const span = { startAt: startOfDay(date, zone), endAt: endOfWorkday(date, site.use(Clock).now(), zone) };
+  const span = { startAt: startOfDay(date, zone), endAt: endOfDay(date, zone) };
 
   const loaded = yield* site.use(QueryAll).perform('material-transaction', {
     filter: {

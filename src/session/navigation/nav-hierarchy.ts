@@ -72,14 +72,13 @@ export class NavHierarchy extends Service {
     return this.#zoneOf(this.customer, this.trucker, this.materialSupplier, this.branch);
   }
 
-  /** The day whose work is under way there. */
+  /** The present day there. */
   get today(): Day {
     return this.use(DateTimeFormatter).today(this.timeZoneId);
   }
 
-  /** The date there, for what is entered, runs out or is reported. */
   get calendarDay(): Day {
-    return this.use(DateTimeFormatter).calendarDay(this.timeZoneId);
+    return this.today;
   }
 
   /** The day that an address names, or today. */

@@ -72,19 +72,23 @@ test('the details of a list that was shown before are not loaded again, but the 
   const shifts = demo.requests
     .slice(asked)
     .filter(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
-  expect(shifts.map(({ address }) => address.includes('filter[id]'))).toEqual([false]);
+  expect(shifts.length).toBeGreaterThan(0);
+  expect(shifts.filter(({ address }) => address.includes('filter[id]'))).toEqual([]);
 });
 
-test('before four in the morning, a driver who begins early and is not there is called missing', async () => {
+test("whoever begins early in the morning is run down beside last night's drivers who are still at work", async () => {
   await startApp({
     as: 'planner',
     at: AT,
     now: new Date('2026-06-11T03:35-05:00'),
     prepare: ({ db }) => {
+      addWorkingShift(db, db.calendar.at(-1, '06:00')).plan.set({ 'job-name': 'Day Before' });
+      addWorkingShift(db, db.calendar.at(-1, '21:00')).plan.set({ 'job-name': 'Last Night' });
       addWorkingShift(db, db.calendar.at(0, '03:30')).plan.set({ 'job-name': 'Early Start' });
     },
   });
 
-  const row = (await screen.findByText(/Early Start/)).closest('li');
-  expect(row).toHaveTextContent('Not checked in');
+  for (const name of [/Early Start/, /Last Night/])
+    expect((await screen.findByText(name)).closest('li')).toHaveTextContent('Not checked in');
+  expect(screen.queryByText(/Day Before/)).toBeNull();
 });

@@ -14,11 +14,9 @@ import { poll } from '@data/polling/poll';
 import { Server } from '@data/server/server';
 import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetcher';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { addDays, type Day, startOfDay } from '@lib/dates/day';
-import { endOfWorkday } from '@lib/dates/day-parts';
+import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CommentAlert } from './comment-alert';
 import { driverDaysOf } from './driver-entries';
@@ -245,7 +243,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     const { day } = this.props;
     const span = {
       'event-at-min': startOfDay(day, zone).toISOString(),
-      'event-at-max': endOfWorkday(day, this.use(Clock).now(), zone).toISOString(),
+      'event-at-max': endOfDay(day, zone).toISOString(),
     };
 
     return yield* this.use(SiteEventsFetcher).fetchTask.perform(

@@ -1,5 +1,6 @@
-import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { LIVE_PLAN_NAME, livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
@@ -308,4 +309,15 @@ test('once the work is over, its last hour says when that was', async () => {
   plan.set({ status: 'complete' });
   await click('Refresh');
   await waitFor(() => expect(lastHour()).toMatch(/tons ?until \d+:\d\d [AP]M/));
+});
+
+test("after midnight last night's plan is still offered beside today's", async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    now: new Date('2026-06-11T05:10:00Z'),
+    at: '/browse/branches/1/monitor/job-production-plan-monitoring',
+  });
+
+  await pickOption(user, 'Plan', new RegExp(LIVE_PLAN_NAME));
+  await screen.findByText('Delivered');
 });

@@ -1,7 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { carriedOverTo } from '@features/plans/summary/still-going-on';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateInput } from '@ui/dates/date-input';
@@ -17,7 +19,7 @@ interface Props {
   onSelect: (planId: string) => void;
 }
 
-/** Finds an approved or complete plan by the day on which it starts. */
+/** Finds an approved or complete plan by its day. A night's work has two. */
 export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
   const queryAll = useService(QueryAll);
   const { today } = useService(NavHierarchy);
@@ -27,18 +29,25 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
   const loading = useComputedTask([day, organization], function* () {
     if (!day) return [];
 
-    return yield* queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
-      filter: { status: APPROVED_STATUSES.text, ...organization, 'start-on': day },
-      meta: { job_production_plan: '-default' },
-    });
+    const query = (days: Record<string, string>) =>
+      queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
+        filter: { status: APPROVED_STATUSES.text, ...organization, ...days },
+        meta: { job_production_plan: '-default' },
+      });
+
+    const earlier = yield* orIfFailed(query(carriedOverTo(day)), []);
+    const starting = yield* query({ 'start-on': day });
+
+    return [...earlier, ...starting].map((plan) => ({
+      value: plan.id,
+      label: plan.jobName ?? 'Unnamed plan',
+      description: starting.includes(plan) ? null : 'From the night before',
+    }));
   });
   useRefreshWhileShown(loading);
 
   const { current: matches } = loading;
-  const options = (matches.value ?? []).map(({ id, jobName }) => ({
-    value: id,
-    label: jobName ?? 'Unnamed plan',
-  }));
+  const options = matches.value ?? [];
 
   return (
     <div className="grid w-full max-w-2xl grid-cols-1 gap-2 sm:grid-cols-[12rem_minmax(0,1fr)]">

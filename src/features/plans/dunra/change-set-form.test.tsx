@@ -40,13 +40,6 @@ async function startDryRun(scopeStartOnMax: string | null = null, prepare?: (pla
   return { ...piece, plan, form, findApply, apply };
 }
 
-test('changes that are begun after midnight leave the plans of the night alone', async () => {
-  const { app } = await startPiece({ now: new Date('2026-06-11T01:00-05:00') });
-
-  expect(app.use(NavHierarchy).today).toBe('2026-06-10');
-  expect(app.use(ChangeSetDrafts).forCustomer('1').scopeStartOnMin).toBe('2026-06-11');
-});
-
 test('changes that got no response cannot be applied again without another dry run', async () => {
   const { demo, findApply, apply } = await startDryRun();
   const button = await findApply();

@@ -1,7 +1,7 @@
 import { PageRefresh } from '@data/polling/page-refresh';
-import type { Row } from '@demo/database/row';
+import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, screen, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -60,26 +60,18 @@ test('a plan that has no start time yet counts at its plant, which says what it 
   await screen.findAllByText(/once these plans are complete: Ridge Road Widening .*\(start time\)/);
 });
 
-test('work that has begun after midnight is named on the page of the evening before, which leads to it', async () => {
+test("before dawn a plant sees the new day's plans, and is led to last night's job while it goes on", async () => {
   const { user } = await startApp({
     as: 'supplier',
-    now: new Date('2026-06-11T06:30:00Z'),
+    now: new Date('2026-06-11T08:30:00Z'),
     at: '/browse/branches/1/material-suppliers/1/plans',
-    prepare({ db }) {
-      const isOfSupplier = (plan: Row) =>
-        plan
-          .many('job-production-plan-material-sites.material-site')
-          .some((site) => site.one('material-supplier')?.id === '1');
-
-      db.where('job-production-plans', { 'start-on': db.calendar.today })
-        .find(isOfSupplier)
-        ?.set({ 'job-name': 'Night Paving', 'start-time': '00:30', status: 'approved' });
-    },
   });
 
-  await screen.findByText(/^Also at work now: Night Paving/);
+  await screen.findByRole('button', { name: 'Thu, Jun 11, 2026' });
+  await screen.findByText(new RegExp(`^Also at work now: ${LIVE_PLAN_NAME}`));
   await user.click(screen.getByRole('button', { name: 'Show' }));
-  await waitFor(() => expect(screen.queryByText(/^Also at work now/)).toBeNull());
+  await screen.findByRole('button', { name: 'Wed, Jun 10, 2026' });
+  expect(screen.queryByText(/^Also at work now/)).toBeNull();
 });
 
 test("a supplier without an active site does not ask for everybody's plans", async () => {

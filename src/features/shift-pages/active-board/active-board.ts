@@ -19,6 +19,7 @@ import { containsText } from '@lib/text/search';
 import { Clock } from '@platform/clock/clock';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { mayStillGoOn } from '@records/shifts/still-going-on';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -66,7 +67,7 @@ type PlanView = 'details' | 'map';
 export interface ActiveBoardProps extends BoardOwner {
   startDateMin: Day;
   startDateMax: Day;
-  /** Also shows what still runs from the day before, and after midnight what begins in the morning. */
+  /** Also shows what still runs from the day before. */
   showsUnderWay?: boolean;
 }
 
@@ -102,9 +103,9 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   @cached get shifts(): ActiveShift[] {
     const { startDateMin, startDateMax, showsUnderWay } = this.props;
     const isShown = (shift: ActiveShift) =>
-      showsUnderWay
-        ? (shift.startOn ?? '') >= startDateMin || this.isAtWork(shift)
-        : shift.startOn === startDateMin || shift.startOn === startDateMax;
+      shift.startOn === startDateMin ||
+      shift.startOn === startDateMax ||
+      (showsUnderWay && this.isAtWork(shift));
 
     return (this.load.value ?? []).filter(
       (shift) => shift.isManaged && shift.acceptedBrokerShift && isShown(shift),
@@ -170,21 +171,11 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
 
   private *fetchShifts(): Flow<readonly ActiveShift[]> {
     const { startDateMin, startDateMax, showsUnderWay } = this.props;
-    const now = this.use(Clock).now();
-    const zone = this.use(NavHierarchy).timeZoneId;
-    const ofDays = this.queryShifts({
-      'start-date-min': startDateMin,
-      'start-date-max': showsUnderWay ? dayOf(now, zone) : startDateMax,
-    });
+    const midnight = startOfDay(startDateMin, this.use(NavHierarchy).timeZoneId);
+    const earlier = showsUnderWay && mayStillGoOn(midnight, this.use(Clock).now());
+    const ofDays = this.queryShifts({ 'start-date-min': startDateMin, 'start-date-max': startDateMax });
 
-    const [earliest, midnight] = [addHours(now, -MAX_WORK_HOURS), startOfDay(startDateMin, zone)];
-    if (!showsUnderWay || earliest >= midnight) return yield* ofDays;
-
-    const ofNightBefore = this.queryShifts({
-      'start-at-min': earliest.toISOString(),
-      'start-at-max': midnight.toISOString(),
-    });
-    return uniq((yield* all([ofDays, ofNightBefore])).flat());
+    return earlier ? uniq((yield* all([ofDays, this.queryShifts(earlier)])).flat()) : yield* ofDays;
   }
 
   private queryShifts(days: Record<string, string>) {

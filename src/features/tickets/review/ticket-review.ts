@@ -5,12 +5,10 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { startOfDay } from '@lib/dates/day';
-import { endOfWorkday } from '@lib/dates/day-parts';
+import { endOfDay, startOfDay } from '@lib/dates/day';
 import { type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { presence } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
@@ -151,7 +149,7 @@ export class TicketReview extends ViewState<Props> {
   }
 
   private boundsIn(zone: Zone): [Date, Date] {
-    return [startOfDay(this.days.startOn, zone), endOfWorkday(this.days.endOn, this.use(Clock).now(), zone)];
+    return [startOfDay(this.days.startOn, zone), endOfDay(this.days.endOn, zone)];
   }
 
   private *load(): Flow {

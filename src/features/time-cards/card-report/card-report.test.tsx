@@ -60,19 +60,6 @@ test.each([
   ).toEqual(amounts);
 });
 
-test('after midnight the report opens on the new date', async () => {
-  const { demo, networkIdle } = await startApp({
-    as: 'trucker',
-    now: new Date('2026-06-11T06:00:00Z'),
-    at: '/browse/branches/1/truckers/1/time-card-report',
-  });
-
-  await networkIdle();
-  expect(demo.requests.map(({ address }) => address)).toContainEqual(
-    expect.stringContaining('filter[shift-date-min]=2026-06-11'),
-  );
-});
-
 test('a line without a rate has a row beside the priced one, and a chosen company stays with its customer', async () => {
   const { demo, visit, router } = await startApp({ at: '/browse' });
   const line = demo.db.where('service-type-unit-of-measure-quantities', {

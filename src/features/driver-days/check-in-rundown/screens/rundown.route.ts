@@ -3,7 +3,12 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
+import { isBefore } from '@lib/dates/compare-dates';
+import { startOfDay } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
+import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { mayStillGoOn } from '@records/shifts/still-going-on';
 import { hideSidebar } from '@session/layout/sidebar';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -55,7 +60,7 @@ export class RundownScreen extends filteredScreen(
   }
 }
 
-/** One day's shifts, to be run down by phone. */
+/** One day's shifts, to be run down by phone. Before today's come last night's that still go on. */
 export class RundownRoute extends Route {
   override screen = this.screenState(RundownScreen);
   override behaviours = [hideSidebar()];
@@ -65,11 +70,19 @@ export class RundownRoute extends Route {
     const formatter = this.use(DateTimeFormatter);
     const zone = this.use(NavHierarchy).branchTimeZoneId;
     const day = formatter.dayOrToday(startDate, zone);
-    // Whoever begins at half past three is called before the working day turns at four.
-    const lastDay = day === formatter.today(zone) ? formatter.calendarDay(zone) : day;
+    const now = this.use(Clock).now();
+    const ofNight = day === formatter.today(zone) && mayStillGoOn(startOfDay(day, zone), now);
 
-    const shifts = yield* this.use(QueryAll).perform('checkin-rundown.job-schedule-shift', {
-      filter: { ...this.owner, 'start-date-min': day, 'start-date-max': lastDay },
+    const earlier = ofNight ? yield* this.queryShifts(ofNight) : [];
+    const ofDay = yield* this.queryShifts({ 'start-date-min': day, 'start-date-max': day });
+    const shifts = uniq([...earlier.filter(({ endAt }) => !isBefore(endAt, now)), ...ofDay]);
+
+    return shifts.filter(({ cancelledAt }) => !cancelledAt);
+  });
+
+  private queryShifts(days: Record<string, string>) {
+    return this.use(QueryAll).perform('checkin-rundown.job-schedule-shift', {
+      filter: { ...this.owner, ...days },
       sort: 'start-at',
       include: [
         'broker',
@@ -81,9 +94,7 @@ export class RundownRoute extends Route {
         `${WORKING_SHIFT}.trucker-shift-set`,
       ],
     });
-
-    return shifts.filter(({ cancelledAt }) => !cancelledAt);
-  });
+  }
 
   protected get owner(): Record<string, string> {
     const { kind, id } = daysOwnerOf(this);

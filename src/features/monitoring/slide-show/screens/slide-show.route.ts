@@ -6,9 +6,8 @@ import { modelTask } from '@data/loading/model-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
+import { loadStillGoingOn } from '@features/plans/summary/still-going-on';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
-import { isBefore } from '@lib/dates/compare-dates';
-import { Clock } from '@platform/clock/clock';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -42,29 +41,18 @@ export class SlideShowRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const { customer_id: customerId, branch_id: branchId } = this.params;
+    const of = customerId ? { customer: customerId } : { broker: branchId };
     const { day } = this.screen;
 
-    const query = (days: object) =>
-      this.use(QueryAll).perform(SUMMARY_PLAN, {
-        ...SUMMARY_QUERY,
-        filter: {
-          ...days,
-          status: APPROVED_STATUSES.text,
-          ...(customerId ? { customer: customerId } : { broker: branchId }),
-        },
-      });
-    const starting = yield* query({ 'start-on': day });
-
-    // A night's work stays on its second day until it is over.
-    const others = query({
-      practically_start_on: day,
-      not_id: starting.map(({ id }) => id).join(',') || undefined,
+    const starting = yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
+      ...SUMMARY_QUERY,
+      filter: { ...of, 'start-on': day, status: APPROVED_STATUSES.text },
     });
-    const now = this.use(Clock).now();
-    const running = (yield* orIfFailed(others, [])).filter(({ plannedEnd }) => isBefore(now, plannedEnd));
+    const isToday = day === this.use(NavHierarchy).today;
+    const earlier = isToday ? yield* orIfFailed(loadStillGoingOn(this, of, SUMMARY_QUERY), []) : [];
 
     // A board that is left on overnight moves on to the next day, and names it.
-    return { day, plans: [...starting, ...running] };
+    return { day, plans: [...earlier, ...starting] };
   });
 
   // The board may hang on a wall, so it goes on although nobody touches it.

@@ -2,8 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { queryParam } from '@core/router/screen';
 import { planOwnerOf } from '@features/plans/navigation/plan-owner';
-import { type Day, validDay } from '@lib/dates/day';
-import { workdayOf } from '@lib/dates/day-parts';
+import { type Day, dayOf, validDay } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -58,7 +57,7 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   };
 
   @cached private get today(): Day {
-    return workdayOf(this.askedAt, this.use(NavHierarchy).planningTimeZoneId);
+    return dayOf(this.askedAt, this.use(NavHierarchy).planningTimeZoneId);
   }
 
   private offers(name: string): boolean {

@@ -1,7 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
-import { endOfWorkday, workdayOf } from '@lib/dates/day-parts';
 import { isValidDate } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -25,9 +24,8 @@ class MixLotsScreen extends Screen {
     );
     if (start && end && start < end) return { startAt: start, endAt: end };
 
-    const named = start ?? end;
-    const day = named ? dayOf(named, timeZoneId) : workdayOf(now, timeZoneId);
-    return { startAt: startOfDay(day, timeZoneId), endAt: endOfWorkday(day, now, timeZoneId) };
+    const day = dayOf(start ?? end ?? now, timeZoneId);
+    return { startAt: startOfDay(day, timeZoneId), endAt: endOfDay(day, timeZoneId) };
   }
 
   get readingInterval(): ReadingInterval {
