@@ -83,7 +83,7 @@ export class NewDay extends Service {
   }
 
   private tell(): Flash {
-    const today = formatDay(this.use(DateTimeFormatter).calendarDay(), 'dddd, MMMM D');
+    const today = formatDay(this.use(DateTimeFormatter).readersToday(), 'dddd, MMMM D');
 
     return this.use(FlashMessages).info('This page may still show the day before.', {
       label: `It is ${today}`,

@@ -88,7 +88,7 @@ test('days stay what they are in every zone, and blanks stay blank', () => {
 
   expect(formatter.format('2024-01-16', 'll')).toBe('Jan 16, 2024');
   expect(formatter.format(null, 'LT')).toBe('');
-  expect([formatter.calendarDay(), formatter.today(TOKYO)]).toEqual(['2024-01-15', '2024-01-16']);
+  expect([formatter.readersToday(), formatter.today(TOKYO)]).toEqual(['2024-01-15', '2024-01-16']);
   expect(['2024-02-29', '2024-02-30', null].map((text) => formatter.dayOrToday(text, TOKYO))).toEqual([
     '2024-02-29',
     '2024-01-16',

@@ -115,9 +115,9 @@ export class DateTimeFormatter extends Service {
     return dayOf(this.#clock.now(), zone);
   }
 
-  /** The same. Without a zone it is the reader's, for what belongs to no place. */
-  calendarDay(zone: Zone = readersZone(this.#clock)): Day {
-    return this.today(zone);
+  /** Today on the reader's own clock, for what belongs to no place. */
+  readersToday(): Day {
+    return this.today(readersZone(this.#clock));
   }
 
   /** The day that an address names, or today. */

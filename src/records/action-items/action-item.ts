@@ -81,7 +81,7 @@ export class ActionItem extends record(
   }
 
   get computedStatus(): string {
-    return computedStatus(this, this.use(DateTimeFormatter).calendarDay());
+    return computedStatus(this, this.use(DateTimeFormatter).readersToday());
   }
 
   /** The ids of the users on its team. */

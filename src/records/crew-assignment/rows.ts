@@ -170,7 +170,7 @@ export class CrewActionItem extends lightCopy(FOLDER, 'action-item', [
 
   /** Only once the whole due day has passed. */
   get isOverdue(): boolean {
-    return this.isOpen && !!this.dueOn && this.dueOn < this.use(DateTimeFormatter).calendarDay();
+    return this.isOpen && !!this.dueOn && this.dueOn < this.use(DateTimeFormatter).readersToday();
   }
 }
 

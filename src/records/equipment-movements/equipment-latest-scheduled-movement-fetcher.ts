@@ -60,7 +60,7 @@ export class EquipmentLatestScheduledMovementFetcher extends Service {
 
   private readonly runQueryTask = task(this, { policy: 'enqueue' }, function* (ids: readonly string[]): Flow {
     const zone = this.use(NavHierarchy).branchTimeZoneId;
-    const today = this.use(DateTimeFormatter).calendarDay(zone);
+    const today = this.use(DateTimeFormatter).today(zone);
 
     yield* this.use(QueryAll).perform('equipment-movement-requirement', {
       ...LATEST_FIRST,

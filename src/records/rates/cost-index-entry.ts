@@ -30,6 +30,6 @@ export class CostIndexEntry extends record('cost-index-entry', {
   }
 
   get #today(): string {
-    return this.use(NavHierarchy).calendarDay;
+    return this.use(NavHierarchy).today;
   }
 }

@@ -77,10 +77,6 @@ export class NavHierarchy extends Service {
     return this.use(DateTimeFormatter).today(this.timeZoneId);
   }
 
-  get calendarDay(): Day {
-    return this.today;
-  }
-
   /** The day that an address names, or today. */
   dayOrToday(text: Maybe<string>): Day {
     return validDay(text) ?? this.today;

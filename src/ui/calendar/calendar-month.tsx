@@ -1,5 +1,5 @@
 import { formatDay } from '@lib/dates/format-in-zone';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -21,7 +21,7 @@ export const CalendarMonth = observer(function CalendarMonth({
   children,
   ...range
 }: Props) {
-  const weeks = calendarWeeks(range, useCalendarDay());
+  const weeks = calendarWeeks(range, useReadersToday());
 
   return (
     <div className="overflow-hidden rounded-card border bg-surface">

@@ -10,7 +10,7 @@ import { cn } from '@ui/theme/cn';
 import { CalendarButton } from './calendar-button';
 import { dayProblem, type DayLimits } from './calendar-date';
 import { DayCalendar } from './day-calendar';
-import { useCalendarDay } from './use-today';
+import { useReadersToday } from './use-today';
 
 export type DateInputProps = ClearableProps<string> & DayLimits;
 
@@ -20,7 +20,7 @@ export type DateInputProps = ClearableProps<string> & DayLimits;
  */
 export function DateInput(props: DateInputProps) {
   const { label, value, onChange, onCommit, min, max } = props;
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const held = useHeldText(props);
   const text = held.text ?? value ?? '';
 

@@ -1,7 +1,7 @@
 import { Calendar } from 'react-aria-components';
 import { calendarDate, type DayLimits } from './calendar-date';
 import { CalendarFace } from './calendar-face';
-import { useCalendarDay } from './use-today';
+import { useReadersToday } from './use-today';
 
 interface Props extends DayLimits {
   label: string;
@@ -12,7 +12,7 @@ interface Props extends DayLimits {
 
 /** A month to pick one day from. It opens on the chosen day, else on today. */
 export function DayCalendar({ label, value, onChange, min, max, takesFocus }: Props) {
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const selected = calendarDate(value);
 
   return (

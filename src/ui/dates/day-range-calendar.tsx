@@ -4,7 +4,7 @@ import { RangeCalendar, RangeCalendarStateContext } from 'react-aria-components'
 import { calendarDate, type DayLimits } from './calendar-date';
 import { CalendarFace } from './calendar-face';
 import type { OpenDayRange } from './day-range';
-import { useCalendarDay } from './use-today';
+import { useReadersToday } from './use-today';
 
 interface Props extends DayLimits {
   label: string;
@@ -17,7 +17,7 @@ interface Props extends DayLimits {
 
 /** A month to pick a first and a last day from. */
 export function DayRangeCalendar({ label, value, onChange, onPickStart, min, max, takesFocus }: Props) {
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const start = calendarDate(value.startOn);
   const end = calendarDate(value.endOn) ?? start;
 

@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { Calendar } from 'react-aria-components';
 import { calendarDate } from './calendar-date';
 import { CalendarFace } from './calendar-face';
-import { useCalendarDay } from './use-today';
+import { useReadersToday } from './use-today';
 
 interface Props {
   label: string;
@@ -14,7 +14,7 @@ interface Props {
 
 /** A month in which each press turns one day on or off. */
 export function MultiDayCalendar({ label, value, onChange }: Props) {
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const isShiftHeld = useRef(false);
   const noteShift = ({ shiftKey }: { shiftKey: boolean }) => (isShiftHeld.current = shiftKey);
 

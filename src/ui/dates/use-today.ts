@@ -8,6 +8,6 @@ export function useToday(zone: Zone): Day {
 }
 
 /** For what belongs to no place, and for marking the day in a calendar. */
-export function useCalendarDay(): Day {
-  return useService(DateTimeFormatter).calendarDay();
+export function useReadersToday(): Day {
+  return useService(DateTimeFormatter).readersToday();
 }

@@ -32,8 +32,8 @@ export interface Filter {
   /** The filter's name in words, unless given. */
   label?: string;
   default?: string;
-  /** A day whose default is that on which the screen is first opened: the working day, or the calendar's. */
-  startsAt?: 'today' | 'calendarDay';
+  /** A day whose default is that on which the screen is first opened. */
+  startsAtToday?: boolean;
   /** Where the search screen starts from another value than the list. */
   searchDefault?: string;
   /** The search screen neither offers nor changes it. */

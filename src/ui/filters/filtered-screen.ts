@@ -27,7 +27,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
         refreshModel: !this.isSearchScreen && !filter.isLocal,
         replace: true,
       };
-      const usual = filter.startsAt ? this.use(NavHierarchy)[filter.startsAt] : filter.default;
+      const usual = filter.startsAtToday ? this.use(NavHierarchy).today : filter.default;
       const initial = (this.isSearchScreen ? filter.searchDefault : undefined) ?? usual ?? '';
       this.queryFields.set(name, new QueryField(name, initial, options));
 

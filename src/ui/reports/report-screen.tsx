@@ -34,7 +34,7 @@ export function reportScreen<Table extends Readonly<Record<string, Filter>>>(
 ): ReportScreenClass<Table>;
 export function reportScreen(period: ReportPeriod, filters?: Readonly<Record<string, Filter>>) {
   const [startKey, endKey] = period.as ?? ['startOn', 'endOn'];
-  const todayOf = (screen: FilterHost) => screen.use(DateTimeFormatter).calendarDay();
+  const todayOf = (screen: FilterHost) => screen.use(DateTimeFormatter).readersToday();
 
   function daysOf(screen: FilterHost): DayRange {
     const startOn = screen.filterValue('startOn');

@@ -33,7 +33,7 @@ interface Props {
 function nextStartOn({ entries }: CostIndex, app: App): string {
   const lastEndOn = sortBy(entries, 'endOn').at(-1)?.endOn;
 
-  return lastEndOn ? addDays(lastEndOn, 1) : app.use(NavHierarchy).calendarDay;
+  return lastEndOn ? addDays(lastEndOn, 1) : app.use(NavHierarchy).today;
 }
 
 class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn'], {

@@ -1,7 +1,7 @@
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Newsletter } from '@records/content/newsletter';
 import { Badge } from '@ui/badges/badge';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { observer } from 'mobx-react-lite';
 import { publicationOf } from './publication';
 
@@ -10,7 +10,7 @@ export const PublicationBadge = observer(function PublicationBadge({
 }: {
   newsletter: Newsletter;
 }) {
-  const publication = publicationOf(newsletter, useCalendarDay());
+  const publication = publicationOf(newsletter, useReadersToday());
   if (publication === 'draft') return <Badge>Not published</Badge>;
 
   const day = formatDay(newsletter.publishedOn, 'll');

@@ -3,7 +3,7 @@ import type { Newsletter } from '@records/content/newsletter';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateInput } from '@ui/dates/date-input';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import type { FormController } from '@ui/forms/form-controller';
 import type { GlyphName } from '@ui/icons/glyphs';
 import { List } from '@ui/lists/list';
@@ -60,7 +60,7 @@ const OPTIONS: Record<Publication, readonly Option[]> = {
 /** Whether the newsletter is out, and the buttons that change it. Each saves the form's text too. */
 export const PublicationCard = observer(function PublicationCard({ newsletter, form }: Props) {
   const [isScheduling, setIsScheduling] = useState(false);
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const draft = form.model;
 
   const publication = publicationOf(newsletter, today);

@@ -96,7 +96,7 @@ const Alert = observer(function Alert<Item>({ name, list, settings, children }: 
 
 const DueBy = observer(function DueBy() {
   const attention = useService(Attention);
-  const today = useService(DateTimeFormatter).calendarDay();
+  const today = useService(DateTimeFormatter).readersToday();
 
   return (
     <BtnGrp

@@ -5,7 +5,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
@@ -17,7 +17,7 @@ export const LatestReleaseNotes = observer(function LatestReleaseNotes() {
   const formatWhen = useFormatWhen();
   const store = useService(Store);
 
-  const notes = useComputedTask(useCalendarDay(), function* (today) {
+  const notes = useComputedTask(useReadersToday(), function* (today) {
     const latest = yield* store.query('release-note', {
       filter: { 'is-published': true, 'released-on-max': today },
       sort: '-created-at',

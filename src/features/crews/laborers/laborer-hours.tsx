@@ -24,7 +24,7 @@ interface Props {
 /** What each of these people has on time sheets, this month unless other days are chosen. */
 export const LaborerHours = observer(function LaborerHours({ customerId, laborers }: Props) {
   const queryAll = useService(QueryAll);
-  const today = useService(NavHierarchy).calendarDay;
+  const today = useService(NavHierarchy).today;
   const [range, setRange] = useState({
     startOn: firstDayOf('month', today),
     endOn: lastDayOf('month', today),

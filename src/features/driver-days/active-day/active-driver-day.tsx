@@ -11,7 +11,7 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { EntriesScope } from '@ui/inputs/entries-scope';
 import { onDemand } from '@ui/loading/on-demand';
@@ -47,7 +47,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   const saver = useService(RecordSaver);
   // On a phone the page stays open overnight, and must offer the new day.
   useNow();
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const formatter = useService(DateTimeFormatter);
   const [openedOn, setOpenedOn] = useState(today);
   const [chosenDriverId, setChosenDriverId] = useState<string | null>(null);
@@ -65,7 +65,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
 
   // Also after a look at another day, which was for that evening.
   function takeUp() {
-    const newDay = formatter.calendarDay();
+    const newDay = formatter.readersToday();
     if (newDay === openedOn) return;
     setOpenedOn(newDay);
     setStartOn('');

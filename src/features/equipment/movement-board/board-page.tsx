@@ -28,7 +28,7 @@ export const BoardPage = observer(function BoardPage() {
   const { lists, screen, brokerId, drag, dialog, closeDialog, openDialog } = useBoard();
   const [isShowingFleet, setShowingFleet] = useState(screen.equipmentIds.length > 0);
   const { startOn, endOn } = screen.dateRange;
-  const { calendarDay } = useService(NavHierarchy);
+  const { today } = useService(NavHierarchy);
 
   const shift = (days: number) =>
     screen.setDateRange({ startOn: addDays(startOn, days), endOn: addDays(endOn, days) });
@@ -51,11 +51,7 @@ export const BoardPage = observer(function BoardPage() {
             Equipment
           </BtnToggle>
           <CustomizeMenu />
-          <Btn
-            variant="primary"
-            icon="plus"
-            onClick={() => openDialog({ kind: 'new-move', day: calendarDay })}
-          >
+          <Btn variant="primary" icon="plus" onClick={() => openDialog({ kind: 'new-move', day: today })}>
             New Move
           </Btn>
         </>

@@ -5,7 +5,7 @@ import {
 } from '@features/equipment/vehicles/brokered-vehicle-select';
 import { range } from '@lib/lists/range';
 import { PlateJurisdictions } from '@records/vehicles/plate-jurisdictions';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -36,7 +36,7 @@ export const TractorFields = observer(function TractorFields({
   children,
 }: Props) {
   const jurisdictions = useService(PlateJurisdictions);
-  const nextYear = Number(useCalendarDay().slice(0, 4)) + 1;
+  const nextYear = Number(useReadersToday().slice(0, 4)) + 1;
 
   return (
     <>

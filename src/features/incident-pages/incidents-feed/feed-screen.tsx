@@ -36,7 +36,7 @@ export class FeedScreen extends filteredScreen(
       label: 'Dates',
       end: 'startOnMax',
       sentAs: 'start-on-min',
-      presets: (screen) => incidentPeriods(screen.use(DateTimeFormatter).calendarDay()),
+      presets: (screen) => incidentPeriods(screen.use(DateTimeFormatter).readersToday()),
     }),
     startOnMax: filters.day({ sentAs: 'start-on-max' }),
     userId: { label: 'Person', sentAs: false, input: (props) => <UserSearch {...props} /> },

@@ -35,7 +35,7 @@ interface Props {
 export const CombinedDownload = observer(function CombinedDownload({ party, range, setDateRange }: Props) {
   const [queryAll, page] = [useService(QueryAll), useService(Page)];
   const flashMessages = useService(FlashMessages);
-  const { calendarDay: today, timeZoneId } = useService(NavHierarchy);
+  const { today, timeZoneId } = useService(NavHierarchy);
   const [invoiceType, setInvoiceType] = useState<string | null>(null);
   const [formatterId, setFormatterId] = useState<string | null>(null);
   const startOn = validDay(range.startOn) ?? firstDayOf('year', today);

@@ -35,7 +35,7 @@ interface Props {
 export const TrackerTable = observer(function TrackerTable({ items, isShowingSummaries, afterMove }: Props) {
   const { updateTask } = useService(TrackerChanges);
   const { kinds, statuses } = useService(ActionItemMetadata);
-  const today = useService(DateTimeFormatter).calendarDay();
+  const today = useService(DateTimeFormatter).readersToday();
 
   const moveTask = useTask(function* (item: ActionItem, priorityPosition: number | 'up' | 'down') {
     yield* updateTask.performUnlinked(item, { priorityPosition });

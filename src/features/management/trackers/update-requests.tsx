@@ -39,7 +39,7 @@ interface Props {
 /** The questions about a tracker that wait for their answer. */
 export const UpdateRequests = observer(function UpdateRequests(props: Props) {
   const formatWhen = useFormatWhen();
-  const today = useService(DateTimeFormatter).calendarDay();
+  const today = useService(DateTimeFormatter).readersToday();
   const [edited, setEdited] = useState<UpdateRequest | 'new'>();
   const waiting = props.tracker.updateRequests.filter(({ isNew, isFulfilled }) => !isNew && !isFulfilled);
 

@@ -63,7 +63,7 @@ export class UnavailabilityDraft extends ViewState<Props> {
   }
 
   private get today(): Day {
-    return this.use(DateTimeFormatter).calendarDay(this.zone);
+    return this.use(DateTimeFormatter).today(this.zone);
   }
 
   get startOn(): Day | null {

@@ -32,7 +32,7 @@ export class UnavailabilityDraft extends draftOf(
     from: ({ period }: UnavailabilitySource & { uploads: Uploads }) => period,
     defaults: ({ period, day, resource }, app) => {
       const zone = absenceZone(resource) || app.use(NavHierarchy).timeZoneId;
-      const first = day ?? app.use(DateTimeFormatter).calendarDay(zone);
+      const first = day ?? app.use(DateTimeFormatter).today(zone);
 
       return period ? {} : { startAt: startOfDay(first, zone), endAt: startOfMinute(endOfDay(first, zone)) };
     },

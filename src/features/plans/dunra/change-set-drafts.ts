@@ -16,7 +16,7 @@ export class ChangeSetDrafts extends Service {
   readonly #drafts = new Map<string, ChangeSetDraft>();
 
   forCustomer(id: string): ChangeSetDraft {
-    const today = this.use(NavHierarchy).calendarDay;
+    const today = this.use(NavHierarchy).today;
     const draft = this.#drafts.get(id) ?? observable(newDraft(today), undefined, { deep: false });
 
     this.#drafts.set(id, draft);

@@ -37,7 +37,7 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   }
 
   get namedDateRanges(): NamedDateRange[] {
-    return namedDateRanges(this.use(DateTimeFormatter).calendarDay(this.defaultTimeZoneId));
+    return namedDateRanges(this.use(DateTimeFormatter).today(this.defaultTimeZoneId));
   }
 
   /** A name that no range has clears the selection and leaves the days alone. */

@@ -26,10 +26,10 @@ export const DAILY_COST_FILTERS = {
     isLoneStartOneDay: true,
     blankDays: (screen) => ({
       label: 'Yesterday',
-      ...daysOf({ startOn: '', endOn: '' }, screen.use(DateTimeFormatter).calendarDay()),
+      ...daysOf({ startOn: '', endOn: '' }, screen.use(DateTimeFormatter).readersToday()),
     }),
     presets(screen) {
-      const today = screen.use(DateTimeFormatter).calendarDay();
+      const today = screen.use(DateTimeFormatter).readersToday();
       const lastWeek = addDays(today, -7);
 
       return [

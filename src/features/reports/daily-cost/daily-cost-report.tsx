@@ -34,7 +34,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
   const { canUserViewTruckerFinancials } = useService(FinancialRights);
   const [searchQuery, setSearchQuery] = useState('');
   const hidesCosts = !canUserViewTruckerFinancials;
-  const request = { ...daysOf(screen, formatter.calendarDay()), broker, customer, hidesCosts };
+  const request = { ...daysOf(screen, formatter.readersToday()), broker, customer, hidesCosts };
 
   const shifts = useComputedTask(request, (asked) => loadDailyCost(formatter, asked));
 

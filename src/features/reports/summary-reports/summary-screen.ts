@@ -33,7 +33,7 @@ export class SummaryScreen extends Screen {
 
   /** The last thirty days, unless the address names others. */
   get period(): DayRange {
-    const today = this.use(DateTimeFormatter).calendarDay();
+    const today = this.use(DateTimeFormatter).readersToday();
     const dayOf = (offset: string, day: string) =>
       /^-?\d{1,5}$/.test(offset) ? addDays(today, Number(offset)) : day;
 
@@ -124,7 +124,7 @@ export class AdminSummaryScreen extends SummaryScreen {
   @queryParam(KEPT) override accessor chartGroupBy = '';
 
   protected override setPresetDates({ startDateOffset, endDateOffset }: Preset): void {
-    const today = this.use(DateTimeFormatter).calendarDay();
+    const today = this.use(DateTimeFormatter).readersToday();
 
     this.startDate = addDays(today, startDateOffset);
     this.endDate = addDays(today, endDateOffset);

@@ -26,7 +26,7 @@ export const BranchComparison = observer(function BranchComparison(props: {
 }) {
   const store = useService(Store);
   const formatter = useService(DateTimeFormatter);
-  const [days] = useState(() => lastTwoWeeks(formatter.calendarDay()));
+  const [days] = useState(() => lastTwoWeeks(formatter.readersToday()));
   const [selectedRangeLabel, setSelectedRangeLabel] = useState('Previous 14 Days');
   const ranges = previousDateRanges(days);
 

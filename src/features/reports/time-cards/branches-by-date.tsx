@@ -22,8 +22,8 @@ export const BranchesByDate = observer(function BranchesByDate(props: {
 }) {
   const formatter = useService(DateTimeFormatter);
   const [days] = useState(() => ({
-    startOn: addDays(formatter.calendarDay(), -14),
-    endOn: formatter.calendarDay(),
+    startOn: addDays(formatter.readersToday(), -14),
+    endOn: formatter.readersToday(),
   }));
   const [metric, setMetric] = useState<(typeof TIME_CARD_METRICS)[number]>('time_card_submission_pct');
 

@@ -24,7 +24,7 @@ const METRICS: readonly MetricKey[] = [
 /** A customer's planners over the last two weeks, whatever the page's period. */
 export const PlannerMetrics = observer(function PlannerMetrics({ customerId }: { customerId: string }) {
   const formatter = useService(DateTimeFormatter);
-  const [days] = useState(() => lastTwoWeeks(formatter.calendarDay()));
+  const [days] = useState(() => lastTwoWeeks(formatter.readersToday()));
 
   const summary = useSummary('shift-summary', {
     ...days,

@@ -48,7 +48,7 @@ export class Trimora extends draftOf(
   {
     from: (props: Props) => ({ latitude: centerOf(props)?.lat, longitude: centerOf(props)?.lng }),
     defaults: (_props, app) => ({
-      ...wholeYear(Number(app.use(DateTimeFormatter).calendarDay().slice(0, 4)) - 1),
+      ...wholeYear(Number(app.use(DateTimeFormatter).readersToday().slice(0, 4)) - 1),
       hourMinimumTempF: 50,
       hourMaximumPrecipIn: 0.02,
       windowMinimumPavingHourPct: 0.75,
@@ -110,7 +110,7 @@ export class Trimora extends draftOf(
   };
 
   get yearOptions(): { label: string; value: number }[] {
-    const thisYear = Number(this.use(DateTimeFormatter).calendarDay().slice(0, 4));
+    const thisYear = Number(this.use(DateTimeFormatter).readersToday().slice(0, 4));
 
     return range(FIRST_YEAR, thisYear)
       .toReversed()

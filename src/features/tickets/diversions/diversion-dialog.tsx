@@ -55,7 +55,7 @@ type FormProps = Props & { diversion: RecordOf<'material-transaction-diversion'>
 class MaterialTransactionDiversionForm extends draftOf('material-transaction-diversion', FIELDS, {
   from: ({ diversion }: FormProps) => diversion ?? undefined,
   defaults: ({ ticket, diversion }, app) =>
-    diversion ? {} : { newDeliveryDate: app.use(DateTimeFormatter).calendarDay(zoneOf(ticket)) },
+    diversion ? {} : { newDeliveryDate: app.use(DateTimeFormatter).today(zoneOf(ticket)) },
 }) {
   /** Only narrows the job sites on offer. */
   @tracked accessor customerId: Maybe<string> =

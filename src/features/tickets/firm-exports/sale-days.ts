@@ -4,7 +4,7 @@ import { addDays } from '@lib/dates/day';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** The day that each form proposes, as its tickets are complete. */
-export const useYesterday = (): string => addDays(useService(NavHierarchy).calendarDay, -1);
+export const useYesterday = (): string => addDays(useService(NavHierarchy).today, -1);
 
 export const saleDayRules = (model: { saleDateMin: string; saleDateMax: string }) => ({
   saleDateMin: validates.presence(),

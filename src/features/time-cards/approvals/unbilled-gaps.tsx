@@ -3,7 +3,7 @@ import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { observer } from 'mobx-react-lite';
 import { CardGaps } from './card-gaps';
 import { SHIFT_META } from './card-query';
@@ -32,7 +32,7 @@ const DAYS_BACK = 45;
  */
 export const UnbilledGaps = observer(function UnbilledGaps({ of }: Props) {
   const queryAll = useService(QueryAll);
-  const firstDay = addDays(useCalendarDay(), -DAYS_BACK);
+  const firstDay = addDays(useReadersToday(), -DAYS_BACK);
 
   const unbilled = useComputedTask([of.type, of.id], function* ([type, id]) {
     const query = {

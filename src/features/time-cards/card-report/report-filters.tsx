@@ -18,11 +18,11 @@ export const REPORT_FILTERS = {
     label: 'Shift dates',
     isLeading: true,
     end: 'endOn',
-    startsAt: 'calendarDay',
+    startsAtToday: true,
     blankLabel: 'Choose dates',
     sentAs: 'shift-date-min',
   }),
-  endOn: filters.day({ startsAt: 'calendarDay', sentAs: 'shift-date-max' }),
+  endOn: filters.day({ startsAtToday: true, sentAs: 'shift-date-max' }),
   selectedEntityType: {
     label: 'Report on',
     default: 'trucker',

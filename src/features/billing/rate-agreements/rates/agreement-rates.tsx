@@ -31,7 +31,7 @@ import { heldRatesOf, loadRatesOf } from './rate-records';
 
 export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {
   const [isBuilding, setIsBuilding] = useState(false);
-  const today = useService(NavHierarchy).calendarDay;
+  const today = useService(NavHierarchy).today;
   const loaded = useComputedTask(agreement.id, function* () {
     return yield* loadRatesOf(agreement);
   });

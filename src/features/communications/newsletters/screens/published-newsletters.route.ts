@@ -50,7 +50,7 @@ export class PublishedNewslettersRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const { q, selectedOrg, filter } = this.screen;
-    const today = this.use(DateTimeFormatter).calendarDay(PLATFORM_ZONE);
+    const today = this.use(DateTimeFormatter).today(PLATFORM_ZONE);
 
     const newsletters = yield* this.use(QueryAll).perform('newsletter', {
       filter: { 'is-published': true, ...filter },

@@ -16,7 +16,7 @@ export class QuestionsScreen extends filteredScreen(
       label: 'Dates',
       end: 'endOn',
       sentAs: false,
-      presets: (screen) => dateRangeOptions(screen.use(DateTimeFormatter).calendarDay()),
+      presets: (screen) => dateRangeOptions(screen.use(DateTimeFormatter).readersToday()),
     }),
     endOn: filters.day({ sentAs: false }),
     createdBy: personFilter('Created By', 'created_by'),

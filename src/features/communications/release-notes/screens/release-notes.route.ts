@@ -38,7 +38,7 @@ export class PublishedReleaseNotesRoute extends Route {
   override modelTask = pagedModelTask(this, 'release-note', () => ({
     filter: {
       'is-published': true,
-      'released-on-max': this.use(DateTimeFormatter).calendarDay(PLATFORM_ZONE),
+      'released-on-max': this.use(DateTimeFormatter).today(PLATFORM_ZONE),
       ...this.screen.filter,
     },
     include: 'created-by',

@@ -26,7 +26,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
 }) {
   const shift = useViewState(ProjectShift, { board: useCrewBoard(), plan, startOn });
   const { model, changeNewDaysOffset: offset, buildChangeSetTask } = shift;
-  const today = useService(NavHierarchy).calendarDay;
+  const today = useService(NavHierarchy).today;
   const isTried = model && !model.shouldPersist && model.isEveryResultValid;
 
   const firstDays = [

@@ -19,7 +19,7 @@ import { LaborerRoute } from './laborer.route';
 
 export const LaborerView = routeView(WeekRoute, ({ screen }) => {
   const { isManagerOfCustomer } = useService(SessionUser);
-  const today = useService(NavHierarchy).calendarDay;
+  const today = useService(NavHierarchy).today;
 
   return (
     <RecordPage

@@ -27,7 +27,7 @@ const OWNER_FILTERS = {
 
 export class RundownScreen extends filteredScreen(
   namedAsWritten({
-    startDate: filters.day({ label: 'Date', startsAt: 'today', isStanding: true, sentAs: false }),
+    startDate: filters.day({ label: 'Date', startsAtToday: true, isStanding: true, sentAs: false }),
     checkInStatus: filters.choice({
       ...LOCAL,
       label: 'Check-in',

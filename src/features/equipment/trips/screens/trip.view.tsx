@@ -30,7 +30,7 @@ const BOARD = 'browse.branches.show.equipment-movement-requirements';
 
 export const TripView = routeView(TripRoute, ({ modelTask }) => {
   const tasks = useService(EquipmentMovementTasks);
-  const { timeZoneId: timeZone, calendarDay } = useService(NavHierarchy);
+  const { timeZoneId: timeZone, today } = useService(NavHierarchy);
   const formatDateTime = useFormatDateTime();
   const navigate = useNavigate();
   const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
@@ -135,7 +135,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
           {dialog && trip.brokerId && (
             <TripDialog
               brokerId={trip.brokerId}
-              day={trip.effectiveTripStartOn ?? calendarDay}
+              day={trip.effectiveTripStartOn ?? today}
               {...(dialog === 'edit' ? { trip } : { tripToReverse: trip })}
               afterSave={({ id }) => navigate('~trips.show', { params: { trip_id: id } })}
               onClose={() => setDialog(null)}

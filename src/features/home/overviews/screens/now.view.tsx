@@ -8,7 +8,7 @@ import { firstWord } from '@lib/text/words';
 import { asNamed } from '@platform/translation/translated';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
@@ -32,7 +32,7 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
   const firstName = firstWord(user?.name);
   // A phone may show the page again the next morning.
   useNow();
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const { truckerMemberships, hasAccessToAnyBroker, hasAccessToAnyCustomer } = membershipOptions;
   const managesTrucker = truckerMemberships.some(({ isManager }) => isManager);
   const hasNoOrganization = !!membershipOptions.value && route.use(MembershipOrgGroups).own.length === 0;

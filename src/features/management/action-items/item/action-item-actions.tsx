@@ -22,7 +22,7 @@ interface Props {
 class Actions extends ViewState<Props> {
   readonly toggleCompletionTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { item } = this.props;
-    const completedOn = item.completedOn ? null : this.use(DateTimeFormatter).calendarDay();
+    const completedOn = item.completedOn ? null : this.use(DateTimeFormatter).readersToday();
 
     yield* trySave(
       item,

@@ -21,7 +21,7 @@ export const DueDay = observer(function DueDay({ item, prefix = 'Due ' }: Props 
   return (
     <span
       className={
-        item.dueOn < formatter.calendarDay() && !item.isCompleted ? 'font-medium text-danger-ink' : undefined
+        item.dueOn < formatter.readersToday() && !item.isCompleted ? 'font-medium text-danger-ink' : undefined
       }
     >
       {prefix}

@@ -8,7 +8,7 @@ import { addDays } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { ActionItemListItem } from './action-item-list-item';
@@ -29,7 +29,7 @@ interface Props {
 /** The open action items of a user's teams that are overdue or due within a week. */
 export function useDueActionItems(userId: string): DueItems {
   const queryAll = useService(QueryAll);
-  const dueBy = addDays(useCalendarDay(), DAYS_AHEAD);
+  const dueBy = addDays(useReadersToday(), DAYS_AHEAD);
 
   const items = useComputedTask([userId, dueBy], ([user, day]) =>
     queryAll.perform('action-item', {
@@ -45,7 +45,7 @@ export function useDueActionItems(userId: string): DueItems {
 
 /** The most pressing first. */
 export const DueActionItems = observer(function DueActionItems({ userId, from, isOverdue = false }: Props) {
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const items = (from.value ?? []).filter(
     (item) =>
       !item.isCompleted && !item.isActionItemDeleted && (!!item.dueOn && item.dueOn < today) === isOverdue,

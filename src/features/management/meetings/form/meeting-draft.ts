@@ -89,7 +89,7 @@ export class MeetingDraft extends draftOf(
     super(app, props);
 
     // The copy of a meeting that is over is held today, at the same hour, until another day is chosen.
-    const today = this.use(DateTimeFormatter).calendarDay(this.zone);
+    const today = this.use(DateTimeFormatter).today(this.zone);
     if (props.source?.startAt && dayOf(props.source.startAt, this.zone) < today)
       assign<MeetingDraft>(this, timesOn(today, props.source, this.zone));
   }

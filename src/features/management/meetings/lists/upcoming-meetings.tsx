@@ -9,7 +9,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -27,7 +27,7 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isA
   const queryAll = useService(QueryAll);
   const store = useService(Store);
   const zone = readersZone(useService(Clock));
-  const today = useCalendarDay();
+  const today = useReadersToday();
   const [isExpanded, setExpanded] = useState(true);
 
   const loading = useComputedTask(

@@ -51,7 +51,7 @@ export class MeetingsRoute extends Route {
       sort: '-startAt',
     });
     // Of days to come, the next meeting stands first; of past ones, the last.
-    return period.endOn > this.use(NavHierarchy).calendarDay ? meetings.toReversed() : meetings;
+    return period.endOn > this.use(NavHierarchy).today ? meetings.toReversed() : meetings;
   });
 }
 

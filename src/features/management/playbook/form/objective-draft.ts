@@ -102,7 +102,7 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
 
   /** A play's days say only how long things take, so its copy starts today. */
   startToday(): this {
-    if (this.startOn) this.moveDates(daysApart(this.startOn, this.use(DateTimeFormatter).calendarDay()));
+    if (this.startOn) this.moveDates(daysApart(this.startOn, this.use(DateTimeFormatter).readersToday()));
 
     return this;
   }

@@ -18,7 +18,7 @@ export const DriveChart = observer(function DriveChart({
   objective: Objective;
   screen: PlaybookScreen;
 }) {
-  const today = useService(DateTimeFormatter).calendarDay();
+  const today = useService(DateTimeFormatter).readersToday();
 
   const dated = objective.keyResults.filter(isDated).filter(({ status }) => status !== 'scrapped');
   const selected = dated.filter(({ id }) => screen.isWinSelected(id));

@@ -31,7 +31,7 @@ export const KeyResultRow = observer(function KeyResultRow({
   /** The objectives that serve it. */
   children: ReactNode;
 }) {
-  const today = useService(DateTimeFormatter).calendarDay();
+  const today = useService(DateTimeFormatter).readersToday();
   const isSelected = screen.isWinSelected(keyResult.id);
   const isLinkedTo = screen.win === keyResult.id;
   const row = useScrollIntoView<HTMLLIElement>({ when: isLinkedTo });

@@ -12,7 +12,7 @@ export class NewReferralRoute extends Route {
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return this.use(Store).create('trucker-referral', {
-      referredOn: this.use(DateTimeFormatter).calendarDay(),
+      referredOn: this.use(DateTimeFormatter).readersToday(),
     });
   });
 }

@@ -20,7 +20,7 @@ export class NewCertificationRoute extends Route {
 
     return this.use(Store).create('certification', {
       certifies: trucker,
-      effectiveAt: startOfDay(this.use(DateTimeFormatter).calendarDay(zone), zone),
+      effectiveAt: startOfDay(this.use(DateTimeFormatter).today(zone), zone),
       isSessionUserManagerOfBranch: maySetAnyStatus(this),
     });
   });

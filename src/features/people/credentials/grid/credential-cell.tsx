@@ -20,7 +20,7 @@ interface Props {
 
 /** What one person holds of one type, or the button that gives it to them. */
 export const CredentialCell = observer(function CredentialCell({ grid, person, type, onSelect }: Props) {
-  const today = useService(NavHierarchy).calendarDay;
+  const today = useService(NavHierarchy).today;
   const held = type.userCredentials.filter(({ userId }) => userId === person.id);
 
   if (held.length === 0) {

@@ -59,7 +59,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     const { id } = yield* saveValues(store.create('user-credential'), {
       userId,
       userCredentialClassificationId: typeId,
-      issuedOn: this.use(DateTimeFormatter).calendarDay(),
+      issuedOn: this.use(DateTimeFormatter).readersToday(),
     });
 
     const shown = yield* settled(

@@ -4,7 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useCalendarDay } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { List } from '@ui/lists/list';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -15,7 +15,7 @@ import { EntryRow } from './user-calendar';
 export const TodaysCalendar = observer(function TodaysCalendar({ userId }: { userId: string }) {
   const queryAll = useService(QueryAll);
 
-  const entries = useComputedTask([userId, useCalendarDay()], ([user, today]) =>
+  const entries = useComputedTask([userId, useReadersToday()], ([user, today]) =>
     loadCalendar(queryAll, user, { startOn: today, endOn: today }, { isForPlansAndMeetings: true }),
   );
   useRefreshWhileShown(entries, { every: 5 * 60_000 });

@@ -10,10 +10,7 @@ import { NewPlanRoute } from './new-plan.route';
 
 export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }) => {
   const { isTemplate, projectId, selectedJobSiteId } = screen;
-  const tomorrow = addDays(
-    route.use(DateTimeFormatter).calendarDay(route.use(NavHierarchy).planningTimeZoneId),
-    1,
-  );
+  const tomorrow = addDays(route.use(DateTimeFormatter).today(route.use(NavHierarchy).planningTimeZoneId), 1);
   const startOn = validDay(screen.startOn) ?? tomorrow;
 
   return (

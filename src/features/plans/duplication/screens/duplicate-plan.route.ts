@@ -23,7 +23,7 @@ export class DuplicatePlanRoute extends Route {
     yield* this.enclosing(BranchRoute).modelTask.wait();
     yield* this.enclosing(CustomerRoute).modelTask.wait();
 
-    const today = this.use(DateTimeFormatter).calendarDay(this.use(NavHierarchy).planningTimeZoneId);
+    const today = this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
 
     return this.use(Store).create('job-production-plan-duplication', {
       startOn: addDays(today, 1),

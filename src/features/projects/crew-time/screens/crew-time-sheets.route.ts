@@ -96,7 +96,7 @@ function filtersOf(node: RouteNode, today: Day): Record<string, Filter> {
 
 class CrewTimeSheetsScreen extends FilteredScreen {
   constructor(router: Router, node: RouteNode) {
-    super(router, node, filtersOf(node, router.use(DateTimeFormatter).calendarDay()));
+    super(router, node, filtersOf(node, router.use(DateTimeFormatter).readersToday()));
   }
 
   get narrowing(): LineItemFilters {

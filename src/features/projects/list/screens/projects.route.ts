@@ -47,7 +47,7 @@ class ProjectsScreen extends FilteredScreen {
   @queryParam({ as: 'isShowingMarginMatrix', replace: true }) accessor isShowingMarginMatrix = false;
 
   constructor(router: Router, node: RouteNode) {
-    super(router, node, filtersOf(node, router.use(DateTimeFormatter).calendarDay()));
+    super(router, node, filtersOf(node, router.use(DateTimeFormatter).readersToday()));
   }
 }
 

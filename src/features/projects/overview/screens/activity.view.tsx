@@ -52,7 +52,7 @@ const KEYS = Object.keys(VIEWS) as View[];
 
 export const ActivityView = routeView(ActivityRoute, ({ route, screen, modelTask }) => {
   const selected = KEYS.find((key) => key === screen.view) ?? 'discussion';
-  const today = route.use(DateTimeFormatter).calendarDay();
+  const today = route.use(DateTimeFormatter).readersToday();
 
   return (
     <PageLayout title="Activity" icon="comment">

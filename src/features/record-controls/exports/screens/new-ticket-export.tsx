@@ -24,7 +24,7 @@ interface Props {
 export const NewTicketExport = observer(function NewTicketExport({ brokerId, afterSave }: Props) {
   const fetch = useService(Fetch);
   const zone = useService(NavHierarchy).branchTimeZoneId;
-  const today = useService(DateTimeFormatter).calendarDay(zone);
+  const today = useService(DateTimeFormatter).today(zone);
 
   const [days, setDays] = useState({ startOn: today, endOn: today });
 

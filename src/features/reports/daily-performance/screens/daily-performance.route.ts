@@ -31,7 +31,7 @@ export class DailyPerformanceScreen extends Screen {
   };
 
   private get yesterday(): Day {
-    return addDays(this.use(DateTimeFormatter).calendarDay(), -1);
+    return addDays(this.use(DateTimeFormatter).readersToday(), -1);
   }
 }
 

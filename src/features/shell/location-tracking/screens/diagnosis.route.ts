@@ -11,7 +11,7 @@ export class DiagnosisRoute extends Route {
       userId && (yield* this.use(Fetch).severalMeta('user', userId, 'is_driver_on_active_shift,is_driver'));
     if (!meta) throw new Error("We couldn't check your shifts.");
 
-    const today = this.use(DateTimeFormatter).calendarDay();
+    const today = this.use(DateTimeFormatter).readersToday();
     const driverDayIds = yield* this.use(Fetch).idsForFilter('trucker-shift-set', {
       driver: userId,
       start_on: today,

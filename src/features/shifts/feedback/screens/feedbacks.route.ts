@@ -42,7 +42,7 @@ const filtersFrom = (today: string) =>
 
 export class FeedbacksScreen extends FilteredScreen {
   constructor(router: Router, node: RouteNode) {
-    super(router, node, filtersFrom(router.use(DateTimeFormatter).calendarDay()));
+    super(router, node, filtersFrom(router.use(DateTimeFormatter).readersToday()));
   }
 
   get dayBounds() {

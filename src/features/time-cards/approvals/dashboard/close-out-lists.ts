@@ -77,7 +77,7 @@ export class CloseOutLists extends Owner {
   }
 
   get today(): string {
-    return this.use(DateTimeFormatter).calendarDay();
+    return this.use(DateTimeFormatter).readersToday();
   }
 
   get days(): DayRange {

@@ -33,12 +33,12 @@ export class TimeCardsScreen extends filteredScreen(
       end: 'endOn',
       sentAs: false,
       blankDays(screen) {
-        const today = screen.use(DateTimeFormatter).calendarDay();
+        const today = screen.use(DateTimeFormatter).readersToday();
         return { label: 'Today', startOn: today, endOn: today };
       },
       isLoneStartOneDay: true,
       presets(screen) {
-        const today = screen.use(DateTimeFormatter).calendarDay();
+        const today = screen.use(DateTimeFormatter).readersToday();
         const yesterday = addDays(today, -1);
 
         return [
@@ -65,12 +65,12 @@ export class TimeCardsScreen extends filteredScreen(
   @queryParam({ as: 'open', replace: true }) accessor timeCardStatusTab = 'summary';
 
   get firstDay(): Day {
-    return validDay(this.startOn) ?? this.use(DateTimeFormatter).calendarDay();
+    return validDay(this.startOn) ?? this.use(DateTimeFormatter).readersToday();
   }
 }
 
 export function showLastWeek(screen: TimeCardsScreen): void {
-  assign(screen, weekBefore(screen.use(DateTimeFormatter).calendarDay()));
+  assign(screen, weekBefore(screen.use(DateTimeFormatter).readersToday()));
 }
 
 export class TimeCardsRoute extends Route {

@@ -19,7 +19,7 @@ export class CardSummaryScreen extends filteredScreen({
   trailer: { ...trailer, isLocal: true },
   tractor: { ...tractor, isLocal: true },
 }) {
-  private readonly today = this.use(DateTimeFormatter).calendarDay();
+  private readonly today = this.use(DateTimeFormatter).readersToday();
 
   @queryParam({ refreshModel: true, replace: true }) accessor startOnMin = firstDayOf(
     'month',

@@ -144,7 +144,7 @@ export class ManagementRoute extends Route {
   }
 
   private get today(): Day {
-    return this.use(DateTimeFormatter).calendarDay();
+    return this.use(DateTimeFormatter).readersToday();
   }
 
   get organizationId(): string {

@@ -32,10 +32,10 @@ const FILTERS = {
     label: 'Dates',
     isLeading: true,
     end: 'endOn',
-    startsAt: 'today',
+    startsAtToday: true,
     isClearable: false,
   }),
-  endOn: filters.day({ startsAt: 'today' }),
+  endOn: filters.day({ startsAtToday: true }),
   classificationId: filters.choice({
     label: 'Classification',
     as: 'classificationId',

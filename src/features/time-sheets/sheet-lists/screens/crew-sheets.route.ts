@@ -22,10 +22,10 @@ const SHARED_FILTERS = {
     label: 'Dates',
     isLeading: true,
     end: 'endDate',
-    startsAt: 'today',
+    startsAtToday: true,
     isClearable: false,
   }),
-  endDate: filters.day({ startsAt: 'today' }),
+  endDate: filters.day({ startsAtToday: true }),
   status: filters.choice({ default: 'all', options: ['missing', ...TIME_CARD_STATUSES] }),
 };
 

@@ -72,7 +72,7 @@ export class GpsMonitorRoute extends Route {
   }
 
   get today(): string {
-    return this.use(DateTimeFormatter).calendarDay();
+    return this.use(DateTimeFormatter).readersToday();
   }
 
   private *measure({ startOn, endOn }: DayRange, groupBy: string[]): Flow<readonly SummaryRow[]> {

@@ -55,7 +55,7 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
       further={
         <FurtherComparisons
           {...graded}
-          today={formatter.calendarDay()}
+          today={formatter.readersToday()}
           isOfTrucker={level === 'driver'}
           onOpenDriver={route.transitionToDriverReportCardTask.start}
         />
