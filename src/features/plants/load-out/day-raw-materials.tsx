@@ -23,7 +23,7 @@ export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteI
         'material-site': materialSiteId,
         status: STANDING_STATUSES.text,
       },
-      include: 'job-production-plan-segments,job-production-plan-material-types.unit-of-measure',
+      include: 'start-site,job-production-plan-segments,job-production-plan-material-types.unit-of-measure',
     }),
   );
 

@@ -1,0 +1,27 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { DayRawMaterials } from './day-raw-materials';
+
+test('what leaves a plant counts by where the plan starts, if neither segments nor the material say so', async () => {
+  const { demo, show } = await startPiece();
+  const { db } = demo;
+  const day = db.calendar.day(40);
+  const sand = db.where('material-types', { name: 'FA-2 Sand' })[0];
+  sand?.set({ 'start-site-type': null });
+  const plan = addPlan(db.get('job-sites', 1), { 'start-on': day, status: 'approved' });
+  plan.set({ '_start-site': db.get('material-sites', 1).reference });
+  for (const parts of ['segments', 'material-types'])
+    for (const part of plan.many(`job-production-plan-${parts}`)) part.remove();
+  db.add('job-production-plan-material-types', {
+    'job-production-plan': plan,
+    'material-type': sand,
+    'material-site': 1,
+    quantity: 250,
+    'unit-of-measure': db.where('unit-of-measures', { name: 'Ton' })[0],
+  });
+
+  show(<DayRawMaterials materialSiteId="1" day={day} />);
+  expect(await screen.findByRole('table', { name: 'Raw Materials' })).toHaveTextContent('FA-2 Sand-250.0');
+});
