@@ -18,7 +18,9 @@ export function recordRegistry(): Plugin {
           ({ className, path }, index) => `import { ${className} as type${index} } from '${path}';`,
         );
 
-        return `${imports.join('\n')}\nexport const ALL_RECORD_TYPES = [${types.map((_, index) => `type${index}`).join()}];`;
+        const classes = types.map(({ row }, index) => (row ? `type${index}['${row}']` : `type${index}`));
+
+        return `${imports.join('\n')}\nexport const ALL_RECORD_TYPES = [${classes.join()}];`;
       },
     },
   };

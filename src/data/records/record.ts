@@ -77,6 +77,29 @@ export function lightCopy(
   return declare({ ...options, name: `${folder}.${type}`, folder, fields, picks }, options?.extends);
 }
 
+type Picks = { readonly [Type in RecordName]?: readonly (keyof FieldsOf<Type>)[] };
+
+/** Declares several light copies of a folder that have picked fields only, each under the name of its full type. */
+export function lightCopies<Folder extends string, const Table extends Picks>(
+  folder: Folder,
+  table: Table,
+): {
+  readonly [Type in keyof Table]: ModelClass<
+    BaseModel &
+      FieldValues<
+        Pick<FieldsOf<Type>, Extract<Table[Type], readonly unknown[]>[number] & keyof FieldsOf<Type>>,
+        Folder
+      >
+  >;
+};
+export function lightCopies(folder: string, table: Readonly<Record<string, readonly string[]>>): unknown {
+  const copies = Object.entries(table).map(([type, picks]) => {
+    return [type, declare({ name: `${folder}.${type}`, folder, fields: {}, picks })] as const;
+  });
+
+  return Object.fromEntries(copies);
+}
+
 function declare(
   parts: Omit<Declaration, 'prototype' | 'relationshipKeys'>,
   Parent: new (node: RecordNode) => BaseModel = BaseModel,

@@ -1,6 +1,6 @@
 import { meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import {
   convertQuantityToMetric,
   DEFAULT_LBS_PER_CUBIC_FOOT,
@@ -80,22 +80,6 @@ export class CrewQualityControlRequirement extends lightCopy(
   }
 }
 
-export class CrewQualityControlClassification extends lightCopy(FOLDER, 'quality-control-classification', [
-  'name',
-]) {}
-
-export class CrewSegment extends lightCopy(FOLDER, 'job-production-plan-segment', [
-  'sequenceIndex',
-  'materialType',
-  'productionMeasurement',
-]) {}
-
-export class CrewMeasurement extends lightCopy(FOLDER, 'production-measurement', [
-  'depthInches',
-  'densityLbsPerCubicFoot',
-  'jobProductionPlanSegment',
-]) {}
-
 export class CrewMaterialType extends lightCopy(FOLDER, 'material-type', [
   'displayName',
   'startSiteType',
@@ -116,10 +100,10 @@ export class CrewUnitOfMeasure extends lightCopy(FOLDER, 'unit-of-measure', [
   }
 }
 
-export class CrewDisplayUnit extends lightCopy(FOLDER, 'job-production-plan-display-unit-of-measure', [
-  'importance',
-  'jobProductionPlan',
-  'unitOfMeasure',
-]) {}
-
-export class CrewJobSite extends lightCopy(FOLDER, 'job-site', ['addressFormatted']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'quality-control-classification': ['name'],
+  'job-production-plan-segment': ['sequenceIndex', 'materialType', 'productionMeasurement'],
+  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
+  'job-production-plan-display-unit-of-measure': ['importance', 'jobProductionPlan', 'unitOfMeasure'],
+  'job-site': ['addressFormatted'],
+});

@@ -4,7 +4,7 @@ import type { ResourceData } from '@core/store/resource-data';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import type { LoadContext } from '@data/codec/load-hooks';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
@@ -156,10 +156,8 @@ export class CrewCredentialRequirement extends lightCopy(
   },
 ) {}
 
-export class CrewCredentialClassification extends lightCopy(FOLDER, 'user-credential-classification', [
-  'name',
-]) {}
-
-export class CrewLaborClassification extends lightCopy(FOLDER, 'labor-classification', ['name']) {}
-
-export class CrewEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification', ['name']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'user-credential-classification': ['name'],
+  'labor-classification': ['name'],
+  'equipment-classification': ['name'],
+});

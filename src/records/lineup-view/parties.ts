@@ -1,5 +1,5 @@
 import { belongsTo, boolean, json } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 export class ViewBroker extends lightCopy('lineup-view-only', 'broker') {}
 
@@ -21,14 +21,6 @@ export class ViewTrucker extends lightCopy(
   },
 ) {}
 
-export class ViewUser extends lightCopy('lineup-view-only', 'user', ['name', 'isSuspendedFromDriving']) {}
-
-export class ViewBusinessUnit extends lightCopy('lineup-view-only', 'business-unit', ['companyName']) {}
-
-export class ViewProject extends lightCopy('lineup-view-only', 'project', ['name']) {}
-
-export class ViewMaterialSupplier extends lightCopy('lineup-view-only', 'material-supplier', ['name']) {}
-
 const PLACE = ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'] as const;
 
 export class ViewStartSite extends lightCopy('lineup-view-only', 'site', [], {}, { abstract: true }) {}
@@ -48,3 +40,10 @@ export class ViewMaterialSite extends lightCopy(
   { materialSupplier: belongsTo('material-supplier') },
   { extends: ViewStartSite },
 ) {}
+
+export const PlainCopies = lightCopies('lineup-view-only', {
+  user: ['name', 'isSuspendedFromDriving'],
+  'business-unit': ['companyName'],
+  project: ['name'],
+  'material-supplier': ['name'],
+});

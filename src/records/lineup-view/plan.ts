@@ -1,6 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { hasMany } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
@@ -107,30 +107,16 @@ export class ViewBalance extends lightCopy('lineup-view-only', 'job-production-p
   }
 }
 
-export class ViewPlanMaterial extends lightCopy('lineup-view-only', 'job-production-plan-material-type', [
-  'quantity',
-  'displayName',
-  'materialSite',
-  'materialType',
-]) {}
-
-export class ViewMaterialType extends lightCopy('lineup-view-only', 'material-type', ['name']) {}
-
-export class ViewDisplayUnit extends lightCopy(
-  'lineup-view-only',
-  'job-production-plan-display-unit-of-measure',
-  ['importance', 'importancePosition', 'jobProductionPlan', 'unitOfMeasure'],
-) {}
-
-export class ViewUnit extends lightCopy('lineup-view-only', 'unit-of-measure', ['name']) {}
-
-export class ViewSegment extends lightCopy('lineup-view-only', 'job-production-plan-segment', [
-  'jobProductionPlan',
-  'productionMeasurement',
-]) {}
-
-export class ViewMeasurement extends lightCopy('lineup-view-only', 'production-measurement', [
-  'depthInches',
-  'densityLbsPerCubicFoot',
-  'jobProductionPlanSegment',
-]) {}
+export const PlainCopies = lightCopies('lineup-view-only', {
+  'job-production-plan-material-type': ['quantity', 'displayName', 'materialSite', 'materialType'],
+  'material-type': ['name'],
+  'job-production-plan-display-unit-of-measure': [
+    'importance',
+    'importancePosition',
+    'jobProductionPlan',
+    'unitOfMeasure',
+  ],
+  'unit-of-measure': ['name'],
+  'job-production-plan-segment': ['jobProductionPlan', 'productionMeasurement'],
+  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
+});

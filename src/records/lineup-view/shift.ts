@@ -1,5 +1,5 @@
 import { belongsTo } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { isCalledOff } from '../plans/status/is-called-off';
@@ -142,25 +142,11 @@ export class ViewTender extends lightCopy('lineup-view-only', 'broker-tender', [
 
 export class ViewAcknowledgement extends lightCopy('lineup-view-only', 'driver-assignment-acknowledgement') {}
 
-export class ViewTrailerClassification extends lightCopy('lineup-view-only', 'trailer-classification', [
-  'name',
-]) {}
-
-export class ViewTractor extends lightCopy('lineup-view-only', 'tractor', ['number', 'inService']) {}
-
-export class ViewTrailer extends lightCopy('lineup-view-only', 'trailer', ['number', 'inService']) {}
-
-export class ViewAttachment extends lightCopy('lineup-view-only', 'file-attachment', [
-  'fileName',
-  'objectKey',
-]) {}
-
-export class ViewLaborClassification extends lightCopy('lineup-view-only', 'labor-classification', [
-  'name',
-]) {}
-
-export class ViewProjectLaborClassification extends lightCopy(
-  'lineup-view-only',
-  'project-labor-classification',
-  ['project', 'laborClassification'],
-) {}
+export const PlainCopies = lightCopies('lineup-view-only', {
+  'trailer-classification': ['name'],
+  tractor: ['number', 'inService'],
+  trailer: ['number', 'inService'],
+  'file-attachment': ['fileName', 'objectKey'],
+  'labor-classification': ['name'],
+  'project-labor-classification': ['project', 'laborClassification'],
+});

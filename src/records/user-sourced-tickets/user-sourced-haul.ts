@@ -1,5 +1,5 @@
 import { belongsTo, hasMany, meta, string } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 const FOLDER = 'user-sourced-material-transaction';
 
@@ -20,12 +20,6 @@ export class UserSourcedTrip extends lightCopy(FOLDER, 'trip', [], {
     return [this.getValue('origin'), this.getValue('destination')];
   }
 }
-
-export class UserSourcedShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
-  'timeZoneId',
-  'acceptedTrucker',
-  'jobScheduleShift',
-]) {}
 
 export class UserSourcedJobShift extends lightCopy(
   FOLDER,
@@ -99,6 +93,8 @@ export class UserSourcedSupplier extends lightCopy(FOLDER, 'material-supplier', 
 
 export class UserSourcedBroker extends lightCopy(FOLDER, 'broker') {}
 
-export class UserSourcedCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
-
-export class UserSourcedTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'tender-job-schedule-shift': ['timeZoneId', 'acceptedTrucker', 'jobScheduleShift'],
+  customer: ['companyName'],
+  trucker: ['companyName'],
+});

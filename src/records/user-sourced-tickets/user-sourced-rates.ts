@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { joinPresent } from '@lib/text/join';
 
 const FOLDER = 'user-sourced-material-transaction';
@@ -11,10 +11,6 @@ export class UserSourcedTimeCard extends lightCopy(FOLDER, 'time-card', [
     return this.serviceTypeUnitOfMeasureQuantities.some((line) => line.isCustomerCostPlus === true);
   }
 }
-
-export class UserSourcedTimeCardLine extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
-  'isCustomerCostPlus',
-]) {}
 
 export class UserSourcedTender extends lightCopy(FOLDER, 'tender', ['status', 'polymorphicType', 'rates']) {}
 
@@ -33,12 +29,6 @@ export class UserSourcedCustomerTender extends lightCopy(
   {},
   { extends: UserSourcedTender },
 ) {}
-
-export class UserSourcedRate extends lightCopy(FOLDER, 'rate', [
-  'name',
-  'pricePerUnit',
-  'serviceTypeUnitOfMeasure',
-]) {}
 
 export class UserSourcedBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [
   'serviceType',
@@ -61,12 +51,6 @@ export class UserSourcedBillableUnit extends lightCopy(FOLDER, 'service-type-uni
   }
 }
 
-export class UserSourcedServiceType extends lightCopy(FOLDER, 'service-type', [
-  'name',
-  'abbreviation',
-  'unitOfMeasures',
-]) {}
-
 export class UserSourcedUnit extends lightCopy(FOLDER, 'unit-of-measure', [
   'name',
   'abbreviation',
@@ -77,3 +61,9 @@ export class UserSourcedUnit extends lightCopy(FOLDER, 'unit-of-measure', [
     return this.name === 'Ton';
   }
 }
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'service-type-unit-of-measure-quantity': ['isCustomerCostPlus'],
+  rate: ['name', 'pricePerUnit', 'serviceTypeUnitOfMeasure'],
+  'service-type': ['name', 'abbreviation', 'unitOfMeasures'],
+});

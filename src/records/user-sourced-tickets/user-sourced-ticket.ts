@@ -1,6 +1,6 @@
 import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { Masking } from '@data/masking/masking';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { isInvalidatedStatus, listedQuantity, tonsOf } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
@@ -142,13 +142,13 @@ export class UserSourcedRawTicket extends lightCopy(FOLDER, 'raw-material-transa
   'salesCustomerId',
 ]) {}
 
-export class UserSourcedDispatch extends lightCopy(FOLDER, 'ticket-report-dispatch', [
-  'isFulfilled',
-  'fulfillmentApprovedTimeCardTons',
-  'fulfillmentLineupResults',
-  'createdAt',
-]) {}
-
-export class UserSourcedUser extends lightCopy(FOLDER, 'user', ['name']) {}
-
-export class UserSourcedMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'ticket-report-dispatch': [
+    'isFulfilled',
+    'fulfillmentApprovedTimeCardTons',
+    'fulfillmentLineupResults',
+    'createdAt',
+  ],
+  user: ['name'],
+  'material-type': ['displayName'],
+});

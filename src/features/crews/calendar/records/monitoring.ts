@@ -1,5 +1,5 @@
 import { belongsTo } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
@@ -74,19 +74,14 @@ export class MonitoredPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'customer',
 ]) {}
 
-export class MonitoredEquipment extends lightCopy(FOLDER, 'equipment', [
-  'isRented',
-  'equipmentClassification',
-]) {}
-
 export class MonitoredLaborer extends lightCopy(FOLDER, 'laborer', ['laborClassification']) {}
-
-export class MonitoredEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification', [
-  'name',
-]) {}
-
-export class MonitoredLaborClassification extends lightCopy(FOLDER, 'labor-classification', ['name']) {}
 
 export class MonitoredCustomer extends lightCopy(FOLDER, 'customer') {}
 
 export class MonitoredUser extends lightCopy(FOLDER, 'user') {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  equipment: ['isRented', 'equipmentClassification'],
+  'equipment-classification': ['name'],
+  'labor-classification': ['name'],
+});

@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { earliest, sortByDate } from '@lib/dates/compare-dates';
 import { countedLoads } from '@lib/hauling/tickets';
 import { isWorkDone } from '@lib/hauling/work-done';
@@ -45,13 +45,6 @@ export class MapShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
   }
 }
 
-export class MapPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [
-  'expectedMaterialTransactionCount',
-  'job',
-]) {}
-
-export class MapJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan']) {}
-
 export class MapPlan extends lightCopy(FOLDER, 'job-production-plan') {}
 
 export class MapTicket extends lightCopy(FOLDER, 'material-transaction', [
@@ -60,6 +53,9 @@ export class MapTicket extends lightCopy(FOLDER, 'material-transaction', [
   'isVoided',
 ]) {}
 
-export class MapServiceEvent extends lightCopy(FOLDER, 'service-event', ['occurredAt']) {}
-
-export class MapTimeCard extends lightCopy(FOLDER, 'time-card', ['endAt']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'job-schedule-shift': ['expectedMaterialTransactionCount', 'job'],
+  job: ['jobProductionPlan'],
+  'service-event': ['occurredAt'],
+  'time-card': ['endAt'],
+});

@@ -2,7 +2,7 @@ import { lazy } from '@core/reactive/lazy';
 import { boolean, dateTime, json, meta, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { pickByDate } from '@lib/dates/compare-dates';
 import { isValidIsoDate } from '@lib/dates/day';
 import { instantAt, isValidTime } from '@lib/dates/time-of-day';
@@ -124,16 +124,6 @@ export class DriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
   'fuelConsumptionReadings',
 ]) {}
 
-export class DayPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [
-  'dispatchInstructions',
-  'expectedMaterialTransactionCount',
-  'expectedMaterialTransactionTons',
-  'job',
-  'jobSite',
-  'startSite',
-  'customer',
-]) {}
-
 export class DayJob extends lightCopy(
   FOLDER,
   'job',
@@ -156,10 +146,6 @@ export class DayPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobProductionPlanMaterialSites',
   'developer',
 ]) {}
-
-export class DayDeveloper extends lightCopy(FOLDER, 'developer', ['broker']) {}
-
-export class DayPlanSite extends lightCopy(FOLDER, 'job-production-plan-material-site', ['materialSite']) {}
 
 export class DayBroadcast extends lightCopy(FOLDER, 'job-production-plan-broadcast-message', [
   'message',
@@ -246,15 +232,6 @@ export class DayFuelReading extends lightCopy(FOLDER, 'tractor-fuel-consumption-
   }
 }
 
-export class DayPreApproval extends lightCopy(FOLDER, 'time-card-pre-approval', [
-  'createdBy',
-  'explicitStartAt',
-  'explicitEndAt',
-  'note',
-]) {}
-
-export class DayTimeCard extends lightCopy(FOLDER, 'time-card', ['status', 'submitAt']) {}
-
 export class DayArrivalEstimate extends lightCopy(FOLDER, 'expected-time-of-arrival', [
   'createdAt',
   'expectedAt',
@@ -268,12 +245,23 @@ export class DayBranch extends lightCopy(FOLDER, 'broker', ['helpText'], {
   allowDriversCreateIncidents: boolean,
 }) {}
 
-export class DayMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName']) {}
-
-export class DayTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
-
-export class DayTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
-
-export class DayUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {}
-
-export class DayUser extends lightCopy(FOLDER, 'user', ['name']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'job-schedule-shift': [
+    'dispatchInstructions',
+    'expectedMaterialTransactionCount',
+    'expectedMaterialTransactionTons',
+    'job',
+    'jobSite',
+    'startSite',
+    'customer',
+  ],
+  developer: ['broker'],
+  'job-production-plan-material-site': ['materialSite'],
+  'time-card-pre-approval': ['createdBy', 'explicitStartAt', 'explicitEndAt', 'note'],
+  'time-card': ['status', 'submitAt'],
+  'material-type': ['displayName'],
+  tractor: ['number'],
+  trailer: ['number'],
+  'unit-of-measure': ['name', 'abbreviation'],
+  user: ['name'],
+});

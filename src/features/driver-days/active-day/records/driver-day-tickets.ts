@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { isInvalidatedStatus, tonsOf } from '@lib/hauling/tickets';
 
 const FOLDER = 'driver-day.active';
@@ -35,21 +35,13 @@ export class TicketDiversion extends lightCopy(FOLDER, 'material-transaction-div
   'newJobSite',
 ]) {}
 
-export class TicketQuantity extends lightCopy(FOLDER, 'material-unit-of-measure-quantity', [
-  'unitOfMeasure',
-  'quantity',
-]) {}
-
-export class TicketShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt']) {}
-
-export class TicketTrip extends lightCopy(FOLDER, 'trip', ['origin', 'destination']) {}
-
-export class TicketJobSite extends lightCopy(FOLDER, 'job-site', ['name']) {}
-
-export class TicketMaterialSite extends lightCopy(FOLDER, 'material-site', ['name']) {}
-
-export class TicketParkingSite extends lightCopy(FOLDER, 'parking-site', ['name']) {}
-
-export class TicketMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName']) {}
-
-export class TicketUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'material-unit-of-measure-quantity': ['unitOfMeasure', 'quantity'],
+  'tender-job-schedule-shift': ['startAt'],
+  trip: ['origin', 'destination'],
+  'job-site': ['name'],
+  'material-site': ['name'],
+  'parking-site': ['name'],
+  'material-type': ['displayName'],
+  'unit-of-measure': ['name'],
+});

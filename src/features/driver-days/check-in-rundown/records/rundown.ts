@@ -1,5 +1,5 @@
 import { string } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
 
 const FOLDER = 'checkin-rundown';
@@ -43,22 +43,15 @@ export class RundownCheckIn extends lightCopy(FOLDER, 'service-event', [
   }
 }
 
-export class RundownWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
-  'expectedTimeOfArrivals',
-  'truckerShiftSet',
-]) {}
-
-export class RundownArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', [
-  'createdAt',
-  'expectedAt',
-  'note',
-  'unsure',
-]) {}
-
 export class RundownDriver extends lightCopy(FOLDER, 'user', ['name', 'mobileNumber'], {
   mobileNumberFormatted: string,
 }) {}
-export class RundownTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
-export class RundownBroker extends lightCopy(FOLDER, 'broker', ['companyName']) {}
-export class RundownCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
 export class RundownDriverDay extends lightCopy(FOLDER, 'trucker-shift-set') {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'tender-job-schedule-shift': ['expectedTimeOfArrivals', 'truckerShiftSet'],
+  'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note', 'unsure'],
+  trucker: ['companyName'],
+  broker: ['companyName'],
+  customer: ['companyName'],
+});

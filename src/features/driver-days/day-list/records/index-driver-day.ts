@@ -1,5 +1,5 @@
 import { belongsTo, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { sortShifts } from '@lib/hauling/sort-shifts';
@@ -135,15 +135,6 @@ export class IndexTimeCard extends lightCopy(FOLDER, 'time-card', [
   }
 }
 
-export class IndexPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', [
-  'startAt',
-  'endAt',
-  'acceptedCustomerTenderJobScheduleShift',
-  'customer',
-  'job',
-  'startSite',
-]) {}
-
 export class IndexPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobName',
   'jobNumber',
@@ -153,20 +144,29 @@ export class IndexPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'businessUnit',
 ]) {}
 
-export class IndexIncident extends lightCopy(FOLDER, 'incident', ['status', 'kind', 'startAt', 'endAt']) {}
-
-export class IndexJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan', 'materialSites', 'jobSite']) {}
 export class IndexCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
-export class IndexTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
 export class IndexBroker extends lightCopy(FOLDER, 'broker') {}
-export class IndexBusinessUnit extends lightCopy(FOLDER, 'business-unit', ['companyName']) {}
-export class IndexUser extends lightCopy(FOLDER, 'user', ['name']) {}
 export class IndexTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
 export class IndexTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
-export class IndexTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
-export class IndexJobSite extends lightCopy(FOLDER, 'job-site', ['name']) {}
-export class IndexMaterialSite extends lightCopy(FOLDER, 'material-site', ['name']) {}
-export class IndexParkingSite extends lightCopy(FOLDER, 'parking-site', ['name']) {}
-export class IndexServiceEvent extends lightCopy(FOLDER, 'service-event', ['kind', 'occurredAt']) {}
 
-export class IndexTimeSheet extends lightCopy(FOLDER, 'time-sheet', ['status', 'startAt', 'endAt']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'job-schedule-shift': [
+    'startAt',
+    'endAt',
+    'acceptedCustomerTenderJobScheduleShift',
+    'customer',
+    'job',
+    'startSite',
+  ],
+  incident: ['status', 'kind', 'startAt', 'endAt'],
+  job: ['jobProductionPlan', 'materialSites', 'jobSite'],
+  trucker: ['companyName'],
+  'business-unit': ['companyName'],
+  user: ['name'],
+  'trailer-classification': ['name'],
+  'job-site': ['name'],
+  'material-site': ['name'],
+  'parking-site': ['name'],
+  'service-event': ['kind', 'occurredAt'],
+  'time-sheet': ['status', 'startAt', 'endAt'],
+});

@@ -1,5 +1,5 @@
 import { hasMany, string } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { isNightTime } from '@lib/dates/day-parts';
 import { type Zone } from '@lib/dates/zone';
@@ -65,14 +65,6 @@ export class StatusDriverDay extends lightCopy(
   }
 }
 
-export class StatusUser extends lightCopy(FOLDER, 'user', [
-  'name',
-  'mobileNumber',
-  'mobileNumberFormatted',
-  'lastDeviceInfo',
-  'lastNativeAppVersion',
-]) {}
-
 export class StatusJobSite extends lightCopy(FOLDER, 'job-site', [], PLACE) {}
 export class StatusMaterialSite extends lightCopy(FOLDER, 'material-site', [], PLACE) {}
 export class StatusParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], {
@@ -81,25 +73,17 @@ export class StatusParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'
 }) {}
 
 export class StatusBroker extends lightCopy(FOLDER, 'broker') {}
-export class StatusTrucker extends lightCopy(FOLDER, 'trucker', ['companyName', 'broker']) {}
-export class StatusCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
-export class StatusBusinessUnit extends lightCopy(FOLDER, 'business-unit', ['companyName']) {}
-export class StatusMaterialType extends lightCopy(FOLDER, 'material-type', [
-  'displayName',
-  'baseQualifiedName',
-]) {}
-export class StatusTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
-export class StatusTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
-export class StatusTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
-export class StatusCheckIn extends lightCopy(FOLDER, 'service-event', ['occurredAt', 'milesToStartSite']) {}
-export class StatusArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', [
-  'createdAt',
-  'expectedAt',
-  'note',
-]) {}
-export class StatusTimeCard extends lightCopy(FOLDER, 'time-card', [
-  'startAt',
-  'endAt',
-  'status',
-  'submitAt',
-]) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  user: ['name', 'mobileNumber', 'mobileNumberFormatted', 'lastDeviceInfo', 'lastNativeAppVersion'],
+  trucker: ['companyName', 'broker'],
+  customer: ['companyName'],
+  'business-unit': ['companyName'],
+  'material-type': ['displayName', 'baseQualifiedName'],
+  trailer: ['number'],
+  tractor: ['number'],
+  'trailer-classification': ['name'],
+  'service-event': ['occurredAt', 'milesToStartSite'],
+  'expected-time-of-arrival': ['createdAt', 'expectedAt', 'note'],
+  'time-card': ['startAt', 'endAt', 'status', 'submitAt'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { isCountedTicket } from '@lib/hauling/tickets';
 import { sortBy } from '@lib/lists/sort-by';
@@ -76,13 +76,6 @@ export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', 
   }
 }
 
-export class ReportTrip extends lightCopy(FOLDER, 'trip', [
-  'origin',
-  'destination',
-  'tenderJobScheduleShift',
-  'materialTransactions',
-]) {}
-
 export class ReportTicket extends lightCopy(FOLDER, 'material-transaction', [
   'ticketNumber',
   'transactionAt',
@@ -92,27 +85,21 @@ export class ReportTicket extends lightCopy(FOLDER, 'material-transaction', [
   'trip',
 ]) {}
 
-export class ReportPlanSite extends lightCopy(FOLDER, 'job-production-plan-material-site', [
-  'calculatedTravelMinutes',
-  'materialSite',
-]) {}
-
-export class ReportPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-material-type', [
-  'materialType',
-]) {}
-
 export class ReportTimeCard extends lightCopy(FOLDER, 'time-card', ['startAt', 'endAt']) {}
 
 export class ReportJobSite extends lightCopy(FOLDER, 'job-site', ['name']) {}
 
 export class ReportMaterialSite extends lightCopy(FOLDER, 'material-site', ['name']) {}
 
-export class ReportParkingSite extends lightCopy(FOLDER, 'parking-site', ['name']) {}
-
-export class ReportMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName']) {}
-
-export class ReportProject extends lightCopy(FOLDER, 'project', ['name', 'number']) {}
-
 export class ReportTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
 
 export class ReportUser extends lightCopy(FOLDER, 'user', ['name']) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  trip: ['origin', 'destination', 'tenderJobScheduleShift', 'materialTransactions'],
+  'job-production-plan-material-site': ['calculatedTravelMinutes', 'materialSite'],
+  'job-production-plan-material-type': ['materialType'],
+  'parking-site': ['name'],
+  'material-type': ['displayName'],
+  project: ['name', 'number'],
+});

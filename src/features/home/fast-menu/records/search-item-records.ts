@@ -1,18 +1,12 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { belongsTo, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { TRUCKER } from '@session/navigation/perspectives';
 
 // A shift as a search result: what it expects, and where it leads.
 
 const FOLDER = 'quick-menu.search.item';
-
-export class SearchItemBroker extends lightCopy(FOLDER, 'broker', []) {}
-export class SearchItemPlan extends lightCopy(FOLDER, 'job-production-plan', []) {}
-export class SearchItemDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', []) {}
-export class SearchItemTrucker extends lightCopy(FOLDER, 'trucker', []) {}
-export class SearchItemUser extends lightCopy(FOLDER, 'user', []) {}
 
 export class SearchItemJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
@@ -72,3 +66,11 @@ export class SearchItemShift extends lightCopy(
     };
   }
 }
+
+export const PlainCopies = lightCopies(FOLDER, {
+  broker: [],
+  'job-production-plan': [],
+  'trucker-shift-set': [],
+  trucker: [],
+  user: [],
+});

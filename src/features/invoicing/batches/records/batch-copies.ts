@@ -1,26 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { batchInvoiceImportStatusOptions } from '@lib/hauling/batch-invoice-import-status-options';
 import { CustomerTruckers } from '@records/customers/customer-truckers';
 import { isQuantified } from '@records/invoice-batches/organization-invoices-batch-invoice';
-
-export class BatchBroker extends lightCopy('invoice-batches.show', 'broker', ['companyName']) {}
-export class BatchCustomer extends lightCopy('invoice-batches.show', 'customer', ['companyName']) {}
-export class BatchTrucker extends lightCopy('invoice-batches.show', 'trucker', ['companyName']) {}
-export class BatchUser extends lightCopy('invoice-batches.show', 'user', ['name']) {}
-export class BatchTrailer extends lightCopy('invoice-batches.show', 'trailer', ['number']) {}
-export class BatchTractor extends lightCopy('invoice-batches.show', 'tractor', ['number']) {}
-export class BatchPlan extends lightCopy('invoice-batches.show', 'job-production-plan', [
-  'jobNumber',
-  'jobName',
-]) {}
-
-export class BatchTimeCard extends lightCopy('invoice-batches.show', 'time-card', [
-  'jobProductionPlan',
-  'driver',
-  'trailer',
-  'tractor',
-]) {}
 
 export class BatchInvoice extends lightCopy(
   'invoice-batches.show',
@@ -76,12 +58,6 @@ export class BatchTruckerInvoice extends lightCopy(
   }
 }
 
-export class BatchEntryChange extends lightCopy(
-  'invoice-batches.show',
-  'organization-invoices-batch-invoice-status-change',
-  ['status', 'comment', 'changedAt', 'changedBy'],
-) {}
-
 export class BatchEntry extends lightCopy(
   'invoice-batches.show',
   'organization-invoices-batch-invoice',
@@ -108,3 +84,15 @@ export class BatchEntry extends lightCopy(
     return batchInvoiceImportStatusOptions(this.batchStatus);
   }
 }
+
+export const PlainCopies = lightCopies('invoice-batches.show', {
+  broker: ['companyName'],
+  customer: ['companyName'],
+  trucker: ['companyName'],
+  user: ['name'],
+  trailer: ['number'],
+  tractor: ['number'],
+  'job-production-plan': ['jobNumber', 'jobName'],
+  'time-card': ['jobProductionPlan', 'driver', 'trailer', 'tractor'],
+  'organization-invoices-batch-invoice-status-change': ['status', 'comment', 'changedAt', 'changedBy'],
+});

@@ -1,7 +1,5 @@
 import { belongsTo } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
-
-export class LocatorBroker extends lightCopy('jobs-locator', 'broker', ['companyName', 'primaryColor']) {}
+import { lightCopies, lightCopy } from '@data/records/record';
 
 export class LocatorCustomer extends lightCopy('jobs-locator', 'customer', ['companyName', 'primaryColor'], {
   broker: belongsTo('broker', { sync: true }),
@@ -35,18 +33,15 @@ export class LocatorMaterialSite extends lightCopy(
   { extends: LocatorStartSite },
 ) {}
 
-export class LocatorUser extends lightCopy('jobs-locator', 'user', ['name']) {}
-
-export class LocatorTrucker extends lightCopy('jobs-locator', 'trucker', ['companyName']) {}
-
-export class LocatorTrailerClassification extends lightCopy('jobs-locator', 'trailer-classification', [
-  'name',
-]) {}
-
 export class LocatorTrailer extends lightCopy('jobs-locator', 'trailer', ['number'], {
   trailerClassification: belongsTo('trailer-classification', { sync: true }),
 }) {}
 
-export class LocatorMaterialType extends lightCopy('jobs-locator', 'material-type', ['baseQualifiedName']) {}
-
-export class LocatorUnit extends lightCopy('jobs-locator', 'unit-of-measure', ['name']) {}
+export const PlainCopies = lightCopies('jobs-locator', {
+  broker: ['companyName', 'primaryColor'],
+  user: ['name'],
+  trucker: ['companyName'],
+  'trailer-classification': ['name'],
+  'material-type': ['baseQualifiedName'],
+  'unit-of-measure': ['name'],
+});

@@ -1,17 +1,7 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies } from '@data/records/record';
 
-export class CrewNoticePlan extends lightCopy('lineup.notify-crew', 'job-production-plan', [
-  'jobName',
-  'jobNumber',
-  'startAt',
-  'startTime',
-  'isNotifyingCrew',
-  'customer',
-]) {}
-
-export class CrewNoticeCustomer extends lightCopy('lineup.notify-crew', 'customer', [
-  'companyName',
-  'broker',
-]) {}
-
-export class CrewNoticeBroker extends lightCopy('lineup.notify-crew', 'broker', ['companyName']) {}
+export const PlainCopies = lightCopies('lineup.notify-crew', {
+  'job-production-plan': ['jobName', 'jobNumber', 'startAt', 'startTime', 'isNotifyingCrew', 'customer'],
+  customer: ['companyName', 'broker'],
+  broker: ['companyName'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 export class MonitoredCustomer extends lightCopy(
   'job-production-plan-monitoring',
@@ -12,26 +12,10 @@ export class MonitoredCustomer extends lightCopy(
 
 export class MonitoredBranch extends lightCopy('job-production-plan-monitoring', 'broker') {}
 
-export class MonitoredTrucker extends lightCopy('job-production-plan-monitoring', 'trucker', [
-  'companyName',
-]) {}
-
-export class MonitoredJobSite extends lightCopy('job-production-plan-monitoring', 'job-site', [
-  'name',
-  'address',
-  'addressLatitude',
-  'addressLongitude',
-]) {}
-
 export class MonitoredMaterialSite extends lightCopy('job-production-plan-monitoring', 'material-site', [
   'name',
   'addressLatitude',
   'addressLongitude',
-]) {}
-
-export class MonitoredMaterialType extends lightCopy('job-production-plan-monitoring', 'material-type', [
-  'displayName',
-  'lbsPerCubicFoot',
 ]) {}
 
 export class MonitoredUnit extends lightCopy('job-production-plan-monitoring', 'unit-of-measure', [
@@ -61,21 +45,7 @@ export class MonitoredTrailer extends lightCopy('job-production-plan-monitoring'
   trailerClassification: belongsTo('trailer-classification', { sync: true }),
 }) {}
 
-export class MonitoredTrailerClassification extends lightCopy(
-  'job-production-plan-monitoring',
-  'trailer-classification',
-  ['name'],
-) {}
-
-export class MonitoredTractor extends lightCopy('job-production-plan-monitoring', 'tractor', ['number']) {}
-
 export class MonitoredJob extends lightCopy('job-production-plan-monitoring', 'job') {}
-
-export class MonitoredFeedbackReason extends lightCopy(
-  'job-production-plan-monitoring',
-  'shift-feedback-reason',
-  ['name'],
-) {}
 
 /** A plan as the selector lists it. */
 export class SelectablePlan extends lightCopy(
@@ -83,3 +53,12 @@ export class SelectablePlan extends lightCopy(
   'job-production-plan',
   ['jobName'],
 ) {}
+
+export const PlainCopies = lightCopies('job-production-plan-monitoring', {
+  trucker: ['companyName'],
+  'job-site': ['name', 'address', 'addressLatitude', 'addressLongitude'],
+  'material-type': ['displayName', 'lbsPerCubicFoot'],
+  'trailer-classification': ['name'],
+  tractor: ['number'],
+  'shift-feedback-reason': ['name'],
+});

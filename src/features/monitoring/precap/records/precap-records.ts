@@ -1,6 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 import type { Maybe } from '@lib/values/presence';
 
@@ -78,15 +78,6 @@ export class PrecapMaterialSite extends lightCopy(FOLDER, 'material-site', ['nam
   materialSupplier: belongsTo('material-supplier', { sync: true }),
 }) {}
 
-export class PrecapSupplier extends lightCopy(FOLDER, 'material-supplier', ['companyName']) {}
-
-export class PrecapMaterialType extends lightCopy(FOLDER, 'material-type', [
-  'baseQualifiedName',
-  'displayName',
-]) {}
-
-export class PrecapUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name']) {}
-
 export class PrecapProject extends lightCopy(FOLDER, 'project', ['name'], {
   projectManager: belongsTo('user', { sync: true }),
 }) {
@@ -100,3 +91,9 @@ export class PrecapUser extends lightCopy(FOLDER, 'user', ['name']) {
     return this.name;
   }
 }
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'material-supplier': ['companyName'],
+  'material-type': ['baseQualifiedName', 'displayName'],
+  'unit-of-measure': ['name'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 const FOLDER = 'qc-report';
 
@@ -52,28 +52,16 @@ export class QcReportRequirement extends lightCopy(
   },
 ) {}
 
-export class QcReportClassification extends lightCopy(FOLDER, 'quality-control-classification', ['name']) {}
-
 export class QcReportMaterialType extends lightCopy(FOLDER, 'material-type', ['displayName'], {
   materialSupplier: belongsTo('material-supplier', { sync: true }),
 }) {}
 
 export class QcReportSupplier extends lightCopy(FOLDER, 'material-supplier') {}
 
-export class QcReportJobSite extends lightCopy(FOLDER, 'job-site', [
-  'name',
-  'addressFormatted',
-  'addressLatitude',
-  'addressLongitude',
-]) {}
-
-export class QcReportMaterialSite extends lightCopy(FOLDER, 'material-site', [
-  'name',
-  'addressFormatted',
-  'addressLatitude',
-  'addressLongitude',
-]) {}
-
-export class QcReportCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
-
-export class QcReportUser extends lightCopy(FOLDER, 'user', ['name']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'quality-control-classification': ['name'],
+  'job-site': ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
+  'material-site': ['name', 'addressFormatted', 'addressLatitude', 'addressLongitude'],
+  customer: ['companyName'],
+  user: ['name'],
+});

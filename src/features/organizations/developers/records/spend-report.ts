@@ -1,5 +1,5 @@
 import { json } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 const FOLDER = 'developer-trucker-certification-classifications.spend-report';
 
@@ -21,14 +21,9 @@ export class SpendPlan extends lightCopy(FOLDER, 'job-production-plan', ['jobNum
   }
 }
 
-export class SpendShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startDate']) {}
-
-export class SpendTractor extends lightCopy(FOLDER, 'tractor', [
-  'plateJurisdictionCode',
-  'plateNumber',
-  'number',
-]) {}
-
-export class SpendTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
-
-export class SpendTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'job-schedule-shift': ['startDate'],
+  tractor: ['plateJurisdictionCode', 'plateNumber', 'number'],
+  trailer: ['number'],
+  trucker: ['companyName'],
+});

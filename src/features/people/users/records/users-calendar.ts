@@ -1,12 +1,10 @@
 import { dateTime, string } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'users-calendar';
-
-export class CalendarUser extends lightCopy(FOLDER, 'user', ['name']) {}
 
 export class CalendarOrganization extends lightCopy(FOLDER, 'organization', [], {}, { abstract: true }) {}
 
@@ -41,18 +39,6 @@ export class CalendarPlan extends lightCopy(
   { endAt: dateTime },
 ) {}
 
-export class CalendarLaborer extends lightCopy(FOLDER, 'laborer', ['nickname', 'user']) {}
-
-export class CalendarSubscription extends lightCopy(FOLDER, 'job-production-plan-subscription', ['user']) {}
-
-export class CalendarTimeCardApprover extends lightCopy(FOLDER, 'job-production-plan-time-card-approver', [
-  'user',
-]) {}
-
-export class CalendarJob extends lightCopy(FOLDER, 'job', ['customer']) {}
-
-export class CalendarPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startAt', 'job']) {}
-
 export class CalendarShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
@@ -74,8 +60,6 @@ export class CalendarMeeting extends lightCopy(FOLDER, 'meeting', [
   }
 }
 
-export class CalendarAttendee extends lightCopy(FOLDER, 'meeting-attendee', ['meeting', 'user']) {}
-
 export class CalendarActionItem extends lightCopy(FOLDER, 'action-item', [
   'title',
   'description',
@@ -85,7 +69,13 @@ export class CalendarActionItem extends lightCopy(FOLDER, 'action-item', [
   'actionItemTeamMembers',
 ]) {}
 
-export class CalendarTeamMember extends lightCopy(FOLDER, 'action-item-team-member', [
-  'isResponsiblePerson',
-  'user',
-]) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  user: ['name'],
+  laborer: ['nickname', 'user'],
+  'job-production-plan-subscription': ['user'],
+  'job-production-plan-time-card-approver': ['user'],
+  job: ['customer'],
+  'job-schedule-shift': ['startAt', 'job'],
+  'meeting-attendee': ['meeting', 'user'],
+  'action-item-team-member': ['isResponsiblePerson', 'user'],
+});

@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -73,53 +73,24 @@ export class BoardPlan extends lightCopy(
   }
 }
 
-export class BoardMaterial extends lightCopy(
-  'job-production-plan.schedule',
-  'job-production-plan-material-type',
-  ['displayName', 'materialSite', 'materialType'],
-) {}
-
-export class BoardMaterialType extends lightCopy('job-production-plan.schedule', 'material-type', [
-  'lbsPerCubicFoot',
-]) {}
-
-export class BoardSegment extends lightCopy('job-production-plan.schedule', 'job-production-plan-segment', [
-  'description',
-  'productionMeasurement',
-]) {}
-
-export class BoardMeasurement extends lightCopy('job-production-plan.schedule', 'production-measurement', [
-  'depthInches',
-  'densityLbsPerCubicFoot',
-]) {}
-
-export class BoardDisplayUnit extends lightCopy(
-  'job-production-plan.schedule',
-  'job-production-plan-display-unit-of-measure',
-  ['importance', 'jobProductionPlan', 'unitOfMeasure'],
-) {}
-
-export class BoardUnitOfMeasure extends lightCopy('job-production-plan.schedule', 'unit-of-measure', [
-  'abbreviation',
-  'metric',
-]) {}
-
 export class BoardUser extends lightCopy('job-production-plan.schedule', 'user', ['name']) {
   get initials(): string {
     return allInitials(this.name);
   }
 }
 
-export class BoardCustomer extends lightCopy('job-production-plan.schedule', 'customer', [
-  'companyName',
-  'defaultTimeZoneId',
-  'broker',
-]) {}
-
 export class BoardBroker extends lightCopy('job-production-plan.schedule', 'broker') {}
 
 export class BoardBusinessUnit extends lightCopy('job-production-plan.schedule', 'business-unit') {}
 
-export class BoardMaterialSite extends lightCopy('job-production-plan.schedule', 'material-site', ['name']) {}
-
-export class BoardProject extends lightCopy('job-production-plan.schedule', 'project', ['name']) {}
+export const PlainCopies = lightCopies('job-production-plan.schedule', {
+  'job-production-plan-material-type': ['displayName', 'materialSite', 'materialType'],
+  'material-type': ['lbsPerCubicFoot'],
+  'job-production-plan-segment': ['description', 'productionMeasurement'],
+  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot'],
+  'job-production-plan-display-unit-of-measure': ['importance', 'jobProductionPlan', 'unitOfMeasure'],
+  'unit-of-measure': ['abbreviation', 'metric'],
+  customer: ['companyName', 'defaultTimeZoneId', 'broker'],
+  'material-site': ['name'],
+  project: ['name'],
+});

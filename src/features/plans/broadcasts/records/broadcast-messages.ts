@@ -1,5 +1,5 @@
 import { meta, string } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { sumBy } from '@lib/numbers/statistics';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
@@ -35,15 +35,6 @@ export class BroadcastPlan extends lightCopy(
     return sumBy(this.jobProductionPlanSegments, 'plannedHours') || (this.goalHours ?? 0);
   }
 }
-
-export class BroadcastPlanMessage extends lightCopy(PANEL, 'job-production-plan-broadcast-message', [
-  'userIds',
-  'message',
-  'isHidden',
-  'createdAt',
-  'createdBy',
-  'jobProductionPlan',
-]) {}
 
 export class BroadcastSegment extends lightCopy(PANEL, 'job-production-plan-segment', [
   'sequenceIndex',
@@ -102,12 +93,6 @@ export class BroadcastCustomerTender extends lightCopy(
   { extends: BroadcastTender },
 ) {}
 
-export class BroadcastServiceEvent extends lightCopy(PANEL, 'service-event', ['kind']) {}
-
-export class BroadcastTimeCard extends lightCopy(PANEL, 'time-card', ['status']) {}
-
-export class BroadcastTrucker extends lightCopy(PANEL, 'trucker', ['companyName']) {}
-
 export class BroadcastUser extends lightCopy(PANEL, 'user', ['name'], {
   meta: meta<{ is_transmitting_location: boolean }>(),
 }) {
@@ -115,3 +100,17 @@ export class BroadcastUser extends lightCopy(PANEL, 'user', ['name'], {
     return this.meta.is_transmitting_location ?? false;
   }
 }
+
+export const PlainCopies = lightCopies(PANEL, {
+  'job-production-plan-broadcast-message': [
+    'userIds',
+    'message',
+    'isHidden',
+    'createdAt',
+    'createdBy',
+    'jobProductionPlan',
+  ],
+  'service-event': ['kind'],
+  'time-card': ['status'],
+  trucker: ['companyName'],
+});

@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import type { Zone } from '@lib/dates/zone';
@@ -43,19 +43,10 @@ export class ListedLineup extends lightCopy('job-production-plan.lineup-list', '
   }
 }
 
-export class ListedLineupRow extends lightCopy(
-  'job-production-plan.lineup-list',
-  'lineup-job-production-plan',
-  ['isDeletable', 'lineup', 'jobProductionPlan'],
-) {}
-
-export class ListedLineupPlan extends lightCopy('job-production-plan.lineup-list', 'job-production-plan', [
-  'lineupJobProductionPlans',
-]) {}
-
-export class ListedLineupCustomer extends lightCopy('job-production-plan.lineup-list', 'customer', [
-  'defaultTimeZoneId',
-  'broker',
-]) {}
-
 export class ListedLineupBroker extends lightCopy('job-production-plan.lineup-list', 'broker') {}
+
+export const PlainCopies = lightCopies('job-production-plan.lineup-list', {
+  'lineup-job-production-plan': ['isDeletable', 'lineup', 'jobProductionPlan'],
+  'job-production-plan': ['lineupJobProductionPlans'],
+  customer: ['defaultTimeZoneId', 'broker'],
+});

@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { formatDay } from '@lib/dates/format-in-zone';
 
 export class Cancellation extends lightCopy('cancellations-report', 'job-production-plan-status-change', [
@@ -23,12 +23,8 @@ export class CancelledPlan extends lightCopy('cancellations-report', 'job-produc
   }
 }
 
-export class CancellationReason extends lightCopy(
-  'cancellations-report',
-  'job-production-plan-cancellation-reason-type',
-  ['name'],
-) {}
-
-export class CancellationProject extends lightCopy('cancellations-report', 'project', ['name']) {}
-
-export class CancellationUser extends lightCopy('cancellations-report', 'user', ['name']) {}
+export const PlainCopies = lightCopies('cancellations-report', {
+  'job-production-plan-cancellation-reason-type': ['name'],
+  project: ['name'],
+  user: ['name'],
+});

@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 const FOLDER = 'crew-requirement.read-only';
 
@@ -14,17 +14,13 @@ export class ReadOnlyMovement extends lightCopy(FOLDER, 'equipment-movement-requ
   }
 }
 
-export class ReadOnlyMovementLocation extends lightCopy(FOLDER, 'equipment-movement-requirement-location', [
-  'name',
-]) {}
-
-export class ReadOnlyStopRequirement extends lightCopy(FOLDER, 'equipment-movement-stop-requirement', [
-  'stop',
-]) {}
-
-export class ReadOnlyMovementStop extends lightCopy(FOLDER, 'equipment-movement-stop', ['trip']) {}
-
 export class ReadOnlyMovementTrip extends lightCopy(FOLDER, 'equipment-movement-trip', [
   'broker',
   'jobProductionPlan',
 ]) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'equipment-movement-requirement-location': ['name'],
+  'equipment-movement-stop-requirement': ['stop'],
+  'equipment-movement-stop': ['trip'],
+});

@@ -1,14 +1,7 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
 const FOLDER = 'crew-requirement.read-only';
-
-export class ReadOnlyLaborer extends lightCopy(FOLDER, 'laborer', [
-  'nickname',
-  'isActive',
-  'laborClassification',
-  'user',
-]) {}
 
 export class ReadOnlyEquipment extends lightCopy(FOLDER, 'equipment', [
   'externalEquipmentId',
@@ -21,8 +14,6 @@ export class ReadOnlyEquipment extends lightCopy(FOLDER, 'equipment', [
   }
 }
 
-export class ReadOnlyLaborClassification extends lightCopy(FOLDER, 'labor-classification', ['name']) {}
-
 export class ReadOnlyEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification', [
   'name',
   'abbreviation',
@@ -32,12 +23,11 @@ export class ReadOnlyEquipmentClassification extends lightCopy(FOLDER, 'equipmen
   }
 }
 
-export class ReadOnlyCrewUser extends lightCopy(FOLDER, 'user', [
-  'name',
-  'mobileNumber',
-  'mobileNumberFormatted',
-]) {}
-
-export class ReadOnlyCrewCustomer extends lightCopy(FOLDER, 'customer', ['companyName', 'broker']) {}
-
 export class ReadOnlyCrewBroker extends lightCopy(FOLDER, 'broker') {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  laborer: ['nickname', 'isActive', 'laborClassification', 'user'],
+  'labor-classification': ['name'],
+  user: ['name', 'mobileNumber', 'mobileNumberFormatted'],
+  customer: ['companyName', 'broker'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { isNewDriver } from '@lib/hauling/driver-facts';
 
 export class ReadOnlyShift extends lightCopy(
@@ -89,22 +89,6 @@ export class ReadOnlyDriver extends lightCopy('job-production-plan.show.read-onl
   }
 }
 
-export class ReadOnlyLineupShift extends lightCopy(
-  'job-production-plan.show.read-only-shifts',
-  'lineup-job-schedule-shift',
-  [
-    'trucker',
-    'trailerClassification',
-    'isReadyToDispatch',
-    'isBrokered',
-    'trailerClassificationEquivalentType',
-    'driver',
-    'hasLineupDispatchShift',
-    'isExpectingTimeCard',
-    'lineup',
-  ],
-) {}
-
 export class ReadOnlySite extends lightCopy(
   'job-production-plan.show.read-only-shifts',
   'site',
@@ -129,59 +113,27 @@ export class ReadOnlyMaterialSite extends lightCopy(
   { extends: ReadOnlySite },
 ) {}
 
-export class ReadOnlyJob extends lightCopy('job-production-plan.show.read-only-shifts', 'job', [
-  'jobProductionPlan',
-  'materialSites',
-]) {}
-
-export class ReadOnlyPlan extends lightCopy(
-  'job-production-plan.show.read-only-shifts',
-  'job-production-plan',
-  ['status'],
-) {}
-
-export class ReadOnlyCustomer extends lightCopy(
-  'job-production-plan.show.read-only-shifts',
-  'customer',
-  [],
-) {}
-
-export class ReadOnlyTrucker extends lightCopy('job-production-plan.show.read-only-shifts', 'trucker', [
-  'companyName',
-  'manageDriverAssignmentAcknowledgement',
-]) {}
-
-export class ReadOnlyTrailerClassification extends lightCopy(
-  'job-production-plan.show.read-only-shifts',
-  'trailer-classification',
-  ['name'],
-) {}
-
-export class ReadOnlyTrailer extends lightCopy('job-production-plan.show.read-only-shifts', 'trailer', [
-  'number',
-]) {}
-
-export class ReadOnlyTractor extends lightCopy('job-production-plan.show.read-only-shifts', 'tractor', [
-  'number',
-  'plateNumber',
-]) {}
-
-export class ReadOnlyLineup extends lightCopy('job-production-plan.show.read-only-shifts', 'lineup', []) {}
-
-export class ReadOnlyDispatchShift extends lightCopy(
-  'job-production-plan.show.read-only-shifts',
-  'lineup-dispatch-shift',
-  [],
-) {}
-
-export class ReadOnlyRelease extends lightCopy(
-  'job-production-plan.show.read-only-shifts',
-  'material-purchase-order-release',
-  [],
-) {}
-
-export class ReadOnlyPreApproval extends lightCopy(
-  'job-production-plan.show.read-only-shifts',
-  'time-card-pre-approval',
-  [],
-) {}
+export const PlainCopies = lightCopies('job-production-plan.show.read-only-shifts', {
+  'lineup-job-schedule-shift': [
+    'trucker',
+    'trailerClassification',
+    'isReadyToDispatch',
+    'isBrokered',
+    'trailerClassificationEquivalentType',
+    'driver',
+    'hasLineupDispatchShift',
+    'isExpectingTimeCard',
+    'lineup',
+  ],
+  job: ['jobProductionPlan', 'materialSites'],
+  'job-production-plan': ['status'],
+  customer: [],
+  trucker: ['companyName', 'manageDriverAssignmentAcknowledgement'],
+  'trailer-classification': ['name'],
+  trailer: ['number'],
+  tractor: ['number', 'plateNumber'],
+  lineup: [],
+  'lineup-dispatch-shift': [],
+  'material-purchase-order-release': [],
+  'time-card-pre-approval': [],
+});

@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
 export class SummaryPlanMaterial extends lightCopy(
@@ -56,12 +56,6 @@ export class SummaryQualityControlRequirement extends lightCopy(
   }
 }
 
-export class SummaryQualityControlClassification extends lightCopy(
-  'job-production-plan.show.summary',
-  'quality-control-classification',
-  ['name'],
-) {}
-
 export class SummarySegment extends lightCopy(
   'job-production-plan.show.summary',
   'job-production-plan-segment',
@@ -81,40 +75,19 @@ export class SummarySegment extends lightCopy(
   }
 }
 
-export class SummaryProductionMeasurement extends lightCopy(
-  'job-production-plan.show.summary',
-  'production-measurement',
-  ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
-) {}
-
-export class SummaryMaterialType extends lightCopy('job-production-plan.show.summary', 'material-type', [
-  'displayName',
-  'baseQualifiedName',
-  'externalMaterialTypeId',
-  'lbsPerCubicFoot',
-  'isArchived',
-  'materialSupplier',
-]) {}
-
-export class SummaryMaterialSupplier extends lightCopy(
-  'job-production-plan.show.summary',
-  'material-supplier',
-  ['name'],
-) {}
-
-export class SummaryDisplayUnit extends lightCopy(
-  'job-production-plan.show.summary',
-  'job-production-plan-display-unit-of-measure',
-  ['importance', 'jobProductionPlan', 'unitOfMeasure'],
-) {}
-
-export class SummaryUnitOfMeasure extends lightCopy('job-production-plan.show.summary', 'unit-of-measure', [
-  'name',
-  'abbreviation',
-  'metric',
-]) {}
-
-export class SummaryTicket extends lightCopy('job-production-plan.show.summary', 'material-transaction', [
-  'status',
-  'transactionAt',
-]) {}
+export const PlainCopies = lightCopies('job-production-plan.show.summary', {
+  'quality-control-classification': ['name'],
+  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot', 'jobProductionPlanSegment'],
+  'material-type': [
+    'displayName',
+    'baseQualifiedName',
+    'externalMaterialTypeId',
+    'lbsPerCubicFoot',
+    'isArchived',
+    'materialSupplier',
+  ],
+  'material-supplier': ['name'],
+  'job-production-plan-display-unit-of-measure': ['importance', 'jobProductionPlan', 'unitOfMeasure'],
+  'unit-of-measure': ['name', 'abbreviation', 'metric'],
+  'material-transaction': ['status', 'transactionAt'],
+});

@@ -1,9 +1,5 @@
 import { boolean } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
-
-export class SummaryBroker extends lightCopy('job-production-plan.show.summary', 'broker', [
-  'primaryColor',
-]) {}
+import { lightCopies, lightCopy } from '@data/records/record';
 
 export class SummaryCustomer extends lightCopy(
   'job-production-plan.show.summary',
@@ -11,31 +7,6 @@ export class SummaryCustomer extends lightCopy(
   ['companyName', 'primaryColor', 'isOnlyForEquipmentMovement', 'broker', 'brokerCustomerVendor'],
   { setsShiftMaterialTransactionExpectations: boolean({ readOnly: true }) },
 ) {}
-
-export class SummaryBusinessUnit extends lightCopy('job-production-plan.show.summary', 'business-unit', [
-  'companyName',
-]) {}
-
-export class SummaryDeveloper extends lightCopy('job-production-plan.show.summary', 'developer', ['name']) {}
-
-export class SummaryProject extends lightCopy('job-production-plan.show.summary', 'project', [
-  'name',
-  'number',
-  'broker',
-  'projectManager',
-  'developer',
-]) {}
-
-export class SummaryCostCode extends lightCopy('job-production-plan.show.summary', 'cost-code', [
-  'code',
-  'description',
-]) {}
-
-export class SummaryUser extends lightCopy('job-production-plan.show.summary', 'user', [
-  'name',
-  'mobileNumber',
-  'mobileNumberFormatted',
-]) {}
 
 export class SummaryMeeting extends lightCopy('job-production-plan.show.summary', 'meeting', ['endAt']) {
   get isComplete(): boolean {
@@ -77,3 +48,12 @@ export class SummaryLineupPlan extends lightCopy(
   'job-production-plan.show.summary',
   'lineup-job-production-plan',
 ) {}
+
+export const PlainCopies = lightCopies('job-production-plan.show.summary', {
+  broker: ['primaryColor'],
+  'business-unit': ['companyName'],
+  developer: ['name'],
+  project: ['name', 'number', 'broker', 'projectManager', 'developer'],
+  'cost-code': ['code', 'description'],
+  user: ['name', 'mobileNumber', 'mobileNumberFormatted'],
+});

@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -57,38 +57,15 @@ export class TemplateMaterial extends lightCopy(
   }
 }
 
-export class TemplateBillableUnitLink extends lightCopy(
-  'job-production-plan.template-list',
-  'job-production-plan-service-type-unit-of-measure',
-  ['jobProductionPlan', 'serviceTypeUnitOfMeasure'],
-) {}
-
-export class TemplateBillableUnit extends lightCopy(
-  'job-production-plan.template-list',
-  'service-type-unit-of-measure',
-  ['name'],
-) {}
-
-export class TemplateMaterialType extends lightCopy('job-production-plan.template-list', 'material-type', [
-  'baseQualifiedName',
-  'displayName',
-]) {}
-
 export class TemplateBroker extends lightCopy('job-production-plan.template-list', 'broker') {}
 
-export class TemplateCustomer extends lightCopy('job-production-plan.template-list', 'customer', [
-  'companyName',
-  'broker',
-]) {}
-
-export class TemplateBusinessUnit extends lightCopy('job-production-plan.template-list', 'business-unit', [
-  'companyName',
-]) {}
-
-export class TemplatePlanner extends lightCopy('job-production-plan.template-list', 'user', ['name']) {}
-
-export class TemplateJobSite extends lightCopy('job-production-plan.template-list', 'job-site', ['name']) {}
-
-export class TemplateMaterialSite extends lightCopy('job-production-plan.template-list', 'material-site', [
-  'name',
-]) {}
+export const PlainCopies = lightCopies('job-production-plan.template-list', {
+  'job-production-plan-service-type-unit-of-measure': ['jobProductionPlan', 'serviceTypeUnitOfMeasure'],
+  'service-type-unit-of-measure': ['name'],
+  'material-type': ['baseQualifiedName', 'displayName'],
+  customer: ['companyName', 'broker'],
+  'business-unit': ['companyName'],
+  user: ['name'],
+  'job-site': ['name'],
+  'material-site': ['name'],
+});

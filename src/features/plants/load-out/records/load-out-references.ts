@@ -1,4 +1,4 @@
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 const RATE = 'material-load-out-rate';
 const ASPHALT = 'Asphalt Mixture';
@@ -30,18 +30,16 @@ export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name
   }
 }
 
-export class LoadOutUnit extends lightCopy(RATE, 'unit-of-measure', ['name', 'abbreviation']) {}
-
 export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name']) {
   get isMaterialSite(): boolean {
     return false;
   }
 }
 
-export class LoadOutCustomer extends lightCopy(RATE, 'customer', ['companyName']) {}
-
-export class LoadOutUser extends lightCopy(RATE, 'user', ['name']) {}
-
-export class LoadOutCostCode extends lightCopy(RATE, 'cost-code', ['code']) {}
-
-export class LoadOutClassification extends lightCopy(RATE, 'quality-control-classification', ['name']) {}
+export const PlainCopies = lightCopies(RATE, {
+  'unit-of-measure': ['name', 'abbreviation'],
+  customer: ['companyName'],
+  user: ['name'],
+  'cost-code': ['code'],
+  'quality-control-classification': ['name'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 const CHART = 'material-site-monitoring.chart';
 const SYNC = { sync: true } as const;
@@ -9,8 +9,6 @@ export class ChartMaterialType extends lightCopy(CHART, 'material-type', [
   'externalMaterialTypeId',
   'baseQualifiedName',
 ]) {}
-
-export class ChartMaterialSite extends lightCopy(CHART, 'material-site', ['name']) {}
 
 export class ChartJobSite extends lightCopy(CHART, 'job-site', ['name'], {
   materialSite: belongsTo('material-site', SYNC),
@@ -22,6 +20,8 @@ export class ChartCustomer extends lightCopy(CHART, 'customer', ['companyName'],
 
 export class ChartBroker extends lightCopy(CHART, 'broker') {}
 
-export class ChartUnit extends lightCopy(CHART, 'unit-of-measure', ['name']) {}
-
-export class ChartUser extends lightCopy(CHART, 'user', ['name']) {}
+export const PlainCopies = lightCopies(CHART, {
+  'material-site': ['name'],
+  'unit-of-measure': ['name'],
+  user: ['name'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, hasMany, list, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 import type { ShiftAssignmentSummary } from '@records/shifts/job-schedule-shift';
 
@@ -57,27 +57,19 @@ export class DailyCostCard extends lightCopy(
   { serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity') },
 ) {}
 
-export class DailyCostQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
-  'quantityCustomer',
-  'rateAmountCustomer',
-  'costPlusRateAmountCustomer',
-  'isCustomerCostPlus',
-  'serviceTypeUnitOfMeasure',
-]) {}
-
-export class DailyCostAllocation extends lightCopy(FOLDER, 'time-card-cost-code-allocation', ['details']) {}
-
-export class DailyCostBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [
-  'isQuantifiable',
-  'unitOfMeasure',
-]) {}
-
-export class DailyCostUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name']) {}
-
-export class DailyCostCostCode extends lightCopy(FOLDER, 'cost-code', ['code', 'description']) {}
-
-export class DailyCostUser extends lightCopy(FOLDER, 'user', ['name']) {}
-
-export class DailyCostCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
-
-export class DailyCostJobSite extends lightCopy(FOLDER, 'job-site', ['name']) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  'service-type-unit-of-measure-quantity': [
+    'quantityCustomer',
+    'rateAmountCustomer',
+    'costPlusRateAmountCustomer',
+    'isCustomerCostPlus',
+    'serviceTypeUnitOfMeasure',
+  ],
+  'time-card-cost-code-allocation': ['details'],
+  'service-type-unit-of-measure': ['isQuantifiable', 'unitOfMeasure'],
+  'unit-of-measure': ['name'],
+  'cost-code': ['code', 'description'],
+  user: ['name'],
+  customer: ['companyName'],
+  'job-site': ['name'],
+});

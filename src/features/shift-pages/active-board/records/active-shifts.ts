@@ -1,5 +1,5 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { pickByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
@@ -97,38 +97,20 @@ export class ActivePlan extends lightCopy(
   },
 ) {}
 
-export class ActiveUser extends lightCopy(FOLDER, 'user', [
-  'name',
-  'mobileNumber',
-  'mobileNumberFormatted',
-  'hasDevice',
-  'meta',
-]) {}
-
-export class ActiveBroker extends lightCopy(FOLDER, 'broker', [
-  'companyName',
-  'canCustomersSeeDriverContactInformation',
-]) {}
-
-export class ActiveTrucker extends lightCopy(FOLDER, 'trucker', [
-  'companyName',
-  'manageDriverAssignmentAcknowledgement',
-]) {}
-
-export class ActiveIncident extends lightCopy(FOLDER, 'production-incident', [
-  'startAt',
-  'endAt',
-  'status',
-  'isDownTime',
-]) {}
-
-export class ActiveCheckIn extends lightCopy(FOLDER, 'service-event', ['occurredAt', 'milesToStartSite']) {}
 export class ActiveArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', [
   'createdAt',
   'expectedAt',
   'note',
 ]) {}
 export class ActiveAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
-export class ActiveCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
 export class ActiveJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
 export class ActiveMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  user: ['name', 'mobileNumber', 'mobileNumberFormatted', 'hasDevice', 'meta'],
+  broker: ['companyName', 'canCustomersSeeDriverContactInformation'],
+  trucker: ['companyName', 'manageDriverAssignmentAcknowledgement'],
+  'production-incident': ['startAt', 'endAt', 'status', 'isDownTime'],
+  'service-event': ['occurredAt', 'milesToStartSite'],
+  customer: ['companyName'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, boolean, hasMany } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 
 const LIST = 'shifts.list';
 
@@ -42,21 +42,6 @@ export class ShiftListCustomerTender extends lightCopy(
   { extends: ShiftListTender },
 ) {}
 
-export class ShiftListPlannedShift extends lightCopy(LIST, 'job-schedule-shift', [
-  'startAt',
-  'timeZoneId',
-  'acceptedTrucker',
-  'job',
-]) {}
-
-export class ShiftListJob extends lightCopy(LIST, 'job', [
-  'customer',
-  'jobSite',
-  'materialSites',
-  'materialTypes',
-  'jobProductionPlan',
-]) {}
-
 export class ShiftListPlan extends lightCopy(LIST, 'job-production-plan', ['jobName', 'jobNumber'], {
   isManagingJobSiteTimes: boolean({ default: false }),
 }) {}
@@ -70,24 +55,18 @@ export class ShiftListTrip extends lightCopy(LIST, 'trip', [], {
   materialTransactions: hasMany('material-transaction', { sync: true }),
 }) {}
 
-export class ShiftListTicket extends lightCopy(LIST, 'material-transaction', ['status', 'isVoided']) {}
-
-export class ShiftListServiceEvent extends lightCopy(LIST, 'service-event', ['kind']) {}
-
-export class ShiftListTimeCard extends lightCopy(LIST, 'time-card', ['status', 'submitAt']) {}
-
-export class ShiftListCustomer extends lightCopy(LIST, 'customer', ['companyName']) {}
-
-export class ShiftListTrucker extends lightCopy(LIST, 'trucker', ['companyName']) {}
-
-export class ShiftListUser extends lightCopy(LIST, 'user', ['name']) {}
-
-export class ShiftListTrailer extends lightCopy(LIST, 'trailer', ['number']) {}
-
-export class ShiftListTractor extends lightCopy(LIST, 'tractor', ['number']) {}
-
-export class ShiftListJobSite extends lightCopy(LIST, 'job-site', ['name']) {}
-
-export class ShiftListMaterialSite extends lightCopy(LIST, 'material-site', ['name']) {}
-
-export class ShiftListMaterialType extends lightCopy(LIST, 'material-type', ['name', 'displayName']) {}
+export const PlainCopies = lightCopies(LIST, {
+  'job-schedule-shift': ['startAt', 'timeZoneId', 'acceptedTrucker', 'job'],
+  job: ['customer', 'jobSite', 'materialSites', 'materialTypes', 'jobProductionPlan'],
+  'material-transaction': ['status', 'isVoided'],
+  'service-event': ['kind'],
+  'time-card': ['status', 'submitAt'],
+  customer: ['companyName'],
+  trucker: ['companyName'],
+  user: ['name'],
+  trailer: ['number'],
+  tractor: ['number'],
+  'job-site': ['name'],
+  'material-site': ['name'],
+  'material-type': ['name', 'displayName'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, hasMany, number } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { compact } from '@lib/values/presence';
 import { acknowledgesAssignment } from '@records/shift-changes/acknowledges-assignment';
@@ -179,18 +179,17 @@ export class CandidateAcknowledgement extends lightCopy(FOLDER, 'driver-assignme
   driver: belongsTo('user', INCLUDED),
 }) {}
 
-export class CandidateTrucker extends lightCopy(FOLDER, 'trucker', [
-  'companyName',
-  'manageDriverAssignmentAcknowledgement',
-]) {}
-
 export class CandidateUser extends lightCopy(FOLDER, 'user', ['name', 'isSuspendedFromDriving'], {
   mobileNumber: number,
 }) {}
-export class CandidateTractor extends lightCopy(FOLDER, 'tractor', ['number', 'inService']) {}
-export class CandidateClass extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
 export class CandidateCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
 export class CandidateMaterial extends lightCopy(FOLDER, 'material-type', ['name']) {}
 export class CandidateJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}
 export class CandidateMaterialSite extends lightCopy(FOLDER, 'material-site', PLACE) {}
 export class CandidateParkingSite extends lightCopy(FOLDER, 'parking-site', PLACE) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  trucker: ['companyName', 'manageDriverAssignmentAcknowledgement'],
+  tractor: ['number', 'inService'],
+  'trailer-classification': ['name'],
+});

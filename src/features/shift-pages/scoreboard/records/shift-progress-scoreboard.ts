@@ -1,5 +1,5 @@
 import { belongsTo, hasMany } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { acceptedLoads, tonsOf } from '@lib/hauling/tickets';
 
@@ -88,8 +88,6 @@ export class ScoreboardQuantity extends lightCopy(BOARD, 'material-unit-of-measu
   unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
 }) {}
 
-export class ScoreboardUnit extends lightCopy(BOARD, 'unit-of-measure', ['name']) {}
-
 export class ScoreboardJob extends lightCopy(BOARD, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
 }) {}
@@ -98,12 +96,12 @@ export class ScoreboardPlan extends lightCopy(BOARD, 'job-production-plan', ['jo
   businessUnit: belongsTo('business-unit', { sync: true }),
 }) {}
 
-export class ScoreboardBusinessUnit extends lightCopy(BOARD, 'business-unit', ['companyName']) {}
-
 export class ScoreboardCustomer extends lightCopy(BOARD, 'customer') {}
 
-export class ScoreboardTrucker extends lightCopy(BOARD, 'trucker', ['companyName']) {}
-
-export class ScoreboardTrailer extends lightCopy(BOARD, 'trailer', ['number']) {}
-
-export class ScoreboardUser extends lightCopy(BOARD, 'user', ['name']) {}
+export const PlainCopies = lightCopies(BOARD, {
+  'unit-of-measure': ['name'],
+  'business-unit': ['companyName'],
+  trucker: ['companyName'],
+  trailer: ['number'],
+  user: ['name'],
+});

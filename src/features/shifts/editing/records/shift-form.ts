@@ -1,5 +1,5 @@
 import { hasMany, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
 import { convertQuantityToMetric } from '@lib/units/quantity';
@@ -87,31 +87,11 @@ export class ShiftFormMaterialSite extends lightCopy(
   { extends: ShiftFormSite },
 ) {}
 
-export class ShiftFormCustomer extends lightCopy('job-production-plan.shift-form', 'customer', []) {}
-
-export class ShiftFormDisplayUnit extends lightCopy(
-  'job-production-plan.shift-form',
-  'job-production-plan-display-unit-of-measure',
-  ['importance', 'unitOfMeasure'],
-) {}
-
 export class ShiftFormUnit extends lightCopy('job-production-plan.shift-form', 'unit-of-measure', [
   'name',
   'abbreviation',
   'metric',
 ]) {}
-
-export class ShiftFormSegment extends lightCopy(
-  'job-production-plan.shift-form',
-  'job-production-plan-segment',
-  ['productionMeasurement'],
-) {}
-
-export class ShiftFormMeasurement extends lightCopy(
-  'job-production-plan.shift-form',
-  'production-measurement',
-  ['depthInches', 'densityLbsPerCubicFoot'],
-) {}
 
 export class ShiftFormPlanTrailerClassification extends lightCopy(
   'job-production-plan.shift-form',
@@ -125,24 +105,15 @@ export class ShiftFormPlanTrailerClassification extends lightCopy(
   }
 }
 
-export class ShiftFormTrailerClassification extends lightCopy(
-  'job-production-plan.shift-form',
-  'trailer-classification',
-  ['name'],
-) {}
-
-export class ShiftFormLineupPlan extends lightCopy(
-  'job-production-plan.shift-form',
-  'lineup-job-production-plan',
-  ['lineup'],
-) {}
-
-export class ShiftFormLineup extends lightCopy('job-production-plan.shift-form', 'lineup', []) {}
-
-export class ShiftFormProject extends lightCopy('job-production-plan.shift-form', 'project', []) {}
-
-export class ShiftFormJob extends lightCopy('job-production-plan.shift-form', 'job', []) {}
-
-export class ShiftFormTrucker extends lightCopy('job-production-plan.shift-form', 'trucker', [
-  'companyName',
-]) {}
+export const PlainCopies = lightCopies('job-production-plan.shift-form', {
+  customer: [],
+  'job-production-plan-display-unit-of-measure': ['importance', 'unitOfMeasure'],
+  'job-production-plan-segment': ['productionMeasurement'],
+  'production-measurement': ['depthInches', 'densityLbsPerCubicFoot'],
+  'trailer-classification': ['name'],
+  'lineup-job-production-plan': ['lineup'],
+  lineup: [],
+  project: [],
+  job: [],
+  trucker: ['companyName'],
+});

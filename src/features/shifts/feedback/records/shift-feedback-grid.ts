@@ -1,5 +1,5 @@
 import { belongsTo } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { formatJobName } from '@lib/labels/job-labels';
 
 const GRID = 'shift-feedback.grid';
@@ -15,8 +15,6 @@ export class FeedbackGridFeedback extends lightCopy(
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
   },
 ) {}
-
-export class FeedbackGridReason extends lightCopy(GRID, 'shift-feedback-reason', ['kind', 'name']) {}
 
 export class FeedbackGridShift extends lightCopy(
   GRID,
@@ -45,10 +43,12 @@ export class FeedbackGridPlan extends lightCopy(GRID, 'job-production-plan', ['j
   }
 }
 
-export class FeedbackGridUser extends lightCopy(GRID, 'user', ['name']) {}
-
-export class FeedbackGridTrailer extends lightCopy(GRID, 'trailer', ['number']) {}
-
 export class FeedbackGridBroker extends lightCopy(GRID, 'broker') {}
 
 export class FeedbackGridCustomer extends lightCopy(GRID, 'customer') {}
+
+export const PlainCopies = lightCopies(GRID, {
+  'shift-feedback-reason': ['kind', 'name'],
+  user: ['name'],
+  trailer: ['number'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, hasMany, string } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { readersZone, type Zone } from '@lib/dates/zone';
@@ -62,8 +62,6 @@ export class OfferedShift extends lightCopy(
   }
 }
 
-export class OfferedPlannedShift extends lightCopy(FOLDER, 'job-schedule-shift', ['isFlexible']) {}
-
 export class OfferedJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', INCLUDED),
   materialTypes: hasMany('material-type', INCLUDED),
@@ -95,14 +93,6 @@ export class OfferedJobSite extends lightCopy(
   }
 }
 
-export class OfferedMaterialSite extends lightCopy(FOLDER, 'material-site', [
-  'name',
-  'addressFormatted',
-  ...POSITION,
-]) {}
-
-export class OfferedMaterialType extends lightCopy(FOLDER, 'material-type', ['name']) {}
-
 export class OfferedTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
 
 export class OfferedOrganization extends lightCopy(
@@ -124,3 +114,9 @@ export class OfferedCustomer extends lightCopy(
 ) {}
 
 export class OfferedTrucker extends lightCopy(FOLDER, 'trucker', [], {}, { extends: OfferedOrganization }) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'job-schedule-shift': ['isFlexible'],
+  'material-site': ['name', 'addressFormatted', ...POSITION],
+  'material-type': ['name'],
+});

@@ -1,6 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { Masking } from '@data/masking/masking';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { getBestUrl } from '@records/attachments/best-url';
 import { isImageFile } from '@records/attachments/file-names';
 
@@ -83,8 +83,6 @@ export class FormJobShift extends lightCopy(FORMS, 'job-schedule-shift', ['job',
   startSite: belongsTo('site', { polymorphic: true }),
 }) {}
 
-export class FormJob extends lightCopy(FORMS, 'job', ['jobProductionPlan', 'materialTypes']) {}
-
 export class FormPlan extends lightCopy(FORMS, 'job-production-plan', [
   'jobName',
   'jobNumber',
@@ -147,12 +145,11 @@ export class FormMaterial extends lightCopy(FORMS, 'material-type', [
   'fullyQualifiedName',
 ]) {}
 
-export class FormUnit extends lightCopy(FORMS, 'unit-of-measure', ['name']) {}
-
-export class FormUser extends lightCopy(FORMS, 'user', ['name']) {}
-
-export class FormTractor extends lightCopy(FORMS, 'tractor', ['plateNumber', 'number']) {}
-
-export class FormTrailer extends lightCopy(FORMS, 'trailer', ['number']) {}
-
-export class FormTrucker extends lightCopy(FORMS, 'trucker', ['companyName']) {}
+export const PlainCopies = lightCopies(FORMS, {
+  job: ['jobProductionPlan', 'materialTypes'],
+  'unit-of-measure': ['name'],
+  user: ['name'],
+  tractor: ['plateNumber', 'number'],
+  trailer: ['number'],
+  trucker: ['companyName'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, hasMany, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addHours } from '@lib/dates/instant';
 import { capitalize } from '@lib/text/casing';
@@ -153,10 +153,6 @@ export class ApprovalBillableUnit extends lightCopy(FOLDER, 'service-type-unit-o
   unitOfMeasure: belongsTo('unit-of-measure'),
 }) {}
 
-export class ApprovalServiceType extends lightCopy(FOLDER, 'service-type', ['abbreviation']) {}
-
-export class ApprovalUnit extends lightCopy(FOLDER, 'unit-of-measure', ['abbreviation']) {}
-
 export class ApprovalStatusChange extends lightCopy(FOLDER, 'time-card-status-change', [
   'timeCard',
   'changedBy',
@@ -172,16 +168,6 @@ export class ApprovalAudit extends lightCopy(FOLDER, 'time-card-approval-audit',
     return this.meta.current_user_can_destroy;
   }
 }
-
-export class ApprovalAttachment extends lightCopy(FOLDER, 'file-attachment', ['fileName', 'objectKey']) {}
-
-export class ApprovalBranch extends lightCopy(FOLDER, 'broker', ['isAuditingTimeCardApprovals']) {}
-
-export class ApprovalCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
-
-export class ApprovalTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
-
-export class ApprovalUser extends lightCopy(FOLDER, 'user', ['name']) {}
 
 export class ApprovalInvoice extends lightCopy(FOLDER, 'invoice', ['status']) {}
 
@@ -200,3 +186,13 @@ export class ApprovalTruckerInvoice extends lightCopy(
   {},
   { extends: ApprovalInvoice },
 ) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'service-type': ['abbreviation'],
+  'unit-of-measure': ['abbreviation'],
+  'file-attachment': ['fileName', 'objectKey'],
+  broker: ['isAuditingTimeCardApprovals'],
+  customer: ['companyName'],
+  trucker: ['companyName'],
+  user: ['name'],
+});

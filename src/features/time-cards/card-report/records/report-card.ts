@@ -1,7 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { Masking } from '@data/masking/masking';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { getBestUrl } from '@records/attachments/best-url';
 import { isImageFile } from '@records/attachments/file-names';
 import { standingInvoices } from '@records/invoices/standing-invoices';
@@ -66,20 +66,6 @@ export class ReportCard extends lightCopy(
   }
 }
 
-export class ReportQuantity extends lightCopy(FOLDER, 'service-type-unit-of-measure-quantity', [
-  'quantity',
-  'quantityCustomer',
-  'quantityBroker',
-  'isCustomerCostPlus',
-  'rateAmountCustomer',
-  'rateStatusCustomer',
-  'amountCustomer',
-  'rateAmountBroker',
-  'rateStatusBroker',
-  'amountBroker',
-  'serviceTypeUnitOfMeasure',
-]) {}
-
 export class ReportBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-measure', [], {
   serviceType: belongsTo('service-type', { sync: true }),
   unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
@@ -101,10 +87,6 @@ export class ReportBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of-
   }
 }
 
-export class ReportServiceType extends lightCopy(FOLDER, 'service-type', ['name', 'abbreviation']) {}
-
-export class ReportUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {}
-
 export class ReportAttachment extends lightCopy(FOLDER, 'file-attachment', [
   'createdAt',
   'fileName',
@@ -118,10 +100,6 @@ export class ReportAttachment extends lightCopy(FOLDER, 'file-attachment', [
     return this.use(Masking).shown('image', getBestUrl(this.app, this.objectKey, this.isImage));
   }
 }
-
-export class ReportAllocation extends lightCopy(FOLDER, 'time-card-cost-code-allocation', ['details']) {}
-
-export class ReportAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['timeCard', 'user']) {}
 
 export class ReportInvoice extends lightCopy(FOLDER, 'invoice', ['status']) {}
 
@@ -140,3 +118,23 @@ export class ReportTruckerInvoice extends lightCopy(
   {},
   { extends: ReportInvoice },
 ) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'service-type-unit-of-measure-quantity': [
+    'quantity',
+    'quantityCustomer',
+    'quantityBroker',
+    'isCustomerCostPlus',
+    'rateAmountCustomer',
+    'rateStatusCustomer',
+    'amountCustomer',
+    'rateAmountBroker',
+    'rateStatusBroker',
+    'amountBroker',
+    'serviceTypeUnitOfMeasure',
+  ],
+  'service-type': ['name', 'abbreviation'],
+  'unit-of-measure': ['name', 'abbreviation'],
+  'time-card-cost-code-allocation': ['details'],
+  'time-card-approval-audit': ['timeCard', 'user'],
+});

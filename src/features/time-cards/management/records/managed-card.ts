@@ -1,5 +1,5 @@
 import { belongsTo, hasMany, meta } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { capitalize } from '@lib/text/casing';
 import { compact } from '@lib/values/presence';
 import { missingRateOf } from '@records/time-cards/missing-rate';
@@ -84,19 +84,11 @@ export class ManagedBillableUnit extends lightCopy(FOLDER, 'service-type-unit-of
   'unitOfMeasure',
 ]) {}
 
-export class ManagedServiceType extends lightCopy(FOLDER, 'service-type', ['name', 'abbreviation']) {}
-
-export class ManagedUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name', 'abbreviation']) {}
-
-export class ManagedAllocation extends lightCopy(FOLDER, 'time-card-cost-code-allocation', ['details']) {}
-
 export class ManagedAudit extends lightCopy(FOLDER, 'time-card-approval-audit', ['note', 'user', 'meta']) {
   get currentUserCanDestroy() {
     return this.meta.current_user_can_destroy;
   }
 }
-
-export class ManagedAttachment extends lightCopy(FOLDER, 'file-attachment', ['fileName']) {}
 
 export class ManagedInvoice extends lightCopy(FOLDER, 'invoice', ['status']) {}
 
@@ -115,3 +107,10 @@ export class ManagedTruckerInvoice extends lightCopy(
   {},
   { extends: ManagedInvoice },
 ) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'service-type': ['name', 'abbreviation'],
+  'unit-of-measure': ['name', 'abbreviation'],
+  'time-card-cost-code-allocation': ['details'],
+  'file-attachment': ['fileName'],
+});

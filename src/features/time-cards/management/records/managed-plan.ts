@@ -1,7 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { type Day, dayOf, daysBetween } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { type Zone } from '@lib/dates/zone';
@@ -71,27 +71,19 @@ export class ManagedPlan extends lightCopy(
   }
 }
 
-export class ManagedBranch extends lightCopy(FOLDER, 'broker', [
-  'companyName',
-  'isAuditingTimeCardApprovals',
-  'auditTimeCardApprovalsStartOn',
-]) {}
-
-export class ManagedCustomer extends lightCopy(FOLDER, 'customer', [
-  'companyName',
-  'isExpectingCrewRequirementTimeSheets',
-  'isAuditingTimeCardApprovals',
-  'auditTimeCardApprovalsStartOn',
-]) {}
-
-export class ManagedBusinessUnit extends lightCopy(FOLDER, 'business-unit', ['companyName']) {}
-
-export class ManagedProject extends lightCopy(FOLDER, 'project', ['name']) {}
-
-export class ManagedPlanUnit extends lightCopy(FOLDER, 'job-production-plan-service-type-unit-of-measure', [
-  'serviceTypeUnitOfMeasure',
-]) {}
-
 export class ManagedJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
 }) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  broker: ['companyName', 'isAuditingTimeCardApprovals', 'auditTimeCardApprovalsStartOn'],
+  customer: [
+    'companyName',
+    'isExpectingCrewRequirementTimeSheets',
+    'isAuditingTimeCardApprovals',
+    'auditTimeCardApprovalsStartOn',
+  ],
+  'business-unit': ['companyName'],
+  project: ['name'],
+  'job-production-plan-service-type-unit-of-measure': ['serviceTypeUnitOfMeasure'],
+});

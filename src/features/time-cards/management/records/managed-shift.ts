@@ -2,7 +2,7 @@ import { belongsTo, hasMany, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { ResourceData } from '@core/store/resource-data';
 import type { LoadContext } from '@data/codec/load-hooks';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { sortShifts } from '@lib/hauling/sort-shifts';
 import { acceptedLoads, isCountedTicket } from '@lib/hauling/tickets';
@@ -122,19 +122,10 @@ export class ManagedUser extends lightCopy(FOLDER, 'user', ['name'], {
   }
 }
 
-export class ManagedTrucker extends lightCopy(FOLDER, 'trucker', ['companyName']) {}
-
-export class ManagedTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
-
-export class ManagedTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
-
-export class ManagedTicket extends lightCopy(FOLDER, 'material-transaction', [
-  'status',
-  'isVoided',
-  'transactionAt',
-]) {}
-
-export class ManagedPreApproval extends lightCopy(FOLDER, 'time-card-pre-approval', [
-  'explicitStartAt',
-  'explicitEndAt',
-]) {}
+export const PlainCopies = lightCopies(FOLDER, {
+  trucker: ['companyName'],
+  trailer: ['number'],
+  tractor: ['number'],
+  'material-transaction': ['status', 'isVoided', 'transactionAt'],
+  'time-card-pre-approval': ['explicitStartAt', 'explicitEndAt'],
+});

@@ -1,5 +1,5 @@
 import { belongsTo, hasMany, meta, string } from '@core/store/fields';
-import { lightCopy } from '@data/records/record';
+import { lightCopies, lightCopy } from '@data/records/record';
 import { latest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -76,8 +76,6 @@ export class RevenueCard extends lightCopy(FOLDER, 'time-card', ['status', 'brok
   }
 }
 
-export class RevenueStatusChange extends lightCopy(FOLDER, 'time-card-status-change', ['changedAt']) {}
-
 export class RevenueLine extends lightCopy(
   FOLDER,
   'service-type-unit-of-measure-quantity',
@@ -112,8 +110,6 @@ export class RevenueServiceType extends lightCopy(FOLDER, 'service-type', ['name
   }
 }
 
-export class RevenueUnit extends lightCopy(FOLDER, 'unit-of-measure', ['name']) {}
-
 export class RevenueJobShift extends lightCopy(FOLDER, 'job-schedule-shift', ['startAt'], {
   job: belongsTo('job', { sync: true }),
 }) {}
@@ -121,12 +117,6 @@ export class RevenueJobShift extends lightCopy(FOLDER, 'job-schedule-shift', ['s
 export class RevenueJob extends lightCopy(FOLDER, 'job', [], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
 }) {}
-
-export class RevenuePlan extends lightCopy(FOLDER, 'job-production-plan', ['jobName', 'jobNumber']) {}
-
-export class RevenueTrailer extends lightCopy(FOLDER, 'trailer', ['number', 'tractor']) {}
-
-export class RevenueTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
 
 export class RevenueDriver extends lightCopy(FOLDER, 'user', ['name'], {
   truckerMemberships: hasMany('trucker-membership', { sync: true }),
@@ -158,3 +148,11 @@ export class RevenueTruckerInvoice extends lightCopy(
   {},
   { extends: RevenueInvoice },
 ) {}
+
+export const PlainCopies = lightCopies(FOLDER, {
+  'time-card-status-change': ['changedAt'],
+  'unit-of-measure': ['name'],
+  'job-production-plan': ['jobName', 'jobNumber'],
+  trailer: ['number', 'tractor'],
+  tractor: ['number'],
+});
