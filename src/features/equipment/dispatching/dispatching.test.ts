@@ -254,6 +254,16 @@ test('a trip whose shift cannot be cancelled stays, with its plan', async () => 
   expect(trip.shift?.cancelledAt).toBeNull();
 });
 
+test('whoever cancels a trip whose driver has checked in reads that those hours are lost', async () => {
+  const { app, tasks, trip, assignment, finish, db, workingShifts } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': workingShifts()[0] });
+
+  tasks.askToCancelTask.start(trip);
+  await vi.waitUntil(() => app.use(Confirm).current);
+  expect(app.use(Confirm).current).toMatchObject({ message: expect.stringMatching(/Checked in: \w+/) });
+});
+
 test('a trip that was driven stays, with its shifts and its machines', async () => {
   const { tasks, trip, assignment, finish, needs, db, workingShifts, flashes } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));

@@ -10,6 +10,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
 
 const REASON = 'Equipment Failure';
@@ -61,6 +62,7 @@ export function* describeCallOff(trip: Trip): Flow<string | null> {
         ({ resource, jobProductionPlan: job }) =>
           `${resource?.nickname ?? 'Its machine'} will be taken off ${formatJobLabel(job)}.`,
       ),
+      yield* warningOfUnpaidWork(trip, [plan.id], 'job-production-plan'),
     ],
     ' ',
   );

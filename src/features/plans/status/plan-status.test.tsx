@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import type { Plan } from '@features/plans/frame/plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
@@ -62,6 +63,18 @@ test('whoever completes the plan of a coming day by mistake is told what its dri
 
   show(<StatusDialog plan={plan} newStatus="complete" onClose={() => {}} />);
   await screen.findByText(/^This job has not begun/);
+});
+
+test('whoever cancels a plan in the morning reads which drivers are there already', async () => {
+  const { store, show, demo } = await startPiece();
+  const { db } = demo;
+  const { plan: row, shift } = addWorkingShift(db, db.calendar.minutesAfter(60));
+  row.set({ status: 'approved' });
+  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+  const plan = await store.find('job-production-plan', row.id);
+
+  show(<StatusDialog plan={plan} newStatus="cancelled" onClose={() => {}} />);
+  await screen.findByText(/Checked in: .*\. No time card can be entered for a cancelled shift/);
 });
 
 test('whoever scraps a plan is told of the trucks that were ordered for it', async () => {

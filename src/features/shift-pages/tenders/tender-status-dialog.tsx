@@ -2,6 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
@@ -10,6 +11,8 @@ import { isStillOffered } from '@features/shifts/tenders/is-still-offered';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { openShiftsOf } from '@records/tenders/open-shifts';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
@@ -38,6 +41,10 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   const isReturn = newStatus === 'returned';
   const shiftCount = openShiftsOf(tender).length;
   const { isMemberOfBranch } = useService(SessionUser);
+  const unpaidWork = useComputedTask(
+    newStatus === 'cancelled' ? tender.tenderJobScheduleShifts.map((shift) => shift.jobScheduleShiftId) : [],
+    (ids) => warningOfUnpaidWork(tender, compact(ids)),
+  );
   // A trucker does not excuse itself.
   const canWaive = isMemberOfBranch && isStepForward(newStatus) && tender.isA('broker-tender');
 
@@ -59,14 +66,13 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
         description={
           isReturn ? 'You are about to Return your Tender. Enter why to confirm this action.' : undefined
         }
-        warning={
-          !isStepForward(newStatus) && shiftCount > 1
-            ? joinPresent([
-                `All ${countOf(shiftCount, 'shift')} of this tender go with it.`,
-                isReturn && 'If only some of the trucks are missing, call dispatch instead.',
-              ])
-            : undefined
-        }
+        warning={joinPresent([
+          !isStepForward(newStatus) &&
+            shiftCount > 1 &&
+            `All ${countOf(shiftCount, 'shift')} of this tender go with it.`,
+          isReturn && shiftCount > 1 && 'If only some of the trucks are missing, call dispatch instead.',
+          unpaidWork.value,
+        ])}
         cancelLabel="Back"
         isDestructive={!isStepForward(newStatus)}
         requiresComment={isReturn}

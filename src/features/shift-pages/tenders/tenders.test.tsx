@@ -180,6 +180,17 @@ test('an offer that is accepted while its buyer takes it back is cancelled only 
   await waitFor(() => expect(tender.text('status')).toBe('cancelled'));
 });
 
+test('whoever cancels a tender reads which of its drivers are there already', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const tender = patching(demo.db, 'broker-tenders', 'accepted');
+  const [shift] = tender.many('tender-job-schedule-shifts');
+  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+  await visit(`${TRUCKER}/tenders/${tender.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Cancel Tender' }));
+  await screen.findByText(/Checked in: /);
+});
+
 test("a bare id leads to the trucker's page, where a return needs a reason and frees the drivers", async () => {
   const { user, demo, visit, router } = await startApp({ as: 'trucker' });
   const tender = patching(demo.db, 'broker-tenders', 'accepted');

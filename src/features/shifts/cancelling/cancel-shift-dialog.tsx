@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { HOURS_ARE_LOST } from '@records/shifts/unpaid-work';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -17,7 +18,6 @@ import { observer } from 'mobx-react-lite';
 import type { ShiftProps } from '../frame/shift';
 import { tenderLink } from '../tenders/tender-link';
 import { expectNoTimeCards } from './shift-canceller';
-import { HOURS_ARE_LOST } from './unpaid-work';
 
 /** Cancels one shift of a tender from that shift's page, and then goes to the tender. */
 export const CancelShiftDialog = observer(function CancelShiftDialog({

@@ -10,9 +10,9 @@ import { movedTimes } from '@features/plans/schedule-change/shift-move';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
+import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
-import { warningOfUnpaidWork } from '../cancelling/unpaid-work';
 import { assignmentsOf } from '../rows/assignment-of';
 import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
 

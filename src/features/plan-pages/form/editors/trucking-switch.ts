@@ -5,12 +5,12 @@ import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { expectNoTimeCards } from '@features/shifts/cancelling/shift-canceller';
-import { warningOfUnpaidWork } from '@features/shifts/cancelling/unpaid-work';
 import { liveShiftsOf, PlanShifts, withHolders } from '@features/shifts/plan-shifts/plan-shifts';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { Confirm } from '@ui/overlays/confirm';
 
 const TRUCKING_DETAILS = [

@@ -13,18 +13,19 @@ const WORK = ['service-events', 'time-cards', 'seller-operations-contact']
   .join(',');
 
 /**
- * What to say before planned shifts are cancelled whose drivers are at work, as part of the one question. Nothing for those who may
- * not look.
+ * What to say before planned shifts are cancelled whose drivers are at work, or plans with such shifts, as part of the one
+ * question. Nothing for those who may not look.
  */
 export function* warningOfUnpaidWork(
   owner: Pick<Owner, 'use'>,
-  shiftIds: Iterable<string>,
+  ids: Iterable<string>,
+  type: 'job-schedule-shift' | 'job-production-plan' = 'job-schedule-shift',
 ): Flow<string | undefined> {
-  const load = owner.use(QueryAll).byIds('job-schedule-shift', [...shiftIds], { include: WORK });
-  const shifts = yield* orIfFailed(orIfRefused(load, []), undefined);
-  if (!shifts) return `Whether a driver has checked in could not be read. ${HOURS_ARE_LOST}`;
+  const load = owner.use(QueryAll).byIds(type, [...ids], { include: WORK });
+  const holders = yield* orIfFailed(orIfRefused(load, []), undefined);
+  if (!holders) return `Whether a driver has checked in could not be read. ${HOURS_ARE_LOST}`;
 
-  const working = shifts
+  const working = holders
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
     .filter((offer) => !offer.cancelledAt && isCheckedIn(offer) && offer.idsOf('timeCards').length === 0);
   if (working.length === 0) return undefined;
