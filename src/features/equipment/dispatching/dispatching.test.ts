@@ -218,6 +218,7 @@ test('a cancelled trip takes its machine off the plan that it served, and off no
   await store.query('equipment-requirement', { filter: { id: needs.map(({ id }) => id).join(',') } });
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   const movementPlan = plan();
+  const [planned] = movementPlan?.many('job-schedule-shifts') ?? [];
   const moves = trip.dropRequirements.map(({ requirement }) => requirement);
   expect(moves.map((move) => move?.isPlaced)).toEqual([true]);
 
@@ -225,6 +226,8 @@ test('a cancelled trip takes its machine off the plan that it served, and off no
   expect(moves.map((move) => move?.isPlaced)).toEqual([false]);
   expect(needs.map((need) => need.one('resource')?.id)).toEqual([undefined, '5']);
   expect(movementPlan?.text('status')).toBe('scrapped');
+  // It would be offered again with the next trip of its lineup.
+  expect(planned?.get('cancelled-at')).toBeTruthy();
   expect(db.find(row.type, row.id)).toBeUndefined();
 });
 

@@ -1,14 +1,13 @@
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
@@ -23,18 +22,20 @@ function* findAffected(trip: Trip) {
   // What the store holds may be incomplete, and may have been reassigned by a colleague.
   const { jobProductionPlan: plan, stops } = yield* trip.use(Store).find('equipment-movement-trip', trip.id, {
     reload: true,
-    include: [...SERVED_INCLUDES, 'job-production-plan.tender-job-schedule-shifts.time-cards'],
+    include: [
+      ...SERVED_INCLUDES,
+      'job-production-plan.job-schedule-shifts',
+      'job-production-plan.tender-job-schedule-shifts.time-cards',
+    ],
   });
   const moves = new Set(
     compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
   );
 
-  const shifts = plan?.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt) ?? [];
-
   return {
     plan,
-    shifts,
-    isWorked: shifts.some((shift) => !shift.canBeCancelled),
+    shifts: plan?.jobScheduleShifts.filter((shift) => !shift.cancelledAt) ?? [],
+    isWorked: plan?.tenderJobScheduleShifts.some((offer) => offer.idsOf('timeCards').length > 0) ?? false,
     needs: [...moves].flatMap(({ inboundRequirement: need, equipmentId }) =>
       need && equipmentId && need.resourceId === equipmentId ? [need] : [],
     ),
@@ -89,31 +90,17 @@ export function* callOff(trip: Trip): Flow<boolean> {
     if (!isUnassigned) return false;
   }
 
-  for (const shift of shifts) if (!(yield* cancelShift(shift))) return false;
+  const flashMessages = trip.use(FlashMessages);
+  for (const shift of shifts) {
+    if (!(yield* trip.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift))) {
+      flashMessages.warning('Trip could not be cancelled.');
+      return false;
+    }
+    flashMessages.success('Shift has been cancelled.');
+  }
 
   yield* cancelPlan(plan);
   return true;
-}
-
-/** The time is stored although the cancellation was refused. Only when both are, the shift is still on. */
-function* cancelShift(shift: RecordOf<'tender-job-schedule-shift'>): Flow<boolean> {
-  const isCancelled = yield* trySave(
-    shift.use(Store).create('tender-job-schedule-shift-cancellation', {
-      tenderJobScheduleShift: shift,
-      skipTruckerNotifications: false,
-    }),
-    {},
-    {
-      successMessage: 'Shift has been cancelled.',
-      failureMessage: 'Shift could not be cancelled.',
-      failureType: 'warning',
-    },
-  );
-  const isMarked = yield* trySave(shift, { cancelledAt: shift.use(Clock).now() }, { overrulesOthers: true });
-  if (isCancelled || isMarked) return true;
-
-  shift.use(FlashMessages).warning('Trip could not be cancelled.');
-  return false;
 }
 
 /** A plan that cannot be scrapped any more is left as it is. */

@@ -6,8 +6,8 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { cancelOffer } from '@features/shifts/cancelling/shift-canceller';
 import type { StartSiteKey } from '@features/shifts/editing/start-site-key';
 import type { Shift } from '@features/shifts/frame/shift';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
@@ -165,11 +165,7 @@ export class MovedDriverShiftForm extends Owner {
 
   *cancelLeftShift(): Flow {
     const left = yield* this.findLeftShift();
-    if (left.cancelledAt) return;
-
-    yield* saveValues(
-      this.store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: left }),
-    );
+    if (!left.cancelledAt) yield* cancelOffer(left);
   }
 
   /** Fails once a colleague has given it to another driver, who must not be moved in place of the picked one. */

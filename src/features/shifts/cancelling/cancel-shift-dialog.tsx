@@ -2,9 +2,6 @@ import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
-import { orIfRefused } from '@data/loading/or-if-refused';
-import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { HOURS_ARE_LOST } from '@records/shifts/unpaid-work';
@@ -17,26 +14,20 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
 import type { ShiftProps } from '../frame/shift';
 import { tenderLink } from '../tenders/tender-link';
-import { expectNoTimeCards } from './shift-canceller';
+import { cancelOffer } from './shift-canceller';
 
 /** Cancels one shift of a tender from that shift's page, and then goes to the tender. */
 export const CancelShiftDialog = observer(function CancelShiftDialog({
   shift,
   onClose,
 }: ShiftProps & { onClose: () => void }) {
-  const store = useService(Store);
   const router = useService(Router);
   const flash = useService(FlashMessages);
 
   const form = useForm({
     model: useFormValues({ skipTruckerNotifications: false }),
     *submit(values): Flow {
-      expectNoTimeCards(yield* timeCardsOf(shift));
-
-      yield* saveValues(
-        store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: shift }),
-        values,
-      );
+      yield* cancelOffer(shift, values);
       yield* followUp(shift, function* () {
         const tender = yield* shift.load('tender');
         if (tender) yield* all([tender.load('buyer'), tender.load('seller')]);
@@ -73,8 +64,3 @@ export const CancelShiftDialog = observer(function CancelShiftDialog({
     </FormDialog>
   );
 });
-
-/** The driver may have sent one since the page was loaded. Who may not look can still cancel. */
-function timeCardsOf(shift: ShiftProps['shift']): Flow<readonly unknown[]> {
-  return orIfRefused((shift.brokerShift ?? shift).reloadRelationship('timeCards'), []);
-}

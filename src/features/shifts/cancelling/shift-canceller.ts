@@ -3,13 +3,14 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { orIfRefused } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
+type Offer = RecordOf<'tender-job-schedule-shift'>;
 
 /** The card is on the trucker's shift, so the server may well take back the customer's order. */
 export function expectNoTimeCards(cards: readonly unknown[]): void {
@@ -19,16 +20,53 @@ export function expectNoTimeCards(cards: readonly unknown[]): void {
     ]);
 }
 
-export class ShiftCanceller extends Service {
-  /**
-   * Cancels a planned shift with the customer's orders for it, or deletes one that was never tendered. One that was
-   * worked stays. Returns whether that went through. A failure is flashed and ends it where it stands, and another try goes on from there.
-   */
-  cancelJobScheduleShiftTask = task(this, function* (shift: Maybe<PlannedShift>): Flow<boolean> {
-    if (!shift || shift.isDeleted) return false;
+/** Takes back one offer. The planned shift stays, and can be offered to somebody else. */
+export function* cancelOffer(offer: Offer, values: { skipTruckerNotifications?: boolean } = {}): Flow {
+  // The driver may have sent a card since the page was loaded. Who may not look can still cancel.
+  expectNoTimeCards(yield* orIfRefused((offer.brokerShift ?? offer).reloadRelationship('timeCards'), []));
+  yield* withdraw(offer, values);
+}
 
+/** Cancels a planned shift with all offers of it, or deletes one that was never offered. One that was worked stays. */
+export function* cancelShift(shift: PlannedShift): Flow {
+  // What the store holds may be incomplete, and an offered shift must not pass for one that can be deleted.
+  yield* shift.reload({
+    include: 'tender-job-schedule-shifts.tender,tender-job-schedule-shifts.time-cards',
+  });
+  const offers = shift.tenderJobScheduleShifts;
+
+  expectNoTimeCards(offers.flatMap((offer) => offer.idsOf('timeCards')));
+
+  if (offers.length === 0) {
+    yield* shift.destroyRecord();
+    return;
+  }
+
+  // With the customer's order the server takes back what the branch has offered to truckers.
+  const open = offers.filter(({ cancelledAt }) => !cancelledAt);
+  const orders = open.filter(({ tender }) => tender?.isA('customer-tender'));
+  for (const offer of orders.length > 0 ? orders : open) {
+    yield* withdraw(offer);
+    yield* offer.reload();
+  }
+
+  yield* saveValues(shift, { cancelledAt: shift.use(Clock).now() }, { overrulesOthers: true });
+}
+
+function* withdraw(offer: Offer, values = {}): Flow {
+  const cancellation = offer.use(Store).create('tender-job-schedule-shift-cancellation');
+  yield* saveValues(cancellation, { ...values, tenderJobScheduleShift: offer });
+}
+
+/** For pages where no form shows a refusal: it is flashed. Each task returns whether the cancellation went through. */
+export class ShiftCanceller extends Service {
+  readonly cancelJobScheduleShiftTask = task(this, (shift: PlannedShift) => this.attempt(cancelShift(shift)));
+
+  readonly cancelOfferTask = task(this, (offer: Offer) => this.attempt(cancelOffer(offer)));
+
+  private *attempt(cancellation: Flow): Flow<boolean> {
     try {
-      yield* this.cancel(shift);
+      yield* cancellation;
       return true;
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
@@ -36,31 +74,5 @@ export class ShiftCanceller extends Service {
       for (const { detail } of errorObjectsOf(failure)) this.use(FlashMessages).error(detail);
       return false;
     }
-  });
-
-  private *cancel(shift: PlannedShift): Flow {
-    // What the store holds may be incomplete, and a tendered shift must not pass for one that can be deleted.
-    yield* shift.reload({
-      include: 'tender-job-schedule-shifts.tender,tender-job-schedule-shifts.time-cards',
-    });
-    const offers = shift.tenderJobScheduleShifts;
-
-    expectNoTimeCards(offers.flatMap((offer) => offer.idsOf('timeCards')));
-
-    if (offers.length === 0) {
-      yield* shift.destroyRecord();
-      return;
-    }
-
-    for (const offer of offers.filter(
-      ({ tender, cancelledAt }) => tender?.isA('customer-tender') && !cancelledAt,
-    )) {
-      yield* saveValues(
-        this.use(Store).create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: offer }),
-      );
-      yield* offer.reload();
-    }
-
-    yield* saveValues(shift, { cancelledAt: this.use(Clock).now() }, { overrulesOthers: true });
   }
 }

@@ -34,16 +34,17 @@ async function startWithShifts() {
 }
 
 test("an offered shift is cancelled after the customer's offer, and one never offered is deleted", async () => {
-  const { demo, plan, planShifts, offered, unoffered, customerOffer } = await startWithShifts();
+  const { demo, plan, planShifts, offered, unoffered, customerOffer, workingShift } = await startWithShifts();
 
   await planShifts.cancelTask.perform(plan, withHolders(liveShiftsOf(plan)));
 
   const writes = demo.requests.filter(({ method }) => method !== 'GET');
   expect(writes.map(({ method, address }) => `${method} ${address.split('?')[0]}`)).toEqual([
-    `PATCH /v1/${customerOffer.handle}`,
+    'POST /v1/tender-job-schedule-shift-cancellations',
     `PATCH /v1/${offered.handle}`,
     `DELETE /v1/${unoffered.handle}`,
   ]);
+  expect([customerOffer, workingShift].every((offer) => offer.get('cancelled-at'))).toBe(true);
   expect(liveShiftsOf(plan)).toEqual([]);
 });
 
@@ -66,13 +67,13 @@ test('a shift can be cancelled while another still is, and none is cancelled twi
   const [first, second] = liveShiftsOf(plan).map((shift) => [shift]);
   let respond = () => {};
   const until = new Promise<void>((resolve) => (respond = resolve));
-  demo.faults.add({ method: 'PATCH', path: '/v1/tender-job-schedule-shifts', until });
+  demo.faults.add({ method: 'POST', path: '/v1/tender-job-schedule-shift-cancellations', until });
 
   list.cancelTask.start(first ?? []);
   list.cancelTask.start(first ?? []);
   await waitFor(() => expect(confirm.current).toBeDefined());
   confirm.current?.answer(true);
-  await waitFor(() => expect(demo.requests.some(({ method }) => method === 'PATCH')).toBe(true));
+  await waitFor(() => expect(demo.requests.some(({ method }) => method === 'POST')).toBe(true));
   expect(confirm.current).toBeUndefined();
 
   for (const shifts of [second, first]) {
@@ -111,7 +112,7 @@ test("a colleague's move and one's own never add up, and a shift that is gone st
 });
 
 test.each([
-  ['PATCH', '/v1/tender-job-schedule-shifts', 2],
+  ['POST', '/v1/tender-job-schedule-shift-cancellations', 2],
   ['PATCH', '/v1/job-schedule-shifts', 2],
   ['DELETE', '/v1/job-schedule-shifts', 1],
 ] as const)('a refused %s of %s leaves %i shifts listed', async (method, path, count) => {

@@ -10,7 +10,7 @@ import type { Query } from '@data/server/query';
 import { movedTimes } from '@features/plans/schedule-change/shift-move';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { Clock } from '@platform/clock/clock';
+import { cancelShift } from '../cancelling/shift-canceller';
 
 type Plan = RecordOf<'job-production-plan'>;
 type Shift = RecordOf<'job-schedule-shift'>;
@@ -83,7 +83,7 @@ export class PlanShifts extends Service {
       shift.timeCardId ? 'on a time card' : whatHappenedTo(shift, before),
     );
 
-    for (const shift of open) yield* this.cancel(shift);
+    for (const shift of open) yield* cancelShift(shift);
     yield* this.refreshTask.perform(plan);
     return open.length;
   });
@@ -104,29 +104,5 @@ export class PlanShifts extends Service {
   /** Moves a shift with its end and its flexible range. */
   *move(shift: Shift, minutes: number): Flow {
     yield* saveValues(shift, movedTimes(shift, minutes));
-  }
-
-  private *cancel(shift: Shift): Flow {
-    // Asked for anew: a shift that was offered since it was loaded must be cancelled, not deleted.
-    yield* shift.reload({ include: 'tender-job-schedule-shifts' });
-    const offers = shift.tenderJobScheduleShifts;
-    if (offers.length === 0) {
-      yield* shift.destroyRecord();
-      return;
-    }
-
-    const cancelledAt = this.use(Clock).now();
-
-    // The branch's offers to truckers are the server's to cancel.
-    for (const offer of offers) {
-      if (!offer.isBrokerShift && !offer.cancelledAt)
-        yield* saveValues(offer, { cancelledAt }, { overrulesOthers: true });
-    }
-
-    yield* saveValues(
-      shift,
-      { cancelledAt },
-      { include: 'job-production-plans-via-job.jobs.job-schedule-shifts' },
-    );
   }
 }

@@ -1,8 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
-import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
+import { cancelShift, ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
@@ -12,8 +10,12 @@ interface Cancellation {
   label: string;
   description: string;
   isOffered: (shift: PlannedShift) => boolean;
-  /** A refused save is flashed. Only a refused delete fails. */
   carryOut: (shift: PlannedShift) => Flow<unknown>;
+}
+
+/** Returns whether nothing stands in the way of the next step. */
+function* cancel(offer: Maybe<RecordOf<'tender-job-schedule-shift'>>): Flow<boolean> {
+  return !offer || (yield* offer.use(ShiftCanceller).cancelOfferTask.perform(offer));
 }
 
 /** The levels at which a shift can be withdrawn, the mildest first. */
@@ -25,7 +27,7 @@ export const CANCELLATIONS: readonly Cancellation[] = [
     *carryOut(shift) {
       const offers = shift.offeredBrokerTenderJobScheduleShifts;
 
-      if (offers.length === 1) yield* cancelTenderShift(offers[0]);
+      if (offers.length === 1) yield* cancel(offers[0]);
       else shift.use(FlashMessages).warning('More than one offered tender job schedule shift.');
     },
   },
@@ -33,7 +35,7 @@ export const CANCELLATIONS: readonly Cancellation[] = [
     label: "The trucker's accepted shift",
     description: 'The shift stays, and needs another trucker.',
     isOffered: (shift) => !!shift.acceptedBrokerTenderJobScheduleShift?.canBeCancelled,
-    carryOut: (shift) => cancelTenderShift(shift.acceptedBrokerTenderJobScheduleShift),
+    carryOut: (shift) => cancel(shift.acceptedBrokerTenderJobScheduleShift),
   },
   {
     label: "The customer's order",
@@ -45,29 +47,14 @@ export const CANCELLATIONS: readonly Cancellation[] = [
     *carryOut(shift) {
       const order = shift.acceptedCustomerTenderJobScheduleShift;
 
-      if (yield* cancelTenderShift(shift.acceptedBrokerTenderJobScheduleShift))
-        yield* cancelTenderShift(order);
+      if (yield* cancel(shift.acceptedBrokerTenderJobScheduleShift)) yield* cancel(order);
     },
   },
   {
     label: 'The whole shift',
-    description: 'Its tenders are cancelled. A shift without an open tender is deleted.',
+    description: 'Its tenders are cancelled. A shift that was never tendered is deleted.',
     isOffered: (shift) =>
       shift.tenderJobScheduleShifts.every((offer) => offer.idsOf('timeCards').length === 0),
-    *carryOut(shift) {
-      if (shift.tenderJobScheduleShifts.some((offer) => offer.canBeCancelled))
-        yield* shift.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift);
-      else yield* shift.destroyRecord();
-    },
+    carryOut: cancelShift,
   },
 ];
-
-/** Returns whether nothing stands in the way of the next step. */
-function* cancelTenderShift(
-  tenderJobScheduleShift: Maybe<RecordOf<'tender-job-schedule-shift'>>,
-): Flow<boolean> {
-  if (!tenderJobScheduleShift) return true;
-
-  const store = tenderJobScheduleShift.use(Store);
-  return yield* trySave(store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift }));
-}
