@@ -1,4 +1,5 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { PlanShiftsSection } from '@features/plan-pages/show/shifts/plan-shifts-section';
 import { PlannedShiftsView } from '@features/plan-pages/show/shifts/planned-shifts-view';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -109,6 +110,23 @@ test("a colleague's move and one's own never add up, and a shift that is gone st
     ['07:30', '10:00'].map((time) => calendar.at(30, time)),
   );
   expect(flashTexts(app)).toEqual(['2 of 3 shifts left out: 1 now at another time, 1 now deleted.']);
+});
+
+test('a driver who has checked in does so anew when ticked shifts go to the next day', async () => {
+  const { app, store, demo } = await startPiece();
+  const { db } = demo;
+  const { plan: row, shift } = addWorkingShift(db, db.calendar.minutesAfter(60));
+  db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+  const plan = await store.find('job-production-plan', row.id);
+  const list = new ShiftListState(app, { plan });
+  await list.load.wait();
+
+  list.selection.replace(liveShiftsOf(plan));
+  list.moveMinutes = 1440;
+  await list.moveTask.perform();
+
+  expect(shift.many('service-events')).toEqual([]);
+  expect(flashTexts(app).join()).toContain('who had checked in already');
 });
 
 test.each([

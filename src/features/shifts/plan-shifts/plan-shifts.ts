@@ -7,9 +7,11 @@ import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import type { Query } from '@data/server/query';
+import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { movedTimes } from '@features/plans/schedule-change/shift-move';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { zoneOf } from '@records/zones/zone-of';
 import { cancelShift } from '../cancelling/shift-canceller';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -101,8 +103,10 @@ export class PlanShifts extends Service {
     });
   }
 
-  /** Moves a shift with its end and its flexible range. */
+  /** Moves a shift with its end and its flexible range. On another day its driver checks in anew. */
   *move(shift: Shift, minutes: number): Flow {
+    const { id, startAt: from } = shift;
     yield* saveValues(shift, movedTimes(shift, minutes));
+    yield* reopenCheckInOfShift(this, id, { from, to: shift.startAt, zone: zoneOf(shift) });
   }
 }
