@@ -1,4 +1,7 @@
 import { Service } from '@core/services/service';
+import type { RecordOf } from '@core/store/record-types';
+import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
@@ -6,17 +9,19 @@ const GROUP = 'jobProductionPlanDuplicationSettings';
 
 type CopySetting = 'copyLaborRequirementsResource' | 'copyEquipmentRequirementsResource';
 
-/** What a copy of a plan leaves out, going by the branch's settings and those of this device. */
 export class DuplicationDefaults extends Service {
-  get skipFlags() {
+  /** What the branch and this device leave out of copies stays out on every page, unless that page says otherwise before it saves. */
+  newCopy(startOn: Day, planId?: string): RecordOf<'job-production-plan-duplication'> {
     const { branch } = this.use(NavHierarchy);
 
-    return {
+    return this.use(Store).create('job-production-plan-duplication', {
+      startOn,
+      jobProductionPlanTemplateId: planId,
       skipJobScheduleShifts: branch?.defaultDuplicatePlanShifts === false,
       skipJobProductionPlanSegments: branch?.defaultDuplicatePlanSegments === false,
       skipLaborRequirementsResource: !this.isOn('copyLaborRequirementsResource'),
       skipEquipmentRequirementsResource: !this.isOn('copyEquipmentRequirementsResource'),
-    };
+    });
   }
 
   isOn(setting: CopySetting): boolean {

@@ -21,6 +21,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { DayChoice } from './day-choice';
+import { DuplicationDefaults } from './duplication-defaults';
 
 export interface PlanDuplicationProps {
   /** Holds what is left out. It is never saved itself: each day gets a duplication of its own. */
@@ -104,10 +105,8 @@ export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: Da
     const { duplication, templateId } = this.props;
 
     return saveValues(
-      this.use(Store).create('job-production-plan-duplication'),
+      this.use(DuplicationDefaults).newCopy(startOn, templateId),
       {
-        startOn,
-        jobProductionPlanTemplateId: templateId,
         skipJobScheduleShifts: duplication.skipJobScheduleShifts,
         skipJobProductionPlanSegments: duplication.skipJobProductionPlanSegments,
         skipLaborRequirementsResource: duplication.skipLaborRequirementsResource,

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { projectValues } from '@features/plan-editing/quick-form/project-values';
+import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import type { Day } from '@lib/dates/day';
 
@@ -31,10 +32,8 @@ export class PlannedDay {
   *copy({ sourceId, projectId, skipCopyCrewRequirementsResource: skipsPeople }: CopyOptions): Flow<string> {
     if (!this.plan) {
       const duplication = yield* saveValues(
-        this.store.create('job-production-plan-duplication'),
+        this.store.use(DuplicationDefaults).newCopy(this.day, sourceId),
         {
-          startOn: this.day,
-          jobProductionPlanTemplateId: sourceId,
           skipJobProductionPlanProjectPhaseRevenueItems: true,
           skipEquipmentRequirementsResource: skipsPeople,
           skipLaborRequirementsResource: skipsPeople,

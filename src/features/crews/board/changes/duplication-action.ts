@@ -4,6 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PLAN_INCLUDES } from '@features/crews/crew-plans/plan-includes';
+import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { conflictInError } from '@lib/labels/conflict-in-error';
@@ -39,13 +40,11 @@ function* duplicate(
   skipsMachines = false,
 ): Flow<string> {
   const duplication = yield* saveValues(
-    plan.use(Store).create('job-production-plan-duplication'),
+    plan.use(DuplicationDefaults).newCopy(startOn, plan.id),
     {
-      startOn,
       skipEquipmentRequirementsResource: skipsMachines,
       skipLaborRequirementsResource: false,
       skipLaborRequirementsOverlappingResource: skipsOverlapping,
-      jobProductionPlanTemplateId: plan.id,
     },
     { include: 'derived-job-production-plan' },
   );

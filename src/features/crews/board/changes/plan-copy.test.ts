@@ -1,3 +1,4 @@
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { FRIDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
 import { expect, test } from 'vitest';
 
@@ -26,6 +27,18 @@ test('a copy stands with the foreman for whom it was made', async () => {
     [],
     ['Elm Court'],
   ]);
+});
+
+test('a copy comes without its shifts where the branch leaves them out of copies', async () => {
+  const { app, db, start, planRow, object } = await startCrewBoard();
+  db.add('job-schedule-shifts', { job: planRow.one('zombie-job'), 'start-at': planRow.get('start-at') });
+  db.get('broker-settings', 1).set({ 'default-duplicate-plan-shifts': false });
+  await app.use(NavHierarchy).branch?.reload();
+  await start();
+
+  await object().copy.duplicatePlanTask.perform(FRIDAY, null);
+  const copy = db.where('job-production-plans', { template: planRow }).at(-1);
+  expect([copy?.text('start-on'), copy?.many('job-schedule-shifts')]).toEqual([FRIDAY, []]);
 });
 
 test('a copy that is refused for a double booking can be made without those people', async () => {

@@ -33,11 +33,7 @@ export class BoardCopies extends BoardPart<Board> {
       return resolved(null);
     }
 
-    const duplication = this.use(Store).create('job-production-plan-duplication', {
-      startOn: day,
-      jobProductionPlanTemplateId: planId,
-      ...this.use(DuplicationDefaults).skipFlags,
-    });
+    const duplication = this.use(DuplicationDefaults).newCopy(day, planId);
 
     return spawn(this.use(Store), function* () {
       const isSaved = yield* trySave(duplication, {}, { include: 'derived-job-production-plan' });

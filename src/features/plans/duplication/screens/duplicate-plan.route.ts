@@ -2,7 +2,6 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
-import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -25,9 +24,6 @@ export class DuplicatePlanRoute extends Route {
 
     const today = this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
 
-    return this.use(Store).create('job-production-plan-duplication', {
-      startOn: addDays(today, 1),
-      ...this.use(DuplicationDefaults).skipFlags,
-    });
+    return this.use(DuplicationDefaults).newCopy(addDays(today, 1));
   });
 }
