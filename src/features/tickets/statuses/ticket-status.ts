@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
+import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import {
   getMaterialTransactionActionModelNameFromNewStatus,
@@ -9,7 +10,6 @@ import {
 } from '@records/tickets/material-transaction-status';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
-import { BilledLoads } from './billed-loads';
 
 export type Ticket = RecordOf<'material-transaction'>;
 

@@ -4,7 +4,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { BilledLoads } from '@features/tickets/statuses/billed-loads';
+import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
 import { saveTicketAction, type Ticket } from '@features/tickets/statuses/ticket-status';
 import { followUp } from '@ui/forms/follow-up';
 

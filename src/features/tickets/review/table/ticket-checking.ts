@@ -7,7 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
-import { BilledLoads } from '@features/tickets/statuses/billed-loads';
+import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
 import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
 import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { Clock } from '@platform/clock/clock';

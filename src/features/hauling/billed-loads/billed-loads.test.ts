@@ -1,11 +1,12 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import { PseudoTransaction } from '@features/driver-movement/chart/editing/pseudo-transaction';
+import { changeStatus, type Ticket } from '@features/tickets/statuses/ticket-status';
 import { TripMoves } from '@features/tickets/trips/trip-moves';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
-import { changeStatus, type Ticket } from './ticket-status';
 
 const change = (status: 'rejected' | 'accepted') => (ticket: Ticket) =>
   spawn(ticket, () => changeStatus(ticket, status, null));
@@ -14,6 +15,11 @@ test.each([
   ['rejects a load', 'accepted', change('rejected')],
   ['accepts a load late', 'submitted', change('accepted')],
   ['deletes a load', 'submitted', (ticket: Ticket) => ticket.use(TripMoves).deleteTransaction(ticket)],
+  [
+    'invalidates a load on a chart',
+    'submitted',
+    (ticket: Ticket) => new PseudoTransaction(ticket, () => {}).invalidateTransactionTask.perform(),
+  ],
 ] as const)('whoever %s is told of the invoices on which its shift is billed', async (_, before, act) => {
   const { app, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices' });
   const invoice = demo.db.all('trucker-invoices')[0];
