@@ -1,3 +1,5 @@
+import type { Flow } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
@@ -5,12 +7,12 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { LineupDispatch } from '@records/lineups/lineup-dispatch';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { fulfillmentMessages, groupByJob } from './dispatch-texts';
+import { mayOfferAgain } from './may-offer-again';
 
 interface Props {
   lineupDispatch: LineupDispatch;
@@ -63,12 +65,15 @@ const Outcome = observer(function Outcome({ dispatch }: { dispatch: LineupDispat
 const Details = observer(function Details({ lineupDispatch: dispatch, afterQueue }: Props) {
   const shifts = dispatch.lineupDispatchShifts.map((taken) => taken.lineupJobScheduleShift?.jobScheduleShift);
 
-  const scheduleFulfillment = () =>
-    trySave(
+  const runTask = useTask({ policy: 'drop' }, function* (): Flow {
+    if (!(yield* mayOfferAgain(dispatch))) return;
+
+    yield* trySave(
       dispatch.use(Store).create('lineup-dispatch-fulfillment-clerk'),
       { lineupDispatch: dispatch },
       { successMessage: 'Lineup dispatch fulfillment has been queued.', onSuccess: afterQueue },
     );
+  });
 
   return (
     <div className="grid grid-cols-1 gap-2 text-[0.8125rem]/4.5">
@@ -88,14 +93,15 @@ const Details = observer(function Details({ lineupDispatch: dispatch, afterQueue
         value={dispatch.autoOfferTruckerTenders}
         onChange={(autoOfferTruckerTenders) => trySave(dispatch, { autoOfferTruckerTenders })}
       />
-      <ClickTaskButton
+      <Btn
         size="sm"
         className="justify-self-start"
+        isPending={runTask.isRunning}
         isDisabled={!!dispatch.isFulfilling}
-        onClick={scheduleFulfillment}
+        onClick={() => runTask.start()}
       >
         Run Again
-      </ClickTaskButton>
+      </Btn>
     </div>
   );
 });

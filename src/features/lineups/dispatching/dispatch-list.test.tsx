@@ -1,6 +1,8 @@
-import { screen } from '@testing-library/react';
+import type { Row } from '@demo/database/row';
+import { cancelTenderShift } from '@demo/domains/tenders/cancellations';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
-import { expect, test, vi } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { DispatchList } from './dispatch-list';
 
 test('a shift that was taken off a dispatch long fulfilled is no longer counted', async () => {
@@ -18,4 +20,36 @@ test('a shift that was taken off a dispatch long fulfilled is no longer counted'
   shifts[0]?.remove();
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await screen.findByText(new RegExp(`^${shifts.length - 1} shifts?$`))).toBeTruthy();
+});
+
+test('whoever runs a dispatch again reads to whom it offers a shift that was taken back', async () => {
+  const { demo, show, user } = await startPiece({ as: 'operations' });
+  const accepted = 'accepted-broker-tender-job-schedule-shift';
+  const linedUp = demo.db
+    .all('lineup-job-schedule-shifts')
+    .find((row) => row.one('lineup-dispatch-shift') && row.one(`job-schedule-shift.${accepted}`));
+  const shift = linedUp?.one('job-schedule-shift');
+  const dispatch = linedUp?.one('lineup-dispatch-shift.lineup-dispatch');
+  const trucker = linedUp?.one('trucker');
+  assert(shift && dispatch && trucker);
+  cancelTenderShift(shift.one(accepted) as Row);
+  show(<DispatchList dispatchIds={[dispatch.id]} afterFulfillment={() => {}} />);
+  const run = async (answer: string) => {
+    await user.click(await screen.findByRole('button', { name: 'Run Again' }));
+    const question = within(await screen.findByRole('alertdialog', { name: 'Offer 1 shift again?' }));
+    question.getByText(new RegExp(trucker.text('company-name')));
+    await user.click(question.getByRole('button', { name: answer }));
+  };
+  const runs = () => demo.requests.filter(({ address }) => address.includes('fulfillment-clerks'));
+
+  await user.click(await screen.findByRole('button', { name: 'Details of the dispatch' }));
+  await run('Not Yet');
+  expect(runs()).toHaveLength(0);
+
+  await run('Run Again');
+  await waitFor(() => expect(runs()).toHaveLength(1));
+  demo.finishWork();
+  expect(
+    shift.many('tender-job-schedule-shifts').filter((offer) => offer.one('tender.seller') === trucker),
+  ).toHaveLength(2);
 });
