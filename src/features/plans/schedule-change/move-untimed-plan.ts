@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
@@ -23,6 +24,9 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
     reload: true,
     include: 'job-schedule-shifts,labor-requirements,equipment-requirements',
   });
+  // The server looks at that only where it moves a schedule.
+  if (plan.isScheduleLocked) throw new ServerError([{ detail: "The plan's schedule is locked." }]);
+
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
   const shifts = jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt);
   const former = startBeforeMove(plan);

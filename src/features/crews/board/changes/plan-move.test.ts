@@ -27,14 +27,18 @@ test('a plan moves a day and to another foreman at once, and a reload agrees', a
   expect(shown()).toEqual([[], [], ['Elm Court']]);
 });
 
-test('a plan without a start time moves too', async () => {
-  const { start, ann, planRow, rowOf, object } = await startCrewBoard({ 'start-time': null });
+test.each([
+  [false, FRIDAY],
+  [true, THURSDAY],
+])('a plan without a start time whose schedule is locked (%s) is then on %s', async (isLocked, day) => {
+  const values = { 'start-time': null, 'is-schedule-locked': isLocked };
+  const { start, ann, planRow, rowOf, object } = await startCrewBoard(values);
   await start();
 
   await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
   await settled(object());
 
-  expect([object().move.errors, planRow.text('start-on')]).toEqual([[], FRIDAY]);
+  expect([object().move.errors.length > 0, planRow.text('start-on')]).toEqual([isLocked, day]);
 });
 
 test('a move that would cost somebody their place names the clash, and waits for the user', async () => {
