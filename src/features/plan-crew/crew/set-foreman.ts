@@ -1,10 +1,10 @@
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValues } from '@data/persistence/save-values';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { canWork } from '@lib/hauling/who-can-work';
 import { CrewRequirementForm } from './crew-requirement-form';
 import { loadRequirements, requirementsOf } from './plan-crew';
+import { switchCrewOn } from './switch-crew-on';
 
 export const FOREMAN = 'Foreman';
 
@@ -15,7 +15,7 @@ export const FOREMAN = 'Foreman';
 export function* setForeman(plan: Plan, userId: string): Flow<boolean> {
   const queryAll = plan.use(QueryAll);
 
-  if (!plan.isManagingCrewRequirements) yield* saveValues(plan, { isManagingCrewRequirements: true });
+  yield* switchCrewOn(plan);
 
   const [classification] = yield* queryAll.perform('labor-classification', {
     filter: { name: FOREMAN },

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { switchCrewOn } from '@features/plan-crew/crew/switch-crew-on';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
@@ -120,6 +121,8 @@ const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId:
 function* putOnCrew(plan: Plan, { resourceId, resourceClassificationId }: Props): Flow {
   if (!resourceId || !resourceClassificationId) return;
 
+  // Its template may have switched that off.
+  yield* switchCrewOn(plan);
   const requirements = yield* plan.load('laborRequirements');
   const open = requirements.find(
     (each) => each.classificationId === resourceClassificationId && !each.isAssigned,

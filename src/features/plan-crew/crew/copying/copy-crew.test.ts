@@ -20,6 +20,7 @@ test('a copy brings timings, credentials and operators, and can skip what is the
   const crews = await startCrews();
   const { db, sourceRow, targetRow, place, hire, machine } = crews;
   sourceRow.set({ 'default-crew-requirement-start-at-offset-minutes': -15 });
+  targetRow.set({ 'is-managing-crew-requirements': false });
 
   const operator = place(sourceRow, hire('Operator', 1), {
     'start-at': '2031-05-12T11:30:00Z',
@@ -48,6 +49,8 @@ test('a copy brings timings, credentials and operators, and can skip what is the
       .map((row) => [row.one('labor-requirement')?.id, row.get('start-at')]),
   ).toEqual([[labor[0]?.id, null]]);
   expect(targetRow.number('default-crew-requirement-start-at-offset-minutes')).toBe(-15);
+  // Else the plan would not show its new crew.
+  expect(targetRow.flag('is-managing-crew-requirements')).toBe(true);
 });
 
 test('a template adds only the open positions that the plan lacks, whoever fills its own', async () => {

@@ -18,6 +18,7 @@ import {
   resourceRequirementIncludes,
   type ResourceType,
 } from '../plan-crew';
+import { switchCrewOn } from '../switch-crew-on';
 
 export interface CopyOptions {
   source: Plan;
@@ -49,6 +50,8 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
   for (const target of targets) {
     if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
       yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
+
+    if (requirements.length > 0) yield* switchCrewOn(target);
 
     // Labor goes first, so that equipment finds its operators on the target.
     for (const resourceType of RESOURCE_TYPES)
