@@ -11,7 +11,7 @@ import { expect, test, vi } from 'vitest';
 import { AbandonPlan } from './abandon-plan';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
 import { PutOnHoldForm } from './put-on-hold-form';
-import { StatusDialog } from './status-dialog';
+import { StatusDialog, tonsWarning } from './status-dialog';
 
 test.each([
   ['editing', 'abandoned', /^Abandoned Plan #\d+$/],
@@ -63,6 +63,13 @@ test('whoever completes the plan of a coming day by mistake is told what its dri
 
   show(<StatusDialog plan={plan} newStatus="complete" onClose={() => {}} />);
   await screen.findByText(/^This job has not begun/);
+});
+
+test('whoever cancels several plans at once reads how much they have delivered together', () => {
+  const plans = [100, 50, null].map((tons) => ({ status: 'approved', tons }) as const);
+
+  expect(tonsWarning(plans, 'cancelled')).toMatch(/^150 tons have been delivered/);
+  expect(tonsWarning(plans, 'complete')).toBe('');
 });
 
 test('whoever cancels a plan in the morning reads which drivers are there already', async () => {

@@ -6,6 +6,7 @@ import { planTitle } from '@features/plans/frame/plan-title';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { isBefore } from '@lib/dates/compare-dates';
 import { statusAction } from '@lib/labels/status-labels';
+import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import { deliveredQuantity, HOW_TO_END_EARLY } from '@records/plans/delivered-quantity';
@@ -51,7 +52,7 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
       warning={joinPresent([
         ENDINGS[newStatus]?.warning,
         timeCardsWarning,
-        newStatus in ENDINGS && tonsWarning(plan),
+        tonsWarning([plan], newStatus),
         isTooEarly && 'This job has not begun, and its drivers will read that it is complete.',
         isTooEarly && !isAdmin && !isMemberOfBranch && 'Only the branch can take that back.',
         newStatus === 'scrapped' &&
@@ -79,10 +80,13 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
   );
 });
 
-function tonsWarning({ status, tons }: PlanProps['plan']): string {
-  const delivered = status === 'approved' && deliveredQuantity(tons);
+/** For plans that are about to take a status. */
+export function tonsWarning(
+  plans: readonly Pick<PlanProps['plan'], 'status' | 'tons'>[],
+  newStatus: NewStatus,
+): string {
+  const ended = newStatus in ENDINGS ? plans.filter(({ status }) => status === 'approved') : [];
+  const delivered = deliveredQuantity(sumBy(ended, 'tons'));
 
-  return delivered
-    ? `${delivered} have been delivered, which reports then leave out. ${HOW_TO_END_EARLY}`
-    : '';
+  return delivered && `${delivered} have been delivered, which reports then leave out. ${HOW_TO_END_EARLY}`;
 }

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { ENDINGS } from '@features/plans/status/status-dialog';
+import { ENDINGS, tonsWarning } from '@features/plans/status/status-dialog';
 import { useTimeCardsWarning } from '@features/plans/status/use-time-cards-warning';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -68,7 +68,7 @@ const ChangeAll = observer(function ChangeAll({
   return (
     <StatusChangeForm
       {...ENDINGS[newStatus]}
-      warning={joinPresent([ENDINGS[newStatus]?.warning, timeCardsWarning])}
+      warning={joinPresent([ENDINGS[newStatus]?.warning, timeCardsWarning, tonsWarning(open, newStatus)])}
       action={`${statusAction(newStatus)} ${countOf(open.length, 'Plan')}`}
       description={open
         .map(({ label, startOn }) => `${label}, ${formatDay(startOn, 'ddd, MMM D')}`)
