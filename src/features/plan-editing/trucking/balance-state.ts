@@ -12,6 +12,7 @@ import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import { CYCLE_PARAMETERS } from '@records/plans/segments/truck-cycle';
+import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { Confirm } from '@ui/overlays/confirm';
 import { acceptanceNote } from './acceptance-note';
 import {
@@ -85,7 +86,11 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Remove ${countOf(shifts.length, 'shift')} from the plan?`,
       message: joinPresent(
-        [acceptanceNote(shifts), 'Offers to truckers are withdrawn. Shifts that may have been worked stay.'],
+        [
+          acceptanceNote(shifts),
+          'Offers to truckers are withdrawn. Shifts that may have been worked stay.',
+          yield* warningOfUnpaidWork(this, shown.keys()),
+        ],
         ' ',
       ),
       confirmLabel: 'Remove shifts',

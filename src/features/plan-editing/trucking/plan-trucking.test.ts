@@ -149,10 +149,10 @@ test('shifts that a colleague has built meanwhile are shown before any are built
   expect(liveShiftsOf(plan)).toHaveLength(8);
 });
 
-test('before planned shifts are removed, the question names a trucker who has accepted one meanwhile', async () => {
+test('before planned shifts are removed, the question names who has accepted one or checked in meanwhile', async () => {
   const { app, demo, plan, old } = await startBuilder();
   const state = new BalanceState(app, { plan });
-  demo.db.add('tender-job-schedule-shifts', {
+  const offer = demo.db.add('tender-job-schedule-shifts', {
     tender: demo.db.add('broker-tenders', {
       job: old.one('job'),
       seller: demo.db.get('truckers', 1),
@@ -160,9 +160,12 @@ test('before planned shifts are removed, the question names a trucker who has ac
     }),
     'job-schedule-shift': old,
   });
+  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': offer });
 
   state.deleteExistingPlannedShiftsTask.start();
-  await waitFor(() => expect(app.use(Confirm).current?.message).toContain('Already accepted: 1 shift'));
+  await waitFor(() =>
+    expect(app.use(Confirm).current?.message).toMatch(/Already accepted: 1 shift.* Checked in: a driver/),
+  );
 });
 
 test('when one shift is refused, the others are listed, and a second try builds only that one', async () => {
