@@ -1,6 +1,8 @@
 // Reading and setting a relationship as a record shows it: in records and ids rather than nodes.
+import { raiseUnhandled } from '@core/tasks/failure-reporter';
+import { isInRun } from '@core/tasks/run';
 import { _isComputingDerivation, runInAction } from 'mobx';
-import { isSameList, Members, nodesOf } from './links';
+import { isReceived, isSameList, Members, nodesOf } from './links';
 import type { RecordNode } from './record-node';
 import type { RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
@@ -29,8 +31,24 @@ export function peekRelated(node: RecordNode, field: RelationshipField): Related
   return records;
 }
 
+/**
+ * Complains of a task that reads a list which never came: "not loaded" would pass for "none", and a worked shift for one without a
+ * time card. The task goes on, but a test fails, also where the task's failures are caught.
+ */
+export function expectLoaded(node: RecordNode, field: RelationshipField): void {
+  if (!import.meta.env.DEV || !isInRun() || _isComputingDerivation()) return;
+
+  const { sync, clientOnly } = field.declared;
+  const isList = field.kind === 'hasMany' && !sync && !clientOnly;
+  if (isList && node.id && !node.fate && !isReceived(node.link(field)))
+    raiseUnhandled(
+      new Error(`${node.schema.name} ${node.id} came without its ${field.name}: include or \`load\` them`),
+    );
+}
+
 /** What is loaded. If a view is reading, what is missing gets fetched afterwards. */
 export function readRelated(node: RecordNode, field: RelationshipField): Related {
+  expectLoaded(node, field);
   const { sync, clientOnly } = field.declared;
   if (!sync && !clientOnly && !node.fate && _isComputingDerivation()) node.cache.onDemand(node, field);
   return peekRelated(node, field);

@@ -1,6 +1,8 @@
 import { lazy } from '@core/reactive/lazy';
 import type { RelationshipName, ToManyName, ToOneName, WithFields } from '@core/store/field-names';
 import {
+  expectLoaded,
+  peekRelated,
   relatedNodes,
   setRelated,
   setRelatedId,
@@ -71,9 +73,20 @@ export class BaseModel extends StoreRecord {
     );
   }
 
+  /** What has come of a relationship, for a task that can do without the rest. */
+  peek<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
+    this: Self & WithFields<Fields>,
+    name: Name,
+  ): Self[Name] {
+    return peekRelated(this[NODE], this.recordSchema.relationship(name)) as Self[Name];
+  }
+
   /** The ids in a relationship, loaded or not. */
   idsOf<Fields>(this: BaseModel & WithFields<Fields>, name: RelationshipName<Fields>): string[] {
-    return relatedNodes(this[NODE], this.recordSchema.relationship(name)).flatMap(({ id }) => id || []);
+    const field = this.recordSchema.relationship(name);
+    expectLoaded(this[NODE], field);
+
+    return relatedNodes(this[NODE], field).flatMap(({ id }) => id || []);
   }
 
   setIdsOf<Fields>(

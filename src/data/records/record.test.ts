@@ -1,5 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { singularOf, wireTypeOf } from '@core/store/names';
+import { spawn } from '@core/tasks/spawn';
+import { resolved } from '@core/tasks/waits';
 import type {
   Author,
   Book,
@@ -12,7 +14,7 @@ import type {
   ShelfMarginNote,
 } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
-import { expect, expectTypeOf, test } from 'vitest';
+import { expect, expectTypeOf, test, vi } from 'vitest';
 import { joinIncludes } from './includes';
 import { lightCopy } from './record';
 
@@ -89,6 +91,24 @@ test('each record has its own defaults, and client-only values are no edits', ()
   expect(first.hasDirtyAttributes).toBe(false);
   first.rollback();
   expect(first.isOpen).toBe(true);
+});
+
+test('a task that takes a list which was never loaded for an empty one is complained of', async () => {
+  const { store } = scriptedStore();
+  const [book] = store.push({ data: [{ type: 'books', id: '1' }] }, 'book') as [Book];
+  const raise = vi.spyOn(globalThis, 'queueMicrotask').mockReturnValue();
+  const complaintsAfter = async (read: () => readonly unknown[]) => {
+    raise.mockClear();
+    await spawn(book, () => resolved(read()));
+    return raise.mock.calls.map(([complain]) => complain);
+  };
+
+  for (const read of [() => book.genres, () => book.idsOf('genres')])
+    expect((await complaintsAfter(read))[0]).toThrow('book 1 came without its genres');
+  expect(await complaintsAfter(() => book.peek('genres'))).toEqual([]);
+
+  store.push({ data: { type: 'books', id: '1', relationships: { genres: { data: [] } } } }, 'book');
+  expect(await complaintsAfter(() => book.genres)).toEqual([]);
 });
 
 test.each([

@@ -45,7 +45,7 @@ export class JobSite extends record(
   @lazy get jobProductionPlansTask(): ComputedTask<RecordOf<'job-production-plan'>[]> {
     return computedTask(
       this as JobSite,
-      () => this.idsOf('jobs'),
+      () => this.hasReceived('jobs') && this.idsOf('jobs'),
       function* () {
         const jobs = yield* this.load('jobs');
         const plans = yield* all(jobs.map((job) => job.load('jobProductionPlan')));

@@ -176,7 +176,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
       this.driverDays = renewed(this.driverDays, days);
       this.fetchCommentsForDriverDaysTask.start();
 
-      const shifts = days.flatMap((day) => day.tenderJobScheduleShifts);
+      const shifts = days.flatMap((day) => day.peek('tenderJobScheduleShifts'));
       const planIds = uniq(compact(shifts.map((shift) => shift.job?.jobProductionPlanId)));
       const broadcasts =
         planIds.length === 0

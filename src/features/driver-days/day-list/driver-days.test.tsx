@@ -223,7 +223,15 @@ test('a day on which nobody starts says so, also when driver days without shifts
     prepare: ({ faults }) =>
       faults.add({
         path: '/v1/trucker-shift-sets',
-        body: JSON.stringify({ data: [{ type: 'trucker-shift-sets', id: '900' }] }),
+        body: JSON.stringify({
+          data: [
+            {
+              type: 'trucker-shift-sets',
+              id: '900',
+              relationships: { 'tender-job-schedule-shifts': { data: [] } },
+            },
+          ],
+        }),
       }),
   });
 

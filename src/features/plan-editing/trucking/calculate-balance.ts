@@ -12,7 +12,9 @@ const PAUSE_MS = 500;
 /** Has the server set a plan's trucks against its needs. For a restartable task: a burst of changes is one request. */
 export function* calculateBalance(plan: RecordOf<'job-production-plan'>): Flow<Calculator> {
   yield* sleep(PAUSE_MS);
-  yield* waitUntil(() => ![plan, ...plan.jobProductionPlanSegments].some((record) => record.isSaving));
+  yield* waitUntil(
+    () => ![plan, ...plan.peek('jobProductionPlanSegments')].some((record) => record.isSaving),
+  );
 
   return yield* saveValues(plan.use(Store).create('job-production-plan-supply-demand-balance-calculator'), {
     jobProductionPlan: plan,

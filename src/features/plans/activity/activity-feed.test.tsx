@@ -8,13 +8,15 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { ActivityFeed } from './activity-feed';
 import { ActivityFeedState } from './activity-feed-state';
 
+const PARTS = {
+  include: ['job-production-plan-segments', 'job-production-plan-material-types', 'job-schedule-shifts'],
+};
+
 async function startFeed() {
   const piece = await startPiece({ as: 'planner' });
   const row = addPlan(piece.demo.db.get('job-sites', 1), { status: 'approved' });
   piece.demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': row.text('start-at') });
-  const plan = await piece.store.find('job-production-plan', row.id, {
-    include: ['job-production-plan-segments', 'job-production-plan-material-types', 'job-schedule-shifts'],
-  });
+  const plan = await piece.store.find('job-production-plan', row.id, PARTS);
 
   const states: ActivityFeedState[] = [];
   function Probe() {
@@ -113,7 +115,7 @@ test('whoever has turned version changes on sees all changes at first', async ()
   app.use(SessionUser).isShowingVersionChanges = true;
   const { id } = addPlan(demo.db.get('job-sites', 1));
 
-  show(<ActivityFeed plan={await store.find('job-production-plan', id)} canViewAll />);
+  show(<ActivityFeed plan={await store.find('job-production-plan', id, PARTS)} canViewAll />);
 
   expect(await screen.findByRole('radio', { name: 'All changes' })).toBeChecked();
 });
@@ -140,7 +142,7 @@ test('a feed that is handed another plan starts afresh, and times comments in th
   const [first, second] = [addPlan(db.get('job-sites', 1)), addPlan(westernSite)];
   db.add('comments', { commentable: second, body: 'Gate is locked', 'created-at': '2020-06-01T16:05:00Z' });
   const feedOf = async (id: string) => (
-    <ActivityFeed plan={await store.find('job-production-plan', id)} canViewAll />
+    <ActivityFeed plan={await store.find('job-production-plan', id, PARTS)} canViewAll />
   );
 
   const { rerender } = show(await feedOf(first.id));

@@ -128,6 +128,7 @@ export class PlanProgress extends ViewState<Props> {
 
     const plans = yield* this.use(QueryAll).perform('job-production-plan', {
       filter: { id: ids.join(','), is_using_volumetric_measurements: true },
+      include: 'job-production-plan-segments.material-type,job-production-plan-material-types.material-type',
       meta: { job_production_plan: '-default,default_lbs_per_cubic_ft' },
     });
     return new Map(plans.map((plan) => [plan.id, defaultDensity(plan)]));

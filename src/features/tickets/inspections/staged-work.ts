@@ -62,6 +62,8 @@ export class StagedInspection extends StagedWork {
     yield* saveValues(
       this.materialTransactionInspection ??
         this.store.create('material-transaction-inspection', { materialTransactionId }),
+      undefined,
+      { include: 'material-transaction-inspection-rejections' },
     );
   }
 }

@@ -27,7 +27,8 @@ async function startCard(status: string, as: 'planner' | 'driver' = 'planner') {
   if (!row) throw new Error(`No hourly card is ${status}`);
   row.one('time-card-payroll-certification')?.remove();
 
-  return { ...piece, row, card: await piece.store.find('time-card', row.id) };
+  const query = { include: 'service-type-unit-of-measure-quantities' };
+  return { ...piece, row, card: await piece.store.find('time-card', row.id, query) };
 }
 
 test('a refused status change keeps the comment, and the next one enters the history with it', async () => {

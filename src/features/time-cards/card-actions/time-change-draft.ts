@@ -141,7 +141,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   /** None for whoever may not see them, and so cannot be asked about them. */
   private loadInvoices(): Flow<readonly RecordOf<'invoice'>[]> {
     const { timeCard } = this.props;
-    return orIfRefused(timeCard.reloadRelationship('invoices'), timeCard.invoices);
+    return orIfRefused(timeCard.reloadRelationship('invoices'), timeCard.peek('invoices'));
   }
 
   private *reloadCard(): Flow {

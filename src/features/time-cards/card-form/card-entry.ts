@@ -126,7 +126,9 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   /** A shift is billed by one card, and two people may be entering it. Who may not look for another can still save. */
   private *create(card: TimeCard): Flow {
     const { tenderJobScheduleShift: shift } = card;
-    const cards = shift ? yield* orIfRefused(shift.reloadRelationship('timeCards'), shift.timeCards) : [];
+    const cards = shift
+      ? yield* orIfRefused(shift.reloadRelationship('timeCards'), shift.peek('timeCards'))
+      : [];
     if (cards.some((each) => !each.isNew && !this.unansweredTimes.has(timesOf(each))))
       throw new ServerError([
         {

@@ -338,11 +338,11 @@ export class TimeSheetForm extends Owner {
 
     // The hours of a shift that was cancelled count only if its driver has entered them.
     const worked = subject.tenderJobScheduleShifts.filter(
-      ({ cancelledAt, timeCards }) => !cancelledAt || timeCards.length > 0,
+      (shift) => !shift.cancelledAt || shift.peek('timeCards').length > 0,
     );
 
     return worked.map((shift) => {
-      const [card] = shift.timeCards;
+      const [card] = shift.peek('timeCards');
       const values = {
         startAt: card?.startAt ?? shift.startAt,
         endAt: card?.endAtDate ?? shift.endAt,

@@ -49,10 +49,14 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
     yield* reload();
     const isRevived = REVIVALS.includes(newStatus);
     const isScrapped = newStatus === 'scrapped';
-    if (isRevived || isScrapped || (plan.isPlanCancelledOrAbandoned && plan.jobScheduleShifts.length > 0))
+    if (
+      isRevived ||
+      isScrapped ||
+      (plan.isPlanCancelledOrAbandoned && plan.peek('jobScheduleShifts').length > 0)
+    )
       yield* plan.reloadRelationship('jobScheduleShifts');
 
-    const { jobScheduleShifts: shifts } = plan;
+    const shifts = plan.peek('jobScheduleShifts');
     const { formattedJobName: name } = plan;
     const flashMessages = plan.use(FlashMessages);
 

@@ -59,7 +59,7 @@ export class BuiltRate {
 
     this.rate.importance = main.importance;
     for (const name of ['trailerClassifications', 'materialTypes'] as const) {
-      this.rate.setIdsOf(name, main.idsOf(name));
+      this.rate.setIdsOf(name, main.hasReceived(name) ? main.idsOf(name) : []);
     }
   }
 }

@@ -200,7 +200,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     const begun = this.#unfinished.get(copy);
     if (!begun?.rate) return;
 
-    for (const adjustment of begun.rate.adjustments) if (adjustment.isNew) adjustment.rollback();
+    for (const adjustment of begun.rate.peek('adjustments')) if (adjustment.isNew) adjustment.rollback();
     if (begun.rate.isNew) begun.rate.rollback();
     else yield* begun.rate.destroyRecord();
     begun.rate = undefined;

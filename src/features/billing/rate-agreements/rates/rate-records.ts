@@ -34,7 +34,9 @@ export function* newRateOf(agreement: RateAgreement, values?: WritableValues<Rat
 
 /** Saves the scope, the rate, then the adjustments that were added or edited. After a refusal it can be run again, and makes nothing twice. */
 export function* saveRate(rate: Rate): Flow {
-  const edited = rate.adjustments.filter((each) => each.isNew || each.hasDirtyAttributesOrRelationships);
+  const edited = rate
+    .peek('adjustments')
+    .filter((each) => each.isNew || each.hasDirtyAttributesOrRelationships);
 
   if (rate.shiftScope) yield* rate.shiftScope.save();
   yield* rate.save();
@@ -43,7 +45,7 @@ export function* saveRate(rate: Rate): Flow {
 
 /** A rate with its scope and its adjustments, which are saved together. */
 export function partsOf(rate: Rate): BaseModel[] {
-  return compact([...rate.adjustments, rate.shiftScope, rate]);
+  return compact([...rate.peek('adjustments'), rate.shiftScope, rate]);
 }
 
 /** Takes back what was not saved of a rate, its scope and its adjustments. New ones are dropped. */

@@ -78,7 +78,7 @@ export function useActionItemEditor(item: ActionItem, afterSave: () => void): Ac
     model: item,
     rules: () => ({ title: validates.presence() }),
     *submit(): Flow {
-      yield* uploads.attachOnceSaved(item.save({ meta: SAVE_META }));
+      yield* uploads.attachOnceSaved(item.save({ include: 'action-item-team-members', meta: SAVE_META }));
       yield* team.save();
     },
     afterSubmit: () => afterSave(),

@@ -15,7 +15,7 @@ export class NewTimeCardRoute extends Route {
   /** The driver may have entered the shift's card since the shift's page was opened. The save looks once more. */
   override modelTask = modelTask(this, function* (): Flow<TimeCard> {
     const shift = yield* this.enclosing(ShiftRoute).modelTask.wait();
-    const cards = yield* orIfFailed(shift.reloadRelationship('timeCards'), shift.timeCards);
+    const cards = yield* orIfFailed(shift.reloadRelationship('timeCards'), shift.peek('timeCards'));
     const existing = cards.find(({ isNew }) => !isNew);
     if (!existing) return yield* shift.newTimeCardTask.perform();
 
