@@ -10,7 +10,6 @@ import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
 import { OpenOverlays } from '@ui/overlays/open-overlays';
 import { Printing } from '@ui/print/printing';
-import { FocusKeeper } from './frame/focus-keeper';
 import { ExpiredSession } from './start-up/expired-session';
 import { UnfinishedWork } from './start-up/unfinished-work';
 
@@ -27,7 +26,6 @@ export async function startClient(app: App): Promise<void> {
   app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
-  app.use(FocusKeeper).start();
   // Listens from now on: Ctrl+P prints any page.
   app.use(Printing);
   app.use(Router).start();

@@ -36,9 +36,12 @@ export function Btn({
       <Button
         {...props}
         data-tone={tone}
-        data-adds={icon === 'plus' || undefined}
         className={look.className}
-        onPress={() => onClick?.()}
+        onPress={({ target }) => {
+          // Safari focuses no button that is clicked, and the focus could not come back to it.
+          if (target instanceof HTMLElement) target.focus({ preventScroll: true });
+          onClick?.();
+        }}
       >
         {look.content}
       </Button>

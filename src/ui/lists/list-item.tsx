@@ -6,6 +6,7 @@ import { type ReactNode, use } from 'react';
 import { Button } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
+import { handsOnFocus } from '../focus/way-back';
 import { Icon, type IconSource } from '../icons/icon';
 import { entryAnimation } from '../motion/entry-animation';
 import { Menu } from '../overlays/menu';
@@ -73,6 +74,7 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
 
   return (
     <li
+      ref={handsOnFocus}
       data-tone={tone}
       style={index === undefined ? undefined : entryAnimation('item', index)}
       className={cn(

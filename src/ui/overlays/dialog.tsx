@@ -2,6 +2,7 @@ import { useOverlayTranslation } from '@platform/translation/translated';
 import { type ReactNode, useState } from 'react';
 import { Dialog as AriaDialog, Heading, Modal, ModalOverlay } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
+import { useWayBack } from '../focus/way-back';
 import { EntriesScope } from '../inputs/entries-scope';
 import { keepNumbersWhole } from '../text/whole-numbers';
 import { cn } from '../theme/cn';
@@ -71,6 +72,7 @@ export function Dialog({
     <ModalOverlay
       isOpen={isOpen}
       onOpenChange={close}
+      restoreFocus={useWayBack(isOpen)}
       isDismissable={isDismissable}
       data-dialog
       className={cn(

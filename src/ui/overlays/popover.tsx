@@ -5,6 +5,7 @@ import {
   type PopoverProps as AriaPopoverProps,
   OverlayTriggerStateContext,
 } from 'react-aria-components';
+import { useWayBack } from '../focus/way-back';
 import { cn } from '../theme/cn';
 import { FreshSurface } from './fresh-surface';
 import { useClosedByBack } from './open-overlays';
@@ -25,6 +26,7 @@ export function Popover({ className, ...props }: PopoverProps) {
         ref={useOverlayTranslation()}
         offset={6}
         containerPadding={8}
+        restoreFocus={useWayBack(isOpen)}
         {...props}
         className={cn(
           'max-w-[calc(100vw-1rem)] origin-(--trigger-anchor-point) overflow-auto rounded-card border bg-raised text-sm text-ink',

@@ -4,7 +4,7 @@ import type { ControlAttributes } from '@ui/inputs/field';
 import type { ControlSize } from '@ui/inputs/input-props';
 import { Popover } from '@ui/overlays/popover';
 import { cn } from '@ui/theme/cn';
-import { type KeyboardEvent, type ReactNode, useId, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
 import { isCharacter } from './use-active-row';
 
 interface Props {
@@ -31,6 +31,11 @@ export function SelectShell(props: Props) {
   const box = useRef<HTMLDivElement>(null);
   const trigger = useRef<HTMLButtonElement>(null);
   const [opening, setOpening] = useState<{ initialSearch: string; width: number } | null>(null);
+
+  // While it saves what was chosen it is disabled, and its box has the focus in its place.
+  useEffect(() => {
+    if (!control.disabled && document.activeElement === box.current) trigger.current?.focus();
+  }, [control.disabled]);
 
   function open(initialSearch = '') {
     // Safari does not focus a clicked button, and the focus returns to where it was.
@@ -81,7 +86,6 @@ export function SelectShell(props: Props) {
         aria-haspopup="dialog"
         aria-expanded={!!opening}
         aria-controls={opening ? panelId : undefined}
-        data-blank={!display || undefined}
         className={cn(CONTROL, 'flex cursor-pointer items-center gap-2 text-left')}
         onClick={() => open()}
         onKeyDown={onKeyDown}

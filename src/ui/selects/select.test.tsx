@@ -97,6 +97,24 @@ describe('Select', () => {
     expect(screen.getByText('Type a name to add one')).toBeVisible();
   });
 
+  it('has the focus again once it has saved what was chosen, and is disabled meanwhile', async () => {
+    function Saving() {
+      const [isSaving, setIsSaving] = useState(false);
+      const save = () => {
+        setIsSaving(true);
+        setTimeout(() => setIsSaving(false), 100);
+      };
+
+      return <Select label="Site" options={OPTIONS} value={null} isDisabled={isSaving} onChange={save} />;
+    }
+    const { user } = renderKit(<Saving />);
+
+    await user.click(trigger());
+    await user.click(screen.getByRole('option', { name: 'Plant 4' }));
+    expect(trigger()).toBeDisabled();
+    await waitFor(() => expect(trigger()).toHaveFocus());
+  });
+
   it('draws a long list only round the chosen option', async () => {
     const options = Array.from({ length: 5000 }, (_, value) => ({ value, label: `Truck ${value}` }));
     const { user } = renderKit(<Select label="Site" options={options} value={4000} onChange={() => {}} />);

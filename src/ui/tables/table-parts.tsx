@@ -1,4 +1,5 @@
 import type { Maybe } from '@lib/values/presence';
+import { handsOnFocus } from '@ui/focus/way-back';
 import { Icon } from '@ui/icons/icon';
 import { KeptEntries } from '@ui/inputs/entries';
 import { cn } from '@ui/theme/cn';
@@ -121,6 +122,7 @@ export function Row({ isSummary, tone, ignoreInDocExport, className, ...attribut
 
   return (
     <tr
+      ref={handsOnFocus}
       hidden={isLeftOut}
       {...attributes}
       data-tone={tone}

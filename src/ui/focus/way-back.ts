@@ -1,0 +1,68 @@
+import { useState } from 'react';
+
+const ROW = 'li, tr';
+const OPENED = '[aria-haspopup][aria-expanded=true]';
+
+/** An element and what is around it, from the inside out. */
+function outwardFrom(element: Element | null | undefined): Element[] {
+  return !element || element === document.body ? [] : [element, ...outwardFrom(element.parentElement)];
+}
+
+/** A row is followed by the rows below it, and then by those above, the nearest first. */
+function withRowsBeside(place: Element): Element[] {
+  const rows = place.matches(ROW) ? [...(place.parentElement?.children ?? [])] : [];
+  const index = rows.indexOf(place);
+
+  return [place, ...rows.slice(index + 1), ...rows.slice(0, index).reverse()];
+}
+
+function takesFocus(place: Element): place is HTMLElement {
+  if (!(place instanceof HTMLElement)) return false;
+
+  // What is no control can take the focus once it has this.
+  if (place.tabIndex < 0) place.tabIndex = -1;
+  place.focus({ preventScroll: true });
+  return document.activeElement === place;
+}
+
+/**
+ * Notes where the focus is. What it returns gives the focus back there. Once that has gone, its row has it, else the next row, the
+ * row before, or what is left around them: the row itself, since a second Enter would press a button in it. Tab leads on to that.
+ */
+function wayBack(): () => HTMLElement | null {
+  const { activeElement } = document;
+  // A choice in a menu goes with the menu, and what opened that is next.
+  const opener = [...document.querySelectorAll(OPENED)].at(-1);
+  const around = [...outwardFrom(activeElement), ...outwardFrom(opener)];
+  const places = around.flatMap(withRowsBeside);
+  const { top = 0, bottom = 0 } = activeElement?.getBoundingClientRect() ?? {};
+  const isInView = top < window.innerHeight && bottom >= 0;
+
+  return () => {
+    const place = places.find(takesFocus) ?? null;
+    // A long row may have begun above the view, where the next one then is.
+    if (isInView && place && !around.includes(place)) place.scrollIntoView({ block: 'nearest' });
+
+    return place;
+  };
+}
+
+/** The `restoreFocus` of what opens over the page. */
+export function useWayBack(isOpen: boolean): () => HTMLElement | null {
+  const [last, setLast] = useState({ isOpen: false, goBack: (): HTMLElement | null => null });
+  if (isOpen !== last.isOpen) setLast({ isOpen, goBack: isOpen ? wayBack() : last.goBack });
+
+  return last.goBack;
+}
+
+/** The `ref` of a row. Whoever works down a list goes on at the next row when theirs leaves it. */
+export function handsOnFocus(row: HTMLElement | null): (() => void) | undefined {
+  if (!row) return undefined;
+
+  return () => {
+    if (!row.contains(document.activeElement)) return;
+
+    const goOn = wayBack();
+    queueMicrotask(() => document.activeElement === document.body && goOn());
+  };
+}
