@@ -1,5 +1,6 @@
 import type { Ref } from 'react';
 import { Button, type ButtonProps } from 'react-aria-components';
+import { leadIntoField } from '../focus/lead-into-field';
 import { Tooltip } from '../overlays/tooltip';
 import type { Tone } from '../theme/tone';
 import { type BtnLook, useBtnLook } from './btn-look';
@@ -40,7 +41,9 @@ export function Btn({
         onPress={({ target }) => {
           // Safari focuses no button that is clicked, and the focus could not come back to it.
           if (target instanceof HTMLElement) target.focus({ preventScroll: true });
-          onClick?.();
+
+          if (icon === 'plus') leadIntoField(() => onClick?.());
+          else onClick?.();
         }}
       >
         {look.content}
