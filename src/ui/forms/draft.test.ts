@@ -46,15 +46,12 @@ test('a saved record gets only what was edited, whatever has happened to its oth
   expect(form.changesTo(book)).toStrictEqual({ title: 'Gravel' });
 });
 
-test('going back to the first value is no change, unless the edit was saved in between', () => {
-  const { book, form, receive } = editing();
+test('going back to the first value is no change', () => {
+  const { book, form } = editing();
 
   form.title = 'Gravel';
   form.title = 'Asphalt';
   expect(form.changesTo(book)).toStrictEqual({});
-
-  receive({ title: 'Gravel' });
-  expect(form.changesTo(book)).toStrictEqual({ title: 'Asphalt' });
 });
 
 test('what is put back after a try that may have been saved is a change', () => {

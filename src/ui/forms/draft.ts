@@ -1,11 +1,12 @@
 import type { WritableValues } from '@core/reactive/assign';
-import { isSameValue } from '@core/reactive/is-same-value';
 import type { App } from '@core/services/app';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { ViewState } from '@core/views/view-state';
 import { changedValues } from '@data/records/changed-values';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { observable, runInAction } from 'mobx';
+import { Changes } from './changes';
 
 /** A field without a default is undefined until it is filled in. */
 type DraftValues<Model, Name extends keyof Model, Defaulted> = {
@@ -28,8 +29,7 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
   readonly #read: () => Values;
   readonly #source: Maybe<object>;
   readonly #values: Values;
-  readonly #edited = observable.set<string>();
-  #initial: Values;
+  readonly #changes: Changes<Values>;
   /** The fields as they were when the source was last saved. */
   #saved: Maybe<Values>;
 
@@ -43,16 +43,17 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
     super(app, props);
     this.#read = read;
     this.#source = source;
-    this.#initial = read();
-    this.#values = observable({ ...this.#initial }, undefined, { deep: false });
+    const initial = read();
+    this.#values = observable({ ...initial }, undefined, { deep: false });
+    this.#changes = new Changes(() => this.values);
 
-    for (const name in this.#initial) {
+    for (const name in initial) {
       if (name in this) throw new Error(`The draft has a member "${name}" besides the field of that name`);
 
       Object.defineProperty(this, name, {
         get: () => this.#values[name],
         set: (value: Values[typeof name]) => {
-          this.#write(name, value);
+          runInAction(() => (this.#values[name] = value));
         },
       });
     }
@@ -64,56 +65,32 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
   }
 
   /**
-   * What to save in this record. A new one gets all the fields. A saved one gets those that were edited here, unless they were
-   * put back, so that a field which somebody else has changed meanwhile is not written back.
+   * What to save in this record. A new one gets all the fields. A saved one gets those that were changed here, so that a field
+   * which somebody else has changed meanwhile is not written back.
    */
-  changesTo(record: { readonly isNew: boolean } & Readonly<Record<keyof Values, unknown>>): Partial<Values> {
-    if (record.isNew) return this.values;
-
-    const changes = {
-      ...changedValues(this.#initial, this.values),
-      ...changedValues(record, this.values),
-      // An earlier try that got no response may have been saved, so what is put back since then is a change too.
-      ...changedValues(this.#saved ?? this.#initial, this.values),
-    };
-    for (const name in changes) if (!this.#edited.has(name)) delete changes[name];
+  changesTo(record: { readonly isNew: boolean }): Partial<Values> {
     if (record === this.#source) this.#saved = this.values;
 
-    return changes;
+    return this.#changes.to(record);
   }
 
-  /** Whether this record lacks something that was edited here, as a row asks that is saved together with others. */
+  /** Whether this record lacks something that was changed here, as a row asks that is saved together with others. */
   hasEditsFor(record: { readonly isNew: boolean } & Readonly<Record<keyof Values, unknown>>): boolean {
-    return (
-      record.isNew || Object.keys(changedValues(record, this.values)).some((name) => this.#edited.has(name))
-    );
+    return record.isNew || !isEmptyObject(changedValues(record, this.#changes.edits));
   }
 
-  /**
-   * After a save of its record, for a form that stays open. What was saved is no edit any more, and would otherwise be
-   * written back over a colleague's next change. The fields show what others have made of them.
-   */
+  /** After a save of its record, for a form that stays open. The fields show what others have made of them. */
   settle(): void {
     const saved = this.#saved;
     if (!saved) return;
 
     runInAction(() => {
+      const present = this.#read();
+      const edited = changedValues(saved, this.values);
       this.#saved = null;
-      this.#initial = this.#read();
-
-      for (const name in this.#initial) {
-        if (!Object.is(this.#values[name], saved[name])) continue;
-
-        this.#edited.delete(name);
-        this.#values[name] = this.#initial[name];
-      }
-    });
-  }
-
-  #write<Name extends keyof Values & string>(name: Name, value: Values[Name]): void {
-    runInAction(() => {
-      if (!isSameValue(this.#values[name] ?? null, value ?? null)) this.#edited.add(name);
-      this.#values[name] = value;
+      Object.assign(this.#values, present);
+      this.#changes.settle();
+      Object.assign(this.#values, edited);
     });
   }
 }

@@ -26,7 +26,7 @@ import { followUp } from './follow-up';
 import { FormEntries } from './form-entries';
 import { PageForms } from './page-forms';
 import { finish, type Step } from './step';
-import { isFormValues } from './use-form-values';
+import { changesIn } from './use-form-values';
 
 /** What a form makes use of when its model has it, as a record does. */
 interface ModelAbilities {
@@ -111,7 +111,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private formValidations: Validations | undefined;
 
   /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
-  private readonly tries = new Tries(this, isFormValues(this.model), this.entries.chosenAmong);
+  private readonly tries = new Tries(this, !!changesIn(this.model), this.entries.chosenAmong);
   private sending: Run<unknown> | undefined;
   private pageTitle = '';
 
@@ -332,6 +332,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       yield* waitUntil(() => !this.use(PageForms).isBeingLeft(this));
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
       this.abilities.settle?.();
+      changesIn(model)?.settle();
       // A model that settles shows what others have made of its fields.
       if (this.abilities.settle && !this.isDestroyed) this.use(Store).showIn(this);
     } catch (failure) {

@@ -9,7 +9,7 @@ import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -47,12 +47,17 @@ export const ShareDialog = observer(function ShareDialog({
       scope: scope ? `${question.publicOrganizationScopeModelName ?? ''}|${scope.id}` : null,
     }),
     rules: () => ({ scope: !isAdmin && validates.presence() }),
-    *submit({ scope: reference, ...values }) {
+    *submit(values) {
+      const { scope: reference, ...edits } = editsOf(values, question);
       const [type, id] = (reference ?? '').split('|');
       const model = SCOPE_TYPES.find((each) => type?.endsWith(each));
       const publicOrganizationScope = model && id ? yield* store.find(model, id) : null;
 
-      yield* saveValues(question, { ...values, publicOrganizationScope }, { include: QUESTION_INCLUDES });
+      yield* saveValues(
+        question,
+        { ...edits, ...(reference !== undefined && { publicOrganizationScope }) },
+        { include: QUESTION_INCLUDES },
+      );
     },
     afterSubmit: onClose,
   });

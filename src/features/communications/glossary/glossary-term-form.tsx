@@ -5,7 +5,7 @@ import { Store } from '@data/store/store';
 import type { GlossaryTerm } from '@records/content/glossary-term';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -29,7 +29,8 @@ export const GlossaryTermForm = observer(function GlossaryTermForm(props: Props)
     }),
     rules: () => ({ term: validates.presence() }),
     isNew: !glossaryTerm,
-    submit: (values) => saveValues(glossaryTerm ?? store.create('glossary-term'), values),
+    submit: (values) =>
+      saveValues(glossaryTerm ?? store.create('glossary-term'), editsOf(values, glossaryTerm)),
     afterSubmit(_values, saved) {
       afterSave?.(saved);
       onClose();

@@ -23,6 +23,7 @@ export const overtimeOn = (card: TimeCard): number => overtimeLineOf(card)?.quan
 /** One card's part of the day's overtime. */
 export class OvertimeShare {
   @tracked accessor hours: number | null;
+  readonly hoursBefore: number;
 
   readonly validations: Validations = validations(this, () => ({
     hours: validates.number({ gte: 0, lte: this.card.totalHours ?? undefined, allowBlank: true }),
@@ -33,6 +34,7 @@ export class OvertimeShare {
     hours: number,
   ) {
     this.hours = hours;
+    this.hoursBefore = overtimeOn(card);
   }
 }
 
@@ -48,6 +50,7 @@ export class OvertimeDraft extends ViewState<Props> {
   /** Whether every shift bears its part, rather than those that ended the day. */
   @tracked accessor splitIntoShifts = false;
 
+  private readonly wasAdded = this.isAdded;
   readonly shares: readonly OvertimeShare[] = this.props.cards.map(
     (card, index) => new OvertimeShare(card, this.isAdded ? overtimeOn(card) : (this.proposal[index] ?? 0)),
   );
@@ -93,8 +96,9 @@ export class OvertimeDraft extends ViewState<Props> {
       () => 'Somebody else has entered overtime meanwhile. Save once more to put yours in its place.',
     );
 
-    for (const { card, hours } of this.shares) {
-      if ((hours ?? 0) !== overtimeOn(card)) {
+    for (const { card, hours, hoursBefore } of this.shares) {
+      const isLeftAlone = this.wasAdded && hours === hoursBefore;
+      if (!isLeftAlone && (hours ?? 0) !== overtimeOn(card)) {
         const line =
           overtimeLineOf(card) ??
           this.use(Store).create('service-type-unit-of-measure-quantity', {

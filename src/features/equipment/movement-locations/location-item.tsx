@@ -10,7 +10,7 @@ import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
 import { ListItem } from '@ui/lists/list-item';
 import { TextLink } from '@ui/navigation/text-link';
@@ -94,7 +94,7 @@ const RenameDialog = observer(function RenameDialog({
   const form = useForm({
     model: useFormValues({ name: location.name ?? '' }),
     rules: () => ({ name: validates.presence() }),
-    submit: (values) => saveValues(location, values),
+    submit: (values) => saveValues(location, editsOf(values, location)),
     afterSubmit: onClose,
   });
 

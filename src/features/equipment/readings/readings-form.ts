@@ -17,6 +17,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { UnitOptions } from '@records/option-lists/unit-options';
+import { Changes } from '@ui/forms/changes';
 import { isOfKind, type Reading, READING_KINDS, type ReadingKind } from './readings';
 
 export interface ReadingsFormProps {
@@ -33,6 +34,7 @@ export interface ReadingsFormProps {
 class ReadingEntry {
   @tracked accessor value: number | null;
   @tracked private accessor chosenUnitId: string | null;
+  readonly changes: Changes<Pick<ReadingEntry, 'value' | 'unitOfMeasureId'>>;
 
   constructor(
     readonly kind: ReadingKind,
@@ -41,6 +43,7 @@ class ReadingEntry {
   ) {
     this.value = reading?.value ?? null;
     this.chosenUnitId = reading?.unitOfMeasureId ?? null;
+    this.changes = Changes.of(this, ['value', 'unitOfMeasureId']);
   }
 
   /** Every unit where the server abbreviates the usual ones in its own way. Then the user must choose. */
@@ -91,6 +94,8 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
     ? this.reference.stateCode
     : (this.props.lastStateCode ?? this.storedStateCode);
 
+  private readonly changes = Changes.of(this, ['readingOn', 'readingTime', 'stateCode']);
+
   readonly entries = READING_KINDS.flatMap((kind) => {
     const held = this.props.readings.filter((reading) => isOfKind(reading, kind));
 
@@ -121,17 +126,10 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
 
   /** The entry keeps the reading that it made, so that a second try makes no twin. */
   private readonly saveEntryTask = task(this, function* (entry: ReadingEntry): Flow {
-    const { readingOn, readingTime, stateCode } = this;
     const { driverDayId, tractorId } = this.props;
     const reading: Reading =
       entry.reading ?? this.use(Store).create(entry.kind.type, { driverDayId, tractorId });
-    const values = {
-      readingOn,
-      readingTime,
-      stateCode,
-      value: entry.value,
-      unitOfMeasureId: entry.unitOfMeasureId,
-    };
+    const values = { ...this.changes.to(reading), ...entry.changes.to(reading) };
 
     entry.reading = yield* saveValues(reading, values, { include: 'unit-of-measure' });
   });

@@ -10,7 +10,7 @@ import { ParkingAddressField } from '@features/equipment/vehicles/parking-addres
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 import { isDefaultTrailer, saveIsDefault } from './default-trailer';
 import { TrailerFields, useTractorsOf } from './trailer-fields';
@@ -29,7 +29,8 @@ export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer:
     rules: () => ({ capacityLbs: validates.number({ gt: 0, allowBlank: true }) }),
     *submit(): Flow {
       yield* trailer.save();
-      yield* saveIsDefault(trailer, own.isDefault);
+      const edits = editsOf(own, trailer);
+      if (edits.isDefault !== undefined) yield* saveIsDefault(trailer, edits.isDefault);
     },
     afterSubmit: () => navigate('~trailers.show'),
   });

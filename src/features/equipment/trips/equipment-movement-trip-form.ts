@@ -21,7 +21,9 @@ import { instantAt } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { randomId } from '@lib/text/random-id';
+import { isEmptyObject } from '@lib/values/objects';
 import { compact } from '@lib/values/presence';
+import { Changes } from '@ui/forms/changes';
 
 type Stop = RecordOf<'equipment-movement-stop'>;
 type StopRequirement = RecordOf<'equipment-movement-stop-requirement'>;
@@ -33,6 +35,7 @@ const USUAL_HOURS = 5;
 export class EquipmentMovementTripStopForm {
   readonly key = randomId();
   @tracked accessor location: MovementLocation | null;
+  readonly changes: Changes<{ location: MovementLocation | null }>;
 
   readonly validations: Validations = validations(this, () => ({
     location: validates.presence({ description: 'Place' }),
@@ -44,6 +47,7 @@ export class EquipmentMovementTripStopForm {
     public saved?: Stop,
   ) {
     this.location = location;
+    this.changes = Changes.of(this, ['location']);
   }
 }
 
@@ -61,6 +65,7 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
 
   /** What ties the saved movement to its stops. */
   readonly ties = new Map<Kind, StopRequirement>();
+  readonly changedStops: Changes<Record<Kind, EquipmentMovementTripStopForm | null>>;
 
   override readonly validations: Validations = validations(this, () => ({
     ...this.rules,
@@ -89,6 +94,7 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
     this.trip = trip;
     this.pickup = pickup;
     this.drop = drop;
+    this.changedStops = new Changes(() => ({ origin: this.pickup, destination: this.drop }));
   }
 
   get isOriginMismatched(): boolean {
@@ -217,14 +223,16 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     const isReordered = this.stops.some(({ saved }, index) => saved?.sequenceIndex !== index);
 
     for (const [sequencePosition, stop] of this.stops.entries()) {
-      const { location, saved } = stop;
-      if (saved && !isReordered && saved.locationId === location?.id) continue;
+      const { saved } = stop;
+      const changes = stop.changes.to(saved);
+      if (saved && !isReordered && isEmptyObject(changes)) continue;
 
       stop.saved = yield* saveValues(
         saved ?? this.use(Store).create('equipment-movement-stop', { trip }),
-        { location, sequencePosition },
+        { ...changes, sequencePosition },
         { include: 'trip,location' },
       );
+      stop.changes.settle();
     }
   }
 
@@ -238,6 +246,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     ] as const) {
       const tie = move.ties.get(kind);
       if (!stop || !requirement || (tie?.stop === stop && tie.requirement === requirement)) continue;
+      if (tie && !(kind in move.changedStops.edits)) continue;
 
       move.ties.set(
         kind,

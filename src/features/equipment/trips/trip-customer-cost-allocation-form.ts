@@ -15,6 +15,7 @@ import {
   withCustomer,
   withEnteredShare,
 } from '@records/equipment-movements/cost-shares';
+import { Changes } from '@ui/forms/changes';
 
 type Allocation = RecordOf<'equipment-movement-trip-customer-cost-allocation'>;
 
@@ -40,6 +41,13 @@ export class TripCustomerCostAllocationForm extends ViewState<Props> {
   }));
 
   private saved = this.props.allocation;
+  private readonly changes = new Changes(() => {
+    const details = this.details.map(({ customer_id, percentage }) => ({
+      customer_id: String(customer_id),
+      percentage: String(percentage),
+    }));
+    return { allocation: { details }, isExplicit: this.isExplicit };
+  });
 
   get percentageTotal(): number {
     return totalOfShares(this.details);
@@ -69,17 +77,8 @@ export class TripCustomerCostAllocationForm extends ViewState<Props> {
     const { tripId } = this.props;
     const allocation =
       this.saved ?? this.use(Store).create('equipment-movement-trip-customer-cost-allocation', { tripId });
-    const details = this.details.map(({ customer_id, percentage }) => ({
-      customer_id: String(customer_id),
-      percentage: String(percentage),
-    }));
 
-    this.saved = yield* saveValues(
-      allocation,
-      { allocation: { details }, isExplicit: this.isExplicit },
-      { include: 'trip' },
-    );
-
+    this.saved = yield* saveValues(allocation, this.changes.to(allocation), { include: 'trip' });
     return this.saved;
   }
 }

@@ -14,7 +14,7 @@ import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { useWhenOpened } from '@ui/selects/use-when-opened';
@@ -41,7 +41,7 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
   const form = useForm({
     model: useFormValues({ userId: subscription?.userId ?? null, kind: subscription?.kind ?? null }),
     rules: () => ({ userId: validates.presence() }),
-    submit: (values) => saveValues(subscription ?? build(), values),
+    submit: (values) => saveValues(subscription ?? build(), editsOf(values, subscription)),
     afterSubmit() {
       flashMessages.success('Incident subscription saved successfully.');
       onClose();

@@ -15,7 +15,7 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { ListItem } from '@ui/lists/list-item';
@@ -116,7 +116,8 @@ const CultureValueDialog = observer(function CultureValueDialog({ company, value
     model: useFormValues({ name: value?.name ?? '', description: value?.description ?? '' }),
     rules: () => ({ name: validates.presence({ message: 'Title cannot be blank' }) }),
     isNew: !value,
-    submit: (values) => saveValues(value ?? store.create('culture-value', ownedBy(company)), values),
+    submit: (values) =>
+      saveValues(value ?? store.create('culture-value', ownedBy(company)), editsOf(values, value)),
     afterSubmit: onClose,
   });
 

@@ -16,6 +16,7 @@ import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Changes } from '@ui/forms/changes';
 
 interface Props {
   materialType: MaterialType;
@@ -52,6 +53,8 @@ export class UnavailabilityDraft extends ViewState<Props> {
     : endOfDay(this.today, this.zone);
   @tracked accessor description = this.props.unavailability?.description ?? '';
 
+  private readonly changes = Changes.of(this, ['startAt', 'endAt', 'description']);
+
   @tracked accessor overlappingPlans: readonly JobProductionPlan[] = [];
 
   readonly validations: Validations = validations(this, () => ({
@@ -84,13 +87,12 @@ export class UnavailabilityDraft extends ViewState<Props> {
 
   *save(): Flow {
     const { materialType, unavailability } = this.props;
-    const { startAt, endAt, description } = this;
     this.overlappingPlans = [];
 
     try {
       yield* saveValues(
         unavailability ?? this.use(Store).create('material-type-unavailability', { materialType }),
-        { startAt, endAt, description },
+        this.changes.to(unavailability),
       );
     } catch (failure) {
       const [first, ...others] = errorObjectsOf(failure);

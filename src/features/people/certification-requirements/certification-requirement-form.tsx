@@ -14,7 +14,7 @@ import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { RecordSelect } from '@ui/selects/record-select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -61,7 +61,7 @@ export const CertificationRequirementForm = observer(function CertificationRequi
       ),
     }),
     isNew: !requirement,
-    submit: (values) => saveValues(requirement ?? create(), values),
+    submit: (values) => saveValues(requirement ?? create(), editsOf(values, requirement)),
     afterSubmit: (_values, saved) => afterSave(saved.id),
   });
 

@@ -3,7 +3,7 @@ import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 
@@ -15,7 +15,7 @@ interface Props {
 export const NoteDialog = observer(function NoteDialog({ model, onClose }: Props) {
   const form = useForm({
     model: useFormValues({ note: model.note ?? '' }),
-    submit: (values) => saveValues(model, values),
+    submit: (values) => saveValues(model, editsOf(values, model)),
     afterSubmit: onClose,
   });
 

@@ -10,6 +10,7 @@ import { Store } from '@data/store/store';
 import { addHours } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
+import { Changes } from '@ui/forms/changes';
 
 export interface JobSiteTimeSource {
   planId: string;
@@ -66,6 +67,8 @@ export class JobSiteTimeValues extends ViewState<JobSiteTimeSource> {
     },
   );
 
+  private readonly changes = Changes.of(this, ['startAt', 'endAt', 'description']);
+
   override setUp(): void {
     const { jobSiteTime, planId, defaultStartAt } = this.props;
     const { userId, startAt, endAt } = jobSiteTime ?? this.props;
@@ -74,6 +77,7 @@ export class JobSiteTimeValues extends ViewState<JobSiteTimeSource> {
     this.start = startAt;
     this.endAt = endAt;
     this.description = jobSiteTime?.description;
+    this.changes.settle();
     if (jobSiteTime || startAt || endAt) return;
 
     this.startAt = this.use(Store).peek('job-production-plan', planId)?.jobSiteStartAt ?? defaultStartAt;
@@ -94,11 +98,10 @@ export class JobSiteTimeValues extends ViewState<JobSiteTimeSource> {
   }
 
   *save(): Flow<RecordOf<'job-site-time'>> {
-    const { startAt, endAt, description, userId } = this;
-    const time =
-      this.props.jobSiteTime ??
-      this.use(Store).create('job-site-time', { jobProductionPlanId: this.props.planId, userId });
+    const { userId } = this;
+    const { jobSiteTime, planId: jobProductionPlanId } = this.props;
+    const time = jobSiteTime ?? this.use(Store).create('job-site-time', { jobProductionPlanId, userId });
 
-    return yield* saveValues(time, { startAt, endAt, description }, { include: 'job-production-plan,user' });
+    return yield* saveValues(time, this.changes.to(time), { include: 'job-production-plan,user' });
   }
 }

@@ -6,7 +6,6 @@ import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
-import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { saveEach } from '@features/projects/figures/save-each';
@@ -16,6 +15,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
+import { Changes } from '@ui/forms/changes';
 import { draftOf } from '@ui/forms/draft';
 import { RivalCheck } from '@ui/forms/rival-check';
 
@@ -39,6 +39,7 @@ export class CostItemActualForm {
   @tracked accessor error: string | undefined;
 
   readonly key = randomId();
+  private readonly changes = Changes.of(this, ['quantity', 'pricePerUnitExplicit']);
 
   constructor(
     readonly costItem: CostItem,
@@ -48,11 +49,11 @@ export class CostItemActualForm {
     this.quantity = from?.quantity ?? null;
     this.pricePerUnitExplicit = from?.pricePerUnitExplicit ?? null;
     this.model = model;
+    this.changes.settle();
   }
 
   *save(projectPhaseRevenueItemActual: RevenueActual): Flow {
-    const { model, costItem, quantity, pricePerUnitExplicit } = this;
-    const values = { quantity, pricePerUnitExplicit };
+    const { model, costItem, quantity } = this;
     this.error = undefined;
 
     if (quantity === null) {
@@ -61,7 +62,8 @@ export class CostItemActualForm {
       this.error = 'Must be present';
       throw new ServerError([{ detail: 'A recorded cost has no quantity. Enter one, or remove its row.' }]);
     }
-    if (model && isEmptyObject(changedValues(model, values))) return;
+    const changes = this.changes.to(model);
+    if (isEmptyObject(changes)) return;
 
     const actual =
       model ??
@@ -71,7 +73,8 @@ export class CostItemActualForm {
       });
 
     try {
-      this.model = yield* saveValues(actual, values, { include: COST_INCLUDES });
+      this.model = yield* saveValues(actual, changes, { include: COST_INCLUDES });
+      this.changes.settle();
     } catch (failure) {
       this.error = 'Not saved';
       throw failure;

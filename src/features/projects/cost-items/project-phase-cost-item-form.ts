@@ -3,7 +3,6 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { CostItem, PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectPhaseEstimateForm } from '@features/projects/estimates/project-phase-estimate-form';
@@ -11,6 +10,7 @@ import { saveEach } from '@features/projects/figures/save-each';
 import { randomId } from '@lib/text/random-id';
 import { isEmptyObject } from '@lib/values/objects';
 import { isBlank, type Maybe } from '@lib/values/presence';
+import { Changes } from '@ui/forms/changes';
 
 const SAVE_INCLUDES = [
   'project-phase-revenue-item',
@@ -38,6 +38,13 @@ export class ProjectPhaseCostItemForm {
   readonly key = randomId();
   readonly priceEstimateForm: ProjectPhaseEstimateForm;
   readonly quantityEstimateForm: ProjectPhaseEstimateForm;
+  private readonly changes = Changes.of(this, [
+    'projectCostClassificationId',
+    'projectResourceClassificationId',
+    'unitOfMeasureId',
+    'costCodeId',
+    'isRevenueQuantityDriver',
+  ]);
 
   readonly validations: Validations = validations(this, () => ({
     unitOfMeasureId: validates.inline(
@@ -66,6 +73,7 @@ export class ProjectPhaseCostItemForm {
       selectedEstimateSetId,
       costItem,
     );
+    this.changes.settle();
   }
 
   get isNew(): boolean {
@@ -108,16 +116,12 @@ export class ProjectPhaseCostItemForm {
     const item =
       this.costItem ??
       this.store.create('project-phase-cost-item', { projectPhaseRevenueItem: this.phaseItem });
-    const values = {
-      projectCostClassificationId: this.projectCostClassificationId,
-      projectResourceClassificationId: this.projectResourceClassificationId,
-      unitOfMeasureId: this.unitOfMeasureId,
-      costCodeId: this.costCodeId,
-      isRevenueQuantityDriver: this.isRevenueQuantityDriver,
-    };
 
-    if (item.isNew || !isEmptyObject(changedValues(item, values)))
-      this.costItem = yield* saveValues(item, values, { include: SAVE_INCLUDES });
+    const changes = this.changes.to(item);
+    if (!isEmptyObject(changes)) {
+      this.costItem = yield* saveValues(item, changes, { include: SAVE_INCLUDES });
+      this.changes.settle();
+    }
 
     yield* saveEach([() => this.priceEstimateForm.save(item), () => this.quantityEstimateForm.save(item)]);
   }

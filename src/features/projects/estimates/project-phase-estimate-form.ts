@@ -5,10 +5,12 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectPhaseCostItemQuantityEstimate } from '@records/project-estimates/project-phase-cost-item-quantity-estimate';
 import { ProjectPhaseRevenueItem } from '@records/project-items/project-phase-revenue-item';
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
+import { Changes } from '@ui/forms/changes';
 import type { EstimateKind, EstimateParent } from './estimate-parent';
 
 type EstimateRecord = RecordOf<
@@ -23,6 +25,8 @@ export class ProjectPhaseEstimateForm {
   /** For a cost item's quantity: the revenue item's quantity that it was estimated for. */
   @tracked accessor revenueItemQuantityBasis: number | null = null;
 
+  private readonly changes = Changes.of(this, ['mean', 'revenueItemQuantityBasis']);
+
   /** The estimates of an existing `parent` must be loaded. */
   constructor(
     readonly kind: EstimateKind,
@@ -33,6 +37,7 @@ export class ProjectPhaseEstimateForm {
       parent && this.estimatesOf(parent).find((each) => each.projectEstimateSetId === projectEstimateSetId);
     this.mean = this.savedMean;
     this.revenueItemQuantityBasis = this.savedBasis;
+    this.changes.settle();
   }
 
   /** Scales the quantity to a new quantity of the revenue item. */
@@ -55,18 +60,19 @@ export class ProjectPhaseEstimateForm {
 
   /** Creates or updates the estimate, and deletes one whose number was emptied. */
   *save(parent: EstimateParent): Flow {
-    const { mean, revenueItemQuantityBasis } = this;
+    if (this.mean === null) return yield* this.destroy();
 
-    if (mean === null) return yield* this.destroy();
-    if (mean === this.savedMean && revenueItemQuantityBasis === this.savedBasis) return;
+    const { mean, ...basis } = this.changes.to(this.model);
+    if (mean === undefined && isEmptyObject(basis)) return;
 
     const model = this.model ?? this.create(parent);
-    const estimate = { ...model.estimate, mean };
+    const values = mean === undefined ? {} : { estimate: { ...model.estimate, mean } };
 
     this.model =
       model instanceof ProjectPhaseCostItemQuantityEstimate
-        ? yield* saveValues(model, { estimate, revenueItemQuantityBasis })
-        : yield* saveValues(model, { estimate });
+        ? yield* saveValues(model, { ...values, ...basis })
+        : yield* saveValues(model, values);
+    this.changes.settle();
   }
 
   *destroy(): Flow {

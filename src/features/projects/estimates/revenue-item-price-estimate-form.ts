@@ -2,10 +2,10 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
-import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
+import { Changes } from '@ui/forms/changes';
 import type { EstimateParent, RevenueItem } from './estimate-parent';
 
 const TYPE = 'project-revenue-item-price-estimate';
@@ -20,6 +20,8 @@ export class RevenueItemPriceEstimateForm {
   @tracked accessor costMultiplier: number | null = null;
 
   /** The price estimates of an existing `item` must be loaded. */
+  private readonly changes = Changes.of(this, ['kind', 'pricePerUnitExplicit', 'costMultiplier']);
+
   constructor(
     private readonly projectEstimateSetId: Maybe<string>,
     item?: RevenueItem,
@@ -34,6 +36,7 @@ export class RevenueItemPriceEstimateForm {
     this.kind = this.model?.kind ?? 'explicit';
     this.pricePerUnitExplicit = this.model?.pricePerUnitExplicit ?? null;
     this.costMultiplier = this.model?.costMultiplier ?? null;
+    this.changes.settle();
   }
 
   /** Going back to the saved kind brings back its number, since an emptied one is deleted. */
@@ -62,12 +65,14 @@ export class RevenueItemPriceEstimateForm {
       return;
     }
 
-    if (model && isEmptyObject(changedValues(model, { pricePerUnitExplicit, costMultiplier }))) return;
+    const changes = this.changes.to(model);
+    if (isEmptyObject(changes)) return;
 
     this.model = yield* saveValues(
       model ?? item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
-      { kind, pricePerUnitExplicit, costMultiplier },
+      changes,
       { include: 'project-revenue-item,project-estimate-set,created-by' },
     );
+    this.changes.settle();
   }
 }

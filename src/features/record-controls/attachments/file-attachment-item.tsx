@@ -9,7 +9,7 @@ import { joinPresent } from '@lib/text/join';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
 import { ListItem } from '@ui/lists/list-item';
 import { Spinner } from '@ui/loading/spinner';
@@ -90,7 +90,10 @@ const RenameDialog = observer(function RenameDialog({
   const form = useForm({
     model: useFormValues({ fileName: attachment.fileNameWithoutExtension ?? '' }),
     rules: () => ({ fileName: validates.presence() }),
-    submit: ({ fileName }) => saveValues(attachment, { fileName: `${fileName.trim()}${extension}` }),
+    submit(values) {
+      const { fileName } = editsOf(values, attachment);
+      return saveValues(attachment, fileName ? { fileName: `${fileName.trim()}${extension}` } : {});
+    },
     afterSubmit: onClose,
   });
 

@@ -17,7 +17,7 @@ import { Badge } from '@ui/badges/badge';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { List } from '@ui/lists/list';
 import { Confirm } from '@ui/overlays/confirm';
@@ -152,7 +152,7 @@ const CommentEditor = observer(function CommentEditor({
   const form = useForm({
     model: useFormValues({ body: comment.body }),
     rules: () => ({ body: validates.presence() }),
-    submit: (values) => saveValues(comment, values),
+    submit: (values) => saveValues(comment, editsOf(values, comment)),
     afterSubmit: onDone,
   });
 

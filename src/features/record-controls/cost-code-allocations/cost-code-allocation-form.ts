@@ -11,6 +11,7 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { AllocationDetail, CostCodeAllocation } from '@records/cost-codes/cost-code-allocation';
+import { Changes } from '@ui/forms/changes';
 
 const SHARE_DECIMALS = 6;
 
@@ -47,6 +48,7 @@ export class CostCodeAllocationForm extends Owner {
   @tracked accessor details: readonly Detail[];
   /** By subject, and only what the user has seen or made here: a colleague may be at another one. */
   private readonly allocations: Map<string, CostCodeAllocation | undefined>;
+  private readonly changes: Changes<Pick<CostCodeAllocation, 'details'>>;
 
   constructor(
     app: App,
@@ -60,6 +62,13 @@ export class CostCodeAllocationForm extends Owner {
       costCodeId: String(stored.cost_code_id),
       percentage: Number(stored.percentage),
       stored,
+    }));
+    this.changes = new Changes(() => ({
+      details: this.details.map(({ stored, costCodeId, percentage }) => ({
+        ...stored,
+        cost_code_id: Number(costCodeId),
+        percentage,
+      })),
     }));
   }
 
@@ -100,17 +109,12 @@ export class CostCodeAllocationForm extends Owner {
   readonly saveTask = task(this, function* (): Flow {
     const { subjectModelName, subjectIds, overrulesOthers } = this.options;
     const { type, idKey } = SUBJECTS[subjectModelName];
-    const details = this.details.map(({ stored, costCodeId, percentage }) => ({
-      ...stored,
-      cost_code_id: Number(costCodeId),
-      percentage,
-    }));
-
     const [failure] = yield* failuresOf(
       subjectIds.map((id) =>
         spawn(this, function* (): Flow {
           const allocation = this.allocations.get(id) ?? this.use(Store).create(type, { [idKey]: id });
-          yield* saveValues<CostCodeAllocation>(allocation, { details }, { overrulesOthers });
+          const values = this.changes.to(overrulesOthers ? undefined : allocation);
+          yield* saveValues<CostCodeAllocation>(allocation, values, { overrulesOthers });
           this.allocations.set(id, allocation);
         }),
       ),

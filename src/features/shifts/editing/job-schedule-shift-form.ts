@@ -5,7 +5,6 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
-import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { isBefore } from '@lib/dates/compare-dates';
@@ -18,6 +17,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
 import { zoneOf } from '@records/zones/zone-of';
+import { Changes } from '@ui/forms/changes';
 import { draftOf } from '@ui/forms/draft';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
 import type { ShiftFormData } from './load-shift-form';
@@ -68,7 +68,9 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
 }) {
   private readonly source = this.props.shift;
   private readonly startAtBefore = this.source?.startAt;
+  private readonly startSiteBefore = startSiteKey(this.source?.startSite);
   private isMoved = false;
+  private hasOtherStartSite = false;
   readonly shiftBuilder = new ShiftBuilder();
 
   @tracked accessor startAt: Maybe<Date> = this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
@@ -80,6 +82,11 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   @tracked accessor isExpectingMaterialTransactions = this.workingShift?.isExpectingMaterialTransactions;
   @tracked accessor expectingMaterialTransactionsMessage =
     this.workingShift?.expectingMaterialTransactionsMessage;
+  private readonly ticketSettings = Changes.of(this, [
+    'materialTransactionTonsMax',
+    'isExpectingMaterialTransactions',
+    'expectingMaterialTransactionsMessage',
+  ]);
 
   /** What an attempt that was refused halfway has created already. The next attempt makes only the rest. */
   @tracked accessor created: readonly Shift[] = [];
@@ -156,7 +163,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   }
 
   private *update(shift: Shift, startAt: Date): Flow<Shift> {
-    const { workingShift, isExpectingMaterialTransactions, materialTransactionTonsMax } = this;
+    const { workingShift } = this;
     const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : USUAL_SHIFT_HOURS;
 
     // Otherwise its times are left alone: a colleague may have moved the shift meanwhile, or made it longer.
@@ -166,15 +173,9 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     yield* saveValidValues(shift, values, SAVE_QUERY);
     if (!workingShift) return shift;
 
-    const isSwitchedOn = isExpectingMaterialTransactions && !workingShift.isExpectingMaterialTransactions;
-    const changes = changedValues(workingShift, {
-      isExpectingMaterialTransactions,
-      materialTransactionTonsMax,
-      expectingMaterialTransactionsMessage:
-        isSwitchedOn && !this.expectingMaterialTransactionsMessage
-          ? DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE
-          : this.expectingMaterialTransactionsMessage,
-    });
+    const changes = this.ticketSettings.to(workingShift);
+    if (changes.isExpectingMaterialTransactions && !this.expectingMaterialTransactionsMessage)
+      changes.expectingMaterialTransactionsMessage = DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE;
     if (!isEmptyObject(changes)) yield* saveValues(workingShift, changes);
     if (this.isMoved)
       yield* reopenCheckInOfShift(this, shift.id, {
@@ -187,6 +188,8 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   }
 
   private valuesFor(shift: Shift): Partial<Shift> {
-    return { ...this.changesTo(shift), ...startSiteValues(this.startSite) };
+    this.hasOtherStartSite ||= shift.isNew || this.startSite !== this.startSiteBefore;
+
+    return { ...this.changesTo(shift), ...(this.hasOtherStartSite && startSiteValues(this.startSite)) };
   }
 }

@@ -27,7 +27,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
 import type { FormMaterial, FormPhoto, FormShift, FormSite, FormTicket } from './records/ticket-forms';
-import { TicketRecords } from './ticket-records';
+import { ticketChanges, TicketRecords } from './ticket-records';
 import { tonsLimit } from './tons-limit';
 import { TruckWeights } from './truck-weights';
 
@@ -72,6 +72,8 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
   @localStorageProperty('isShowingAdditionalWeightOptionsOnMaterialTransactionForm', { defaultValue: false })
   accessor isShowingAdditionalWeightOptions!: boolean;
+
+  private readonly changes = ticketChanges(() => this.values);
 
   readonly validations: Validations = validations(this, () => ({
     origin: required('Origin'),
@@ -234,7 +236,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
       throw new Error('Add a photo of the paper ticket before you submit it.');
 
     const { quantity, unitOfMeasureId } = this.records.quantity ?? {};
-    const ticket = yield* this.records.save(this.values);
+    const ticket = yield* this.records.save(this.changes);
     const isSame = this.quantity === quantity && this.unitOfMeasureId === unitOfMeasureId;
     if (ticket.status === 'accepted' && !isSame)
       this.use(BilledLoads).followTask.start(this.props.shift?.id, [ticket.status, ticket.status]);

@@ -11,7 +11,7 @@ import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FIELD_SCOPE, loadFormShift, SCOPE_CHOICES } from './load-ticket-form';
 import type { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
-import { TicketRecords } from './ticket-records';
+import { ticketChanges, TicketRecords } from './ticket-records';
 
 export interface TripFormProps {
   ticket: FormTicket;
@@ -35,6 +35,16 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   @tracked accessor origin = this.props.ticket.trip?.origin ?? null;
   @tracked accessor destination = this.props.ticket.trip?.destination ?? null;
   private skipsSkewValidation = false;
+
+  private readonly changes = ticketChanges(() => {
+    const { origin, destination, tenderJobScheduleShift, materialType } = this;
+    const waiver = this.skipsSkewValidation && { skipMaterialTransactionShiftSkewValidation: true };
+
+    return {
+      trip: { origin, destination, tenderJobScheduleShift, ...waiver },
+      ticket: { materialType, ...waiver },
+    };
+  });
 
   readonly validations: Validations = validations(this, () => ({ materialType: validates.presence() }));
 
@@ -75,12 +85,6 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   );
 
   *save(): Flow {
-    const { origin, destination, tenderJobScheduleShift, materialType } = this;
-    const waiver = this.skipsSkewValidation && { skipMaterialTransactionShiftSkewValidation: true };
-
-    yield* this.records.save({
-      trip: { origin, destination, tenderJobScheduleShift, ...waiver },
-      ticket: { materialType, ...waiver },
-    });
+    yield* this.records.save(this.changes);
   }
 }

@@ -5,10 +5,10 @@ import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
-import { changedValues } from '@data/records/changed-values';
 import type { Store } from '@data/store/store';
 import { isEmptyObject } from '@lib/values/objects';
 import { SessionUser } from '@session/user/session-user';
+import { Changes } from '@ui/forms/changes';
 import type { FormQuantity, FormTicket, FormTrip } from './records/ticket-forms';
 
 const SUBMITTABLE_STATUSES = new Set(['editing', 'rejected']);
@@ -17,6 +17,17 @@ interface TicketValues {
   trip: WritableValues<FormTrip>;
   ticket: WritableValues<FormTicket>;
   quantity?: WritableValues<FormQuantity>;
+}
+
+/** What was changed of each record's values since the form was opened. */
+export type TicketChanges = ReturnType<typeof ticketChanges>;
+
+export function ticketChanges(read: () => TicketValues) {
+  return {
+    trip: new Changes(() => read().trip),
+    ticket: new Changes(() => read().ticket),
+    quantity: new Changes(() => read().quantity ?? {}),
+  };
 }
 
 /**
@@ -43,26 +54,24 @@ export class TicketRecords {
     return SUBMITTABLE_STATUSES.has(this.ticket?.status ?? 'editing');
   }
 
-  *save(values: TicketValues): Flow<FormTicket> {
+  *save(changes: TicketChanges): Flow<FormTicket> {
     const { store } = this;
-    const { origin, destination, tenderJobScheduleShift } = values.trip;
+    const trip = changes.trip.to(this.trip);
 
     // An imported ticket that is on no shift yet has no haul to record.
-    if (this.trip || origin || destination || tenderJobScheduleShift)
-      this.trip = yield* saveChanges(
-        this.trip ?? store.create('material-transaction.forms.trip'),
-        values.trip,
-      );
+    if (this.trip || trip.origin || trip.destination || trip.tenderJobScheduleShift)
+      this.trip = yield* saveChanges(this.trip ?? store.create('material-transaction.forms.trip'), trip);
 
-    const ticket = yield* this.saveTicket({ ...values.ticket, ...(this.trip && { trip: this.trip }) });
-    if (!values.quantity) return ticket;
+    const ticket = yield* this.saveTicket(changes.ticket.to(this.ticket));
+    const quantity = changes.quantity.to(this.quantity);
+    if (isEmptyObject(quantity)) return ticket;
 
     this.quantity = yield* saveChanges(
       this.quantity ??
         store.create('material-transaction.forms.material-unit-of-measure-quantity', {
           materialTransaction: ticket,
         }),
-      values.quantity,
+      quantity,
     );
 
     return ticket;
@@ -75,6 +84,7 @@ export class TicketRecords {
         sourceId: this.store.app.use(SessionUser).userId,
       });
     const hadTrip = Boolean(ticket.tripId);
+    if (this.trip && ticket.tripId !== this.trip.id) values.trip = this.trip;
 
     try {
       this.ticket = yield* saveChanges(ticket, values);
@@ -91,6 +101,5 @@ export class TicketRecords {
 }
 
 function* saveChanges<Model extends BaseModel>(record: Model, values: WritableValues<Model>): Flow<Model> {
-  const isDirty = record.isNew || !isEmptyObject(changedValues(record, values));
-  return isDirty ? yield* saveValues(record, values) : record;
+  return record.isNew || !isEmptyObject(values) ? yield* saveValues(record, values) : record;
 }

@@ -1,4 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
+import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -8,6 +9,7 @@ import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
+import { Changes } from '@ui/forms/changes';
 import { followUp } from '@ui/forms/follow-up';
 import type { KeptValues } from './kept-work';
 import { type InspectedLoad, type StagedInspection, StagedWork } from './staged-work';
@@ -20,6 +22,7 @@ type Rejection = RecordOf<'material-transaction-inspection-rejection'>;
 export class InspectionRejectionForm extends StagedWork {
   @tracked accessor quantity: number | null;
   @tracked accessor note: string;
+  private readonly changes: Changes<{ quantity: number | null; note: string }>;
 
   readonly validations: Validations = validations(this, () => ({
     // Rejecting nothing is how an existing rejection is taken back.
@@ -38,9 +41,11 @@ export class InspectionRejectionForm extends StagedWork {
   ) {
     super(store, load.id);
 
-    const start = unsent ?? this.materialTransactionInspectionRejection;
-    this.quantity = start?.quantity ?? roundTo(load.tons, 2);
-    this.note = start?.note ?? '';
+    const saved = this.materialTransactionInspectionRejection;
+    this.quantity = saved?.quantity ?? roundTo(load.tons, 2);
+    this.note = saved?.note ?? '';
+    this.changes = Changes.of(this, ['quantity', 'note']);
+    if (unsent) assign<InspectionRejectionForm>(this, { quantity: unsent.quantity, note: unsent.note });
   }
 
   get label(): string {
@@ -74,7 +79,7 @@ export class InspectionRejectionForm extends StagedWork {
     const { materialTransactionInspection: inspection, serverErrors } = this.inspectionForm;
     if (serverErrors.length > 0 || !inspection) throw new ServerError(serverErrors);
 
-    const { quantity, note, materialTransactionInspectionRejection: existing } = this;
+    const { quantity, materialTransactionInspectionRejection: existing } = this;
 
     if (quantity === 0) {
       if (existing) yield* existing.destroyRecord();
@@ -88,6 +93,6 @@ export class InspectionRejectionForm extends StagedWork {
         unitOfMeasureId: TON_ID,
         materialTransactionInspection: inspection,
       });
-    yield* saveValues(rejection, { quantity, note }, { include: 'material-transaction-inspection' });
+    yield* saveValues(rejection, this.changes.to(existing), { include: 'material-transaction-inspection' });
   }
 }

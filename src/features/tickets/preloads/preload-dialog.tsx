@@ -31,6 +31,7 @@ interface Props {
 /** Starts from the preload's trailer, or else from the rig of the ticket's shift. */
 class PreloadForm extends ViewState<Props> {
   readonly preload = preloadOf(this.props.ticket);
+  private readonly shownTrailerId = this.preload?.trailerId;
 
   @tracked accessor truckerId: Maybe<string> = null;
   @tracked accessor trailerId: Maybe<string> = null;
@@ -83,7 +84,8 @@ class PreloadForm extends ViewState<Props> {
       this.preload ??
       this.use(Store).create('material-transaction-preload', { materialTransactionId: this.props.ticket.id });
 
-    yield* saveValues(preload, { trailerId: this.trailerId }, { include: 'trailer,trailer.trucker' });
+    const values = this.trailerId === this.shownTrailerId ? {} : { trailerId: this.trailerId };
+    yield* saveValues(preload, values, { include: 'trailer,trailer.trucker' });
   }
 }
 

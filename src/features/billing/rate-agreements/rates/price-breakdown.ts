@@ -10,6 +10,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import type { PricePart, Rate } from '@records/rates/rate';
+import { Changes } from '@ui/forms/changes';
 
 export class BreakdownComponent {
   @tracked accessor quantity: Maybe<number>;
@@ -36,6 +37,14 @@ export class PriceBreakdown extends ViewState<{ rate: Rate }> {
     ? this.props.rate.pricePerUnitBreakdown.map((part) => new BreakdownComponent(part))
     : [new BreakdownComponent(), new BreakdownComponent()];
 
+  private readonly changes = new Changes(() => ({
+    pricePerUnitBreakdown: this.components.map(({ quantity, description, externalId }) => ({
+      quantity,
+      description,
+      external_id: externalId,
+    })),
+  }));
+
   readonly validations: Validations = validations(this, () => ({
     components: [validates.presence({ message: 'Add at least one component' }), validates.hasMany()],
   }));
@@ -53,12 +62,6 @@ export class PriceBreakdown extends ViewState<{ rate: Rate }> {
   }
 
   *save(): Flow {
-    const parts = this.components.map(({ quantity, description, externalId }) => ({
-      quantity,
-      description,
-      external_id: externalId,
-    }));
-
-    yield* saveValues(this.props.rate, { pricePerUnitBreakdown: parts });
+    yield* saveValues(this.props.rate, this.changes.to(this.props.rate));
   }
 }

@@ -27,7 +27,7 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { DayPlan } from '../records/active-driver-day';
@@ -159,7 +159,7 @@ const ProofDialog = observer(function ProofDialog({
   const form = useForm({
     model: useFormValues({ eventAt: event.eventAt }),
     rules: () => ({ eventAt: validates.presence() }),
-    submit: (values) => saveValues(event, values),
+    submit: (values) => saveValues(event, editsOf(values, event)),
     afterSubmit: onClose,
   });
 

@@ -11,7 +11,7 @@ import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -28,28 +28,22 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
   const describe = useEngagementTexts();
   const [readUnchanged] = useState(() => rememberShifts(panel, [shift]));
 
+  const feedback = useFormValues({ suppressAutomatedShiftFeedback: true });
   const form = useForm({
-    model: useFormValues({
-      driverId: lineupShift.driverId,
-      isReadyToDispatch: lineupShift.isReadyToDispatch || panel.plan.isApproved,
-      notifyDriverOnLateShiftAssignment: lineupShift.notifyDriverOnLateShiftAssignment,
-      suppressAutomatedShiftFeedback: true,
-    }),
-    *submit({
-      driverId,
-      isReadyToDispatch,
-      notifyDriverOnLateShiftAssignment,
-      suppressAutomatedShiftFeedback,
-    }): Flow {
+    model: useFormValues(
+      {
+        driverId: lineupShift.driverId,
+        isReadyToDispatch: lineupShift.isReadyToDispatch,
+        notifyDriverOnLateShiftAssignment: lineupShift.notifyDriverOnLateShiftAssignment,
+      },
+      { isReadyToDispatch: lineupShift.isReadyToDispatch || panel.plan.isApproved },
+    ),
+    *submit(values): Flow {
       const [unchanged] = yield* readUnchanged();
       if (!unchanged) return;
 
-      yield* saveValues(
-        lineupShift,
-        { driverId, isReadyToDispatch, notifyDriverOnLateShiftAssignment },
-        { include: 'driver' },
-      );
-      if (driverId) yield* saveValues(unchanged, { suppressAutomatedShiftFeedback });
+      yield* saveValues(lineupShift, editsOf(values, lineupShift), { include: 'driver' });
+      if (values.driverId) yield* saveValues(unchanged, feedback);
     },
     afterSubmit: () => panel.afterSaveTask.start([lineupShift]),
   });
@@ -81,7 +75,9 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
           label: 'Notify the driver if this comes late',
         })}
       />
-      <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated feedback' })} />
+      <Checkbox
+        {...form.fieldOf(feedback, 'suppressAutomatedShiftFeedback', { label: 'No automated feedback' })}
+      />
     </FormDialog>
   );
 });

@@ -9,7 +9,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { List } from '@ui/lists/list';
 import { EmptyState } from '@ui/states/empty-state';
@@ -50,7 +50,7 @@ export const MeetingTranscript = observer(function MeetingTranscript({ meeting }
 const TranscriptForm = observer(function TranscriptForm({ meeting, onDone }: Props & { onDone: () => void }) {
   const form = useForm({
     model: useFormValues({ transcript: meeting.transcript ?? '' }),
-    submit: (values) => saveValues(meeting, values),
+    submit: (values) => saveValues(meeting, editsOf(values, meeting)),
     afterSubmit: onDone,
   });
 

@@ -4,7 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import type { MonitoredPlan } from '../records/monitored-plan';
@@ -23,7 +23,7 @@ export const ProximityForm = observer(function ProximityForm({
   const form = useForm({
     model: useFormValues({ explicitJobSiteProximityMiles, explicitMaterialSiteProximityMiles }),
     rules: () => ({ explicitJobSiteProximityMiles: miles, explicitMaterialSiteProximityMiles: miles }),
-    submit: (values) => saveValues(plan, values),
+    submit: (values) => saveValues(plan, editsOf(values, plan)),
     afterSubmit() {
       flashMessages.success(
         'Proximity settings have been saved. It may take a few minutes to re-build the driver movement charts.',

@@ -8,7 +8,7 @@ import type { DeveloperTruckerCertification } from '@records/developers/develope
 import type { DeveloperTruckerCertificationMultiplier } from '@records/developers/developer-trucker-certification-multiplier';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -40,7 +40,7 @@ export const MultiplierDialog = observer(function MultiplierDialog(props: Props)
           store.create('developer-trucker-certification-multiplier', {
             developerTruckerCertification: certification,
           }),
-        values,
+        editsOf(values, multiplier),
         {
           include: 'trailer',
           meta: { developer_trucker_certification_multiplier: 'current_user_can_destroy' },

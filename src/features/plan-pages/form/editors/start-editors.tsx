@@ -18,7 +18,7 @@ import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { FieldLayout } from '@ui/inputs/field';
@@ -176,17 +176,20 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
   plan,
   onClose,
 }: PlanEditorProps & { onClose: () => void }) {
-  const at = plan.jobSiteStartAt;
+  const { jobSiteStartAt: at, explicitJobSiteStartOn, explicitJobSiteStartTime } = plan;
 
   const form = useForm({
-    model: useFormValues({
-      // A night's work can reach the job site after midnight.
-      explicitJobSiteStartOn: plan.explicitJobSiteStartOn || (at ? dayOf(at, zoneOf(plan)) : plan.startOn),
-      explicitJobSiteStartTime:
-        plan.explicitJobSiteStartTime || (at ? timeOf(at, zoneOf(plan)) : plan.startTime),
-    }),
+    model: useFormValues(
+      { explicitJobSiteStartOn, explicitJobSiteStartTime },
+      {
+        // A night's work can reach the job site after midnight.
+        explicitJobSiteStartOn: explicitJobSiteStartOn || (at ? dayOf(at, zoneOf(plan)) : plan.startOn),
+        explicitJobSiteStartTime:
+          explicitJobSiteStartTime || (at ? timeOf(at, zoneOf(plan)) : plan.startTime),
+      },
+    ),
     rules: () => ({ explicitJobSiteStartTime: validates.presence() }),
-    submit: (values) => saveValues(plan, values),
+    submit: (values) => saveValues(plan, editsOf(values, plan)),
     afterSubmit: onClose,
   });
 

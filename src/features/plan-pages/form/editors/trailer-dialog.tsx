@@ -9,7 +9,7 @@ import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import { followTrailerClass } from './follow-trailer-class';
@@ -48,7 +48,7 @@ export const TrailerDialog = observer(function TrailerDialog(
       const former = row?.trailerClassification;
       yield* saveValues(
         row ?? store.create('job-production-plan-trailer-classification', { jobProductionPlan: plan }),
-        values,
+        editsOf(values, row),
         WITH_CLASSES,
       );
       yield* followUp(plan, () => followTrailerClass(plan, former, values.trailerClassificationId));

@@ -7,7 +7,7 @@ import type { SummaryQualityControlRequirement } from '@features/plans/summary/r
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
@@ -37,7 +37,7 @@ export const QualityControlRequirementNote = observer(function QualityControlReq
   const form = useForm({
     model: useFormValues({ note: requirement.note ?? '' }),
     isNew: false,
-    submit: (values) => saveValues(requirement, values),
+    submit: (values) => saveValues(requirement, editsOf(values, requirement)),
     afterSubmit: finish,
   });
 

@@ -15,7 +15,7 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 
 const INVALID = 'Input values are not valid. Please ensure correct date and time formats.';
@@ -37,7 +37,7 @@ export const StartOnForm = observer(function StartOnForm({
 
       if (!isValid) throw new ServerError([{ status: '422', detail: INVALID }]);
 
-      yield* saveValues(plan, values);
+      yield* saveValues(plan, editsOf(values, plan));
     },
     afterSubmit: onClose,
   });

@@ -10,6 +10,7 @@ import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectCostClassification } from '@records/project-items/project-cost-classification';
 import { ProjectRevenueClassification } from '@records/project-items/project-revenue-classification';
+import { Changes } from '@ui/forms/changes';
 import type { Classification, ClassificationType } from '../classification-options-loader';
 
 export interface ClassificationDraftProps {
@@ -22,8 +23,7 @@ export interface ClassificationDraftProps {
   classification?: Classification;
 }
 
-interface Values {
-  name: string;
+interface Place {
   brokerId?: string | null;
   parentId?: string | null;
 }
@@ -48,6 +48,13 @@ export class ClassificationDraft extends ViewState<ClassificationDraftProps> {
   readonly isNew = !this.props.classification;
   readonly validations: Validations = validations(this, () => ({ name: validates.presence() }));
 
+  private readonly changes = Changes.of(this, [
+    'name',
+    'externalBrokerClassificationId',
+    'defaultProjectResourceClassificationId',
+    'defaultUnitOfMeasureId',
+  ]);
+
   override setUp(): void {
     const { classification } = this;
 
@@ -59,6 +66,7 @@ export class ClassificationDraft extends ViewState<ClassificationDraftProps> {
     if (classification instanceof ProjectRevenueClassification)
       this.externalBrokerClassificationId =
         classification.externalBrokerProjectRevenueClassificationId ?? null;
+    this.changes.settle();
   }
 
   readonly addSubClassification = (): void => {
@@ -68,10 +76,10 @@ export class ClassificationDraft extends ViewState<ClassificationDraftProps> {
   *save(): Flow {
     const { brokerId, parent } = this.props;
 
-    this.classification = yield* this.write(this.classification, {
-      name: this.name,
-      ...(this.isNew && { brokerId: brokerId || null, parentId: parent?.id ?? null }),
-    });
+    this.classification = yield* this.write(
+      this.classification,
+      this.isNew ? { brokerId: brokerId || null, parentId: parent?.id ?? null } : {},
+    );
     const { classification } = this;
 
     yield* saveEach(
@@ -88,27 +96,29 @@ export class ClassificationDraft extends ViewState<ClassificationDraftProps> {
     child.isSaved = true;
   }
 
-  private *write(classification: Classification | undefined, values: Values): Flow<Classification> {
+  private *write(classification: Classification | undefined, place: Place): Flow<Classification> {
     const store = this.use(Store);
     const { modelName } = this.props;
-    const { externalBrokerClassificationId, defaultProjectResourceClassificationId, defaultUnitOfMeasureId } =
-      this;
+    const { name, externalBrokerClassificationId: externalId, ...defaults } = this.changes.to(classification);
+    const values = { ...place, ...(name !== undefined && { name }) };
 
     if (modelName === 'project-cost-classification')
       return yield* saveValues(
         classification instanceof ProjectCostClassification ? classification : store.create(modelName),
         {
           ...values,
-          externalBrokerProjectCostClassificationId: externalBrokerClassificationId,
-          defaultProjectResourceClassificationId,
-          defaultUnitOfMeasureId,
+          ...(externalId !== undefined && { externalBrokerProjectCostClassificationId: externalId }),
+          ...defaults,
         },
       );
 
     if (modelName === 'project-revenue-classification')
       return yield* saveValues(
         classification instanceof ProjectRevenueClassification ? classification : store.create(modelName),
-        { ...values, externalBrokerProjectRevenueClassificationId: externalBrokerClassificationId },
+        {
+          ...values,
+          ...(externalId !== undefined && { externalBrokerProjectRevenueClassificationId: externalId }),
+        },
       );
 
     return yield* saveValues(classification ?? store.create(modelName), values);

@@ -1,0 +1,43 @@
+import { changedValues } from '@data/records/changed-values';
+import type { Maybe } from '@lib/values/presence';
+
+/** Knows, name by name, which of a form's values were changed since it was opened. */
+export class Changes<Values extends object> {
+  #opened: Values;
+  /** What was put back after a save of it counts as changed, since that save may have got through. */
+  readonly #sent = new Set<string>();
+
+  constructor(private readonly read: () => Values) {
+    this.#opened = read();
+  }
+
+  /** Of some fields of a form. */
+  static of<Form extends object, Name extends keyof Form>(
+    form: Form,
+    names: readonly Name[],
+  ): Changes<Pick<Form, Name>> {
+    return new Changes(() => Object.fromEntries(names.map((name) => [name, form[name]])) as Pick<Form, Name>);
+  }
+
+  get edits(): Partial<Values> {
+    const values = { ...this.read() };
+    const changes = changedValues(this.#opened, values);
+
+    for (const name in values) if (!(name in changes || this.#sent.has(name))) delete values[name];
+    return values;
+  }
+
+  /** What to save in this record: what was changed, or every value where there is none yet. */
+  to(record: Maybe<{ readonly isNew: boolean }>): Partial<Values> {
+    const { edits } = this;
+    for (const name in edits) this.#sent.add(name);
+
+    return record && !record.isNew ? edits : { ...this.read() };
+  }
+
+  /** After a save, for a form that stays open. */
+  settle(): void {
+    this.#opened = this.read();
+    this.#sent.clear();
+  }
+}
