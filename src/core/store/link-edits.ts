@@ -44,7 +44,7 @@ export class LinkEdits {
 
   /** Points a relationship at exactly these nodes. Once the server agrees with an edit, another choice is a new edit. */
   edit(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
-    node.given?.add(field.name);
+    node.given?.names.add(field.name);
     const earlier = this.#edits.get(node)?.get(field);
     const link = node.link(field);
     const isOver = isSameLink(link, node.savedLink(field)) && !isSameList(nodesOf(link), nodes);
@@ -52,7 +52,7 @@ export class LinkEdits {
     // What was sent without a response may hold.
     const lists = [
       nodesOf(this.linkBehind(node, field)),
-      ...node.lostTries(field).map((sent) => [sent ?? []].flat() as RecordNode[]),
+      ...node.lostTries(field, node.given?.form).map((sent) => [sent ?? []].flat() as RecordNode[]),
     ];
     const added = nodes.filter(
       (other) => !lists.every((list) => list.includes(other)) || earlier?.added.includes(other),
@@ -62,7 +62,7 @@ export class LinkEdits {
     const edit = { nodes, added, removed };
     const touched: [RecordNode, RelationshipField][] = [];
     this.#play(node, field, edit, (...change) => touched.push(change));
-    if (node.isDecided(field)) touched.push([node, field]);
+    if (node.given || node.isUnsure(field)) touched.push([node, field]);
 
     for (const [other, otherField] of touched) {
       other.notify(otherField);
@@ -74,7 +74,7 @@ export class LinkEdits {
 
   /** What a new value takes the place of. A form's list says nothing of who has joined or left since it was opened. */
   linkBehind(node: RecordNode, field: RelationshipField): Link {
-    const shown = node.cache.shown.of(node, field) as Link;
+    const shown = node.cache.shown.of(node, field, node.given?.form) as Link;
     return this.has(node, field) || shown === node.savedLink(field) ? node.link(field) : shown;
   }
 
@@ -208,7 +208,8 @@ export class LinkEdits {
 
   /** Not during any such save: from either side, it may yet change what the server says. */
   #dropIfSettled(node: RecordNode, field: RelationshipField): void {
-    if (this.saves.size > 0 || node.isDecided(field) || !this.has(node, field)) return;
+    if (this.saves.size > 0 || node.savesUnderWay > 0 || node.isUnsure(field) || !this.has(node, field))
+      return;
     if (isSameLink(node.link(field), node.savedLink(field))) this.drop(node, field);
   }
 }

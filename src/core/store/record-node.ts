@@ -1,4 +1,3 @@
-import { formBehind } from '@core/tasks/run';
 import { _isComputingDerivation, createAtom, type IAtom, runInAction } from 'mobx';
 import { isSameJson } from './is-same-json';
 import type { Link } from './links';
@@ -64,10 +63,8 @@ export class RecordNode {
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
-  /** What the user has decided on, whatever it was. */
-  decided: ReadonlySet<string> | undefined = undefined;
-  /** Collects the names of the fields that are given a value, be it the one that they hold. */
-  given: Set<string> | undefined = undefined;
+  /** While a save gives it values: their fields, which count as edited whatever they held, and the form behind that save. */
+  given: { readonly names: Set<string>; readonly form: object | undefined } | undefined = undefined;
   #began: Map<Field, unknown> | undefined = undefined;
   #own: Map<Field, unknown> | undefined = undefined;
   #lost: Map<Field, { values: readonly unknown[]; form: object | undefined }> | undefined = undefined;
@@ -128,11 +125,11 @@ export class RecordNode {
 
   write(name: string, given: unknown): void {
     const field = this.schema.fields.get(name) as AttributeField;
-    this.given?.add(name);
+    this.given?.names.add(name);
     const current = this.rawValue(field);
     // Clearing a value has to reach the server, and only null does.
     const value = given === undefined && current !== undefined ? null : given;
-    if (Object.is(current, value) && !this.#isMeant(field, value)) return;
+    if (Object.is(current, value) && !this.given && !this.#isMeant(field, value)) return;
 
     runInAction(() => {
       if (field.declared.clientOnly) {
@@ -169,7 +166,7 @@ export class RecordNode {
 
   /** An edit begins with what the form behind it shows, be that the server's value or an older one, and is over once the server agrees. */
   beginEdit(field: Field): void {
-    this.#setBegan(field, this.cache.shown.of(this, field));
+    this.#setBegan(field, this.cache.shown.of(this, field, this.given?.form));
   }
 
   /** Puts another value of the server's in place, and keeps the former one for the edit or the forms that began with it. */
@@ -191,7 +188,7 @@ export class RecordNode {
    * What a save sends: the user's edit, played over what others have made of the value since it began. Where earlier tries of it
    * may have arrived, it is also played over each of them.
    */
-  valueToSend(field: AttributeField, form?: object): unknown {
+  valueToSend(field: AttributeField, form: object | undefined): unknown {
     const value = this.rawValue(field);
     const saved = this.saved[field.slot];
     const { merge } = field.declared;
@@ -221,11 +218,11 @@ export class RecordNode {
     return isWhole(this.rawValue(field)) || isWhole(this.#beganWith(field));
   }
 
-  /** What a form's user left alone, or put back, must not undo what a colleague has made of it. */
-  dropUntouchedEdits(only?: ReadonlySet<string>): void {
-    for (const field of this.contestedFields(only)) {
-      const isUntouched = isSameEntry(field, this.#beganWith(field), this.#editOf(field));
-      if (isUntouched && !this.isDecided(field)) this.cache.rollback(this, field);
+  /** What was put back must not undo what a colleague has made of it. */
+  dropUntouchedEdits(): void {
+    for (const field of this.contestedFields()) {
+      const isPutBack = isSameEntry(field, this.#beganWith(field), this.#editOf(field));
+      if (isPutBack && !this.isUnsure(field)) this.cache.rollback(this, field);
     }
   }
 
@@ -277,15 +274,14 @@ export class RecordNode {
   }
 
   /** What the form has sent of a field without a response. */
-  lostTries(field: Field, form = formBehind()): readonly unknown[] {
+  lostTries(field: Field, form: object | undefined): readonly unknown[] {
     const lost = this.#lost?.get(field);
     return lost?.form === form ? (lost?.values ?? []) : [];
   }
 
-  /** Whether its next value is an edit even if it is what the server is thought to have. */
-  isDecided(field: Field): boolean {
-    const lost = this.#lost?.get(field);
-    return this.decided?.has(field.name) || (lost !== undefined && (formBehind() ?? lost.form) === lost.form);
+  /** Whether the server may have another value than it is thought to have, so that this one is an edit too. */
+  isUnsure(field: Field): boolean {
+    return this.#lost?.has(field) ?? false;
   }
 
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
@@ -304,7 +300,7 @@ export class RecordNode {
   }
 
   #isMeant(field: AttributeField, value: unknown): boolean {
-    return this.isDecided(field) || isRequest(field, value);
+    return this.isUnsure(field) || isRequest(field, value);
   }
 
   #isEdited(field: Field): boolean {

@@ -1,4 +1,3 @@
-import { formBehind } from '@core/tasks/run';
 import { isReceived, type Link, Members } from './links';
 import type { RecordNode } from './record-node';
 import type { Field } from './record-schema';
@@ -21,7 +20,7 @@ export class ShownValues {
   }
 
   /** What the form shows of a field. */
-  of(node: RecordNode, field: Field, form = formBehind()): unknown {
+  of(node: RecordNode, field: Field, form: object | undefined): unknown {
     const fields = form && this.#replaced.get(form)?.get(node);
     return fields?.has(field) ? fields.get(field) : node.saved[field.slot];
   }

@@ -8,19 +8,18 @@ import { waitUntil } from '@core/tasks/waits';
 import { validationsOf } from '@core/validation/validations';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
+import { RecordSaver } from '../store/record-saver';
 import { Store } from '../store/store';
-import { triesOf } from './tries';
 
 export interface SaveOptions extends Query {
-  /** In a form: what its user has left alone there is meant all the same, as where one choice is for several records. */
-  sendsAll?: boolean;
   /** The last one wins, as after a drag: what a colleague has made of the values meanwhile is replaced without a word. */
   overrulesOthers?: boolean;
 }
 
 /**
- * Writes values into a record and saves them, and no other edit of it; without any, all that it holds. When that is refused, those values are taken off again (a new record is
- * dropped) and the run fails, so that the caller's own copy is the only one left. Goes on if the caller is cancelled.
+ * Sends exactly these values, whatever the record holds, and no other edit of it; without any, every edit. When that is refused, the
+ * values are taken off the record again (a new one is dropped) and the run fails, so that the caller's own copy is the only one left.
+ * Goes on if the caller is cancelled.
  */
 export function saveValues<Model extends BaseModel>(
   record: Model,
@@ -45,22 +44,19 @@ class ValueSaver extends Service {
   save<Model extends BaseModel>(
     record: Model,
     given: object | undefined,
-    { sendsAll, overrulesOthers, ...parameters }: SaveOptions = {},
+    { overrulesOthers, ...parameters }: SaveOptions = {},
     checked: readonly string[] = [],
   ): Run<Model> {
     const values = { ...given };
     const before = this.#lastSaves.get(record);
     const query = Object.keys(parameters).length > 0 ? parameters : undefined;
-    const form = sendsAll ? undefined : formBehind();
-    const decided = form ? (triesOf(form)?.chosenAmong(values) ?? []) : Object.keys(values);
 
     const run = unlinked(() =>
       spawn(this, function* (): Flow<Model> {
         // Once it is refused, a value is taken off, and a later one of the same field would go with it.
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
-        if (!record.isNew)
-          record[NODE].decided = new Set(decided.flatMap((name) => fieldBehind(record, name) ?? []));
+        const end = this.use(RecordSaver).begin(record);
         const written = write(record, values);
         const only = record.isNew || !given ? undefined : written;
         if (overrulesOthers) record[NODE].overruleOthers(only);
@@ -72,7 +68,7 @@ class ValueSaver extends Service {
           else for (const name of written) record.rollbackField(name);
           throw failure;
         } finally {
-          record[NODE].decided = undefined;
+          end();
         }
       }),
     );
@@ -93,18 +89,14 @@ function* check(record: BaseModel, names: readonly string[]): Flow {
   if (refusals.length > 0) throw new ServerError(refusals);
 }
 
-/** `customerId` and `customerModelName` stand for `customer`. */
-function fieldBehind({ recordSchema }: BaseModel, name: string): string | undefined {
-  return [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => recordSchema.fields.has(candidate));
-}
-
 /** Returns the names of the fields that got a value. A setter of the record's own may stand for several. */
 function write(record: BaseModel, values: object): ReadonlySet<string> {
   for (const name in values)
     if (!(name in record)) throw new Error(`"${record.recordSchema.name}" has no field "${name}"`);
 
-  const given = (record[NODE].given = new Set<string>());
+  const names = new Set<string>();
+  record[NODE].given = { names, form: formBehind() };
   Object.assign(record, values);
   record[NODE].given = undefined;
-  return given;
+  return names;
 }

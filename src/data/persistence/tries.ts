@@ -34,8 +34,6 @@ export class Tries {
   constructor(
     private readonly form: object,
     private readonly repeatsAll = false,
-    /** The names of those values that the user has chosen in the form, rather than left as they were. */
-    readonly chosenAmong: (values: object) => readonly string[] = Object.keys,
   ) {
     triesByForm.set(form, this);
   }

@@ -4,7 +4,6 @@ import { Book } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { assert, expect, test } from 'vitest';
 import { type SaveOptions, saveValues } from '../persistence/save-values';
-import { Tries } from '../persistence/tries';
 import type { WireResource } from '../server/document';
 import { RecordSaver } from './record-saver';
 
@@ -39,11 +38,11 @@ function openBook() {
   return { ...server, book, submit, serve, learn: (data: WireResource) => void store.push({ data }) };
 }
 
-test('what a form shows is not put back over what a colleague has changed, and what was changed in it goes out', async () => {
+test('what was changed in a form goes out, and leaves the rest as a colleague has it', async () => {
   const { submit, serve, learn } = openBook();
   learn(bookData({ title: 'Bridges' }, '6'));
 
-  const saved = submit({ title: 'Roads', pageCount: 8, authorId: '5' });
+  const saved = submit({ pageCount: 8 });
   expect(await serve(bookData({}))).toBe('GET');
   expect(await serve(bookData({}))).toEqual({ data: bookData({ 'page-count': 8 }) });
   expect(await saved).toBe('saved');
@@ -71,27 +70,19 @@ test.each([
   expect(await saved).toBe('saved');
 });
 
-test.each([
-  ['a button', undefined],
-  ['a form in which it was chosen', {}],
-])(
-  'what the record seems to have already is sent by %s, but not over what a colleague has made of it unseen',
-  async (_, form) => {
-    const { book, serve } = openBook();
-    if (form) new Tries(form);
-    const press = () =>
-      enteredIn(form, () => saveValues(book, { title: 'Roads', authorId: '5' })).then(() => 'saved', String);
+test('what the record seems to have already is sent, but not over what a colleague has made of it unseen', async () => {
+  const { book, serve } = openBook();
+  const press = () => saveValues(book, { title: 'Roads', authorId: '5' }).then(() => 'saved', String);
 
-    const refused = press();
-    expect(await serve(bookData({ title: 'Bridges' }, '6'))).toBe('GET');
-    expect(await refused).toMatch(/“Bridges”[^]*“Fern”/);
+  const refused = press();
+  expect(await serve(bookData({ title: 'Bridges' }, '6'))).toBe('GET');
+  expect(await refused).toMatch(/“Bridges”[^]*“Fern”/);
 
-    const saved = press();
-    expect(await serve(bookData({ title: 'Bridges' }, '6'))).toBe('GET');
-    expect(await serve(bookData({}))).toEqual({ data: bookData({ title: 'Roads' }, '5') });
-    expect(await saved).toBe('saved');
-  },
-);
+  const saved = press();
+  expect(await serve(bookData({ title: 'Bridges' }, '6'))).toBe('GET');
+  expect(await serve(bookData({}))).toEqual({ data: bookData({ title: 'Roads' }, '5') });
+  expect(await saved).toBe('saved');
+});
 
 test.each(['Tunnels', 'Roads'])(
   'a save that arrived without a response is no colleague’s change when its user now chooses %s',
@@ -208,7 +199,7 @@ test('a driver waits for one response, and still replaces nothing that a poll ha
 
 test.each<[string, Partial<Book>, SaveOptions | undefined, readonly unknown[]]>([
   ['a drag overrules others unasked', { title: 'Tunnels' }, { overrulesOthers: true }, []],
-  ['nothing was changed', { title: 'Roads' }, undefined, []],
+  ['nothing was changed', {}, undefined, []],
   ['a server keeps the book from this user', { title: 'Tunnels' }, undefined, ['GET']],
 ])('a save goes out as it is when %s', async (_, values, options, reads) => {
   const { submit, serve } = openBook();

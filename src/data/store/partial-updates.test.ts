@@ -1,6 +1,5 @@
 import type { WritableValues } from '@core/reactive/assign';
 import { belongsTo, boolean, number, string } from '@core/store/fields';
-import { enteredIn } from '@core/tasks/run';
 import * as sampleRecords from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
@@ -44,8 +43,8 @@ function bookshop(typed: WritableValues<Bookshop> = {}) {
   Object.assign(shop, typed);
 
   /** Returns the fields that went out. */
-  return async function save(values?: WritableValues<Bookshop>, form?: object) {
-    const run = enteredIn(form, () => saveValues(shop, values));
+  return async function save(values?: WritableValues<Bookshop>) {
+    const run = saveValues(shop, values);
     const request = await nextRequest();
     await request.respond(undefined, 204);
     await run;
@@ -60,20 +59,14 @@ test.each<[string, WritableValues<Bookshop>, object]>([
   ['an attribute', { name: 'Quarto' }, { name: 'Quarto' }],
   ['a link', { patronId: '5' }, { patron: patron('5') }],
   ['cleared fields', { name: null, patron: null }, { name: null, patron: { data: null } }],
-  ['what a form copies back', { name: 'Folio', motto: '', town: 'Joliet', patronId: '4' }, {}],
+  ['what the record seems to have', { name: 'Folio', patronId: '4' }, { name: 'Folio', patron: patron('4') }],
   ['one of a group', { town: 'Aurora' }, { street: '1 Elm Street', town: 'Aurora' }],
   ['a request that equals the last one', { rank: 2 }, { rank: 2 }],
-])('an update of %s in a form sends that alone, and once', async (_, values, sent) => {
+])('an update of %s sends exactly that, and once', async (_, values, sent) => {
   const save = bookshop();
 
-  expect(await save(values, {})).toEqual(sent);
+  expect(await save(values)).toEqual(sent);
   expect(await save({})).toEqual({});
-});
-
-test('what is set outside of a form goes out although it seems to be so already', async () => {
-  const sent = await bookshop()({ name: 'Folio', patronId: '4' });
-
-  expect(sent).toEqual({ name: 'Folio', patron: patron('4') });
 });
 
 test('given values go out without what is half typed on the same record, which stays there', async () => {

@@ -65,13 +65,14 @@ export class RecordSaver extends Service {
       runInAction(() => {
         node.savesUnderWay--;
         node.dropSettledEdits();
+        node.cache.linkEdits.replay();
         node.notify('#status');
       });
     };
   }
 
   async #write(record: BaseModel, query?: Query, form?: object, only?: ReadonlySet<string>): Promise<void> {
-    record[NODE].dropUntouchedEdits(only);
+    if (!only) record[NODE].dropUntouchedEdits();
     const contested = record[NODE].contestedFields(only);
     // A list is read in any case, since others add to it rather than replace it.
     if (contested.some((field) => !this.savesUnread || record[NODE].isShared(field)))

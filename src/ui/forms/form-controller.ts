@@ -111,7 +111,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private formValidations: Validations | undefined;
 
   /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
-  private readonly tries = new Tries(this, !!changesIn(this.model), this.entries.chosenAmong);
+  private readonly tries = new Tries(this, !!changesIn(this.model));
   private sending: Run<unknown> | undefined;
   private pageTitle = '';
 

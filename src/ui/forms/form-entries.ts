@@ -45,28 +45,6 @@ export class FormEntries extends Entries {
       if (!this.before.has(part)) this.before.set(part, snapshotOf(values) as Values);
   };
 
-  /**
-   * The names of those values that the user has chosen here. The form may call one otherwise. A row that holds the same, but was
-   * left alone, speaks against it.
-   */
-  readonly chosenAmong = (values: object): string[] =>
-    untracked(() => {
-      const fields = [...this.readParts()].flatMap(([part, held]) =>
-        Object.entries(held).map(([name, value]) => ({
-          name,
-          value,
-          isChosen: differ({ [name]: value }, this.before.get(part) ?? held),
-        })),
-      );
-
-      return Object.entries(values).flatMap(([name, value]) => {
-        const equal = fields.filter((field) => isSameValue(field.value, value));
-        const namesakes = equal.filter((field) => field.name === name);
-        const holders = [namesakes, equal].find(({ length }) => length > 0) ?? fields;
-        return holders.every(({ isChosen }) => isChosen) ? name : [];
-      });
-    });
-
   override alsoEdits(state: object): void {
     this.others.add(state);
   }

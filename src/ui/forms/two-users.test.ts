@@ -12,8 +12,8 @@ import * as sampleRecords from '@testing/sample-records';
 import { type ScriptedRequest, scriptedStore } from '@testing/scripted-store';
 import fc from 'fast-check';
 import { observable } from 'mobx';
-import type { SyntheticEvent } from 'react';
 import { assert, expect, test } from 'vitest';
+import { Changes } from './changes';
 import { FormController } from './form-controller';
 
 class Worksheet extends record('worksheet', {
@@ -115,8 +115,8 @@ class Planner {
   private readonly sheet: Worksheet;
   private form: FormController<Entered> | undefined;
   private opened: Values;
-  /** What the form has sent without knowing what became of it, so that also the value before is a choice by now. */
-  private readonly unsure = new Map<string, unknown>();
+  /** What was changed when the form was submitted before, so that also the value that it opened with is a choice by now. */
+  private readonly tried = new Set<string>();
   /** The lists of tags that the form has sent in the same way. */
   private sentTags: (readonly string[])[] = [];
   /** Each value that this planner has seen in a form, chosen, or been told of. */
@@ -131,7 +131,6 @@ class Planner {
 
   edit(change: (values: Values) => void): void {
     const form = this.openForm();
-    form.entries.begin({ type: 'input' } as SyntheticEvent);
     change(form.model);
     Object.assign(form.model, this.stored(form.model.tags));
   }
@@ -149,22 +148,15 @@ class Planner {
   }
 
   async poll(): Promise<void> {
-    const before = valuesOf(this.sheet, this.company.place);
     const reading = this.sheet.reload().then(undefined, () => {});
     await this.serve('served');
     await reading;
-
-    // What was put back, sent and then read again is as if it had never been changed.
-    const seen = valuesOf(this.sheet, this.company.place);
-    for (const name of FIELDS) {
-      const isPutBack = seen[name] === this.opened[name] && seen[name] === this.unsure.get(name);
-      if (isPutBack && seen[name] !== before[name]) this.unsure.delete(name);
-    }
   }
 
   /** Returns whether the form was saved. */
   async submit(fate: Fate): Promise<boolean> {
     const form = this.openForm();
+    for (const name of FIELDS) if (form.model[name] !== this.opened[name]) this.tried.add(name);
     const run = form.submitTask.perform();
     await this.serve(fate);
     const isSaved = await run;
@@ -181,14 +173,19 @@ class Planner {
     if (this.form) return this.form;
 
     this.opened = valuesOf(this.sheet, this.company.place);
-    this.unsure.clear();
+    this.tried.clear();
     this.sentTags = [];
     for (const name of FIELDS) this.known.get(name)?.add(this.opened[name]);
 
+    const entered: Entered = { ...this.opened, ...this.stored(this.opened.tags) };
+    const model = observable(entered, undefined, { deep: false });
+    const changes = new Changes(() => {
+      const { tags, readers, ...values } = model;
+      return { ...values, ...(readers ? { readers } : { tags }) };
+    });
     this.form = new FormController<Entered>(this.scripted.app, {
-      model: observable({ ...this.opened, ...this.stored(this.opened.tags) }, undefined, { deep: false }),
-      submit: ({ tags, readers, ...values }) =>
-        saveValues(this.sheet, { ...values, ...(readers ? { readers } : { tags }) }),
+      model,
+      submit: () => saveValues(this.sheet, changes.to(this.sheet)),
     });
     this.form.setUp();
     return this.form;
@@ -209,7 +206,6 @@ class Planner {
     for (let request = this.scripted.requests.shift(); request; request = this.scripted.requests.shift()) {
       const sent = request.body ? sentIn(request) : {};
       if (fate !== 'lost on the way' && request.body) this.write(sent);
-      for (const [name, value] of Object.entries(sent)) this.unsure.set(name, value);
       if (sent.tags) this.sentTags.push([...this.openForm().model.tags]);
       if (fate === 'lost on the way' || (request.body && fate === 'response lost')) await request.drop();
       else await request.respond({ data: this.company.resource(request.line) });
@@ -219,7 +215,7 @@ class Planner {
   private write(sent: Partial<Values>): void {
     for (const name of FIELDS) {
       if (!(name in sent)) continue;
-      if (!this.unsure.has(name)) expect(sent[name], `${name} was left alone`).not.toBe(this.opened[name]);
+      if (!this.tried.has(name)) expect(sent[name], `${name} was left alone`).not.toBe(this.opened[name]);
       expect([...(this.known.get(name) ?? [])], `${name} is replaced unseen`).toContain(
         this.company.held[name],
       );
@@ -231,7 +227,7 @@ class Planner {
   /** What the open form's submit means to leave on the server. */
   meant(before: Values): Values {
     const { model } = this.openForm();
-    const chosen = FIELDS.filter((name) => model[name] !== this.opened[name] || this.unsure.has(name));
+    const chosen = FIELDS.filter((name) => model[name] !== this.opened[name] || this.tried.has(name));
     const values = { ...before, ...Object.fromEntries(chosen.map((name) => [name, model[name]])) };
 
     const lists = [this.opened.tags, ...this.sentTags];
@@ -325,9 +321,9 @@ test('a colleague’s value is replaced by one that was chosen, but not by one t
 
   // The form suggests another author than the record has.
   const model = observable({ authorId: '7', title: 'Roads' });
-  const form = new FormController(sheet.app, { model, submit: (values) => saveValues(sheet, values) });
+  const changes = new Changes(() => ({ ...model }));
+  const form = new FormController(sheet.app, { model, submit: () => saveValues(sheet, changes.to(sheet)) });
   form.setUp();
-  form.entries.begin({ type: 'input' } as SyntheticEvent);
   Object.assign(company.held, { authorId: '6', title: 'Bridges' });
   store.push({ data: company.resource('') }, 'worksheet');
   Object.assign(model, { authorId: '5', title: 'Tunnels' });

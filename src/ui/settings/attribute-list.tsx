@@ -36,7 +36,7 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
   function save(record: BaseModel, values: SettingValues): Run<void> {
     return toTheEnd(record, function* (): Flow {
       // A switch and the value that depends on it go together, whichever of them was changed.
-      yield* saveValidValues(record, values, { sendsAll: true });
+      yield* saveValidValues(record, values);
       yield* followUp(record, () => afterSave?.(record));
     });
   }

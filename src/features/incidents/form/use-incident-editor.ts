@@ -40,7 +40,7 @@ export function useIncidentEditor(
     *submit(model): Flow<boolean> {
       const edits = sharedEditsOf(model);
       const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
-      yield* trySave(children, edits, { sendsAll: true });
+      yield* trySave(children, edits);
 
       return hasAllFiles;
     },

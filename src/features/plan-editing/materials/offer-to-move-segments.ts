@@ -30,5 +30,5 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
 
   // A route that was picked leads to the former site.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
-  yield* trySave(segments, { materialTypeId, materialSiteId, ...route }, { sendsAll: true });
+  yield* trySave(segments, { materialTypeId, materialSiteId, ...route });
 }

@@ -44,7 +44,7 @@ export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftPro
           key={setting.attribute}
           setting={setting}
           model={shift}
-          onChange={(values) => saveValues<BaseModel>(shift, values, { sendsAll: true })}
+          onChange={(values) => saveValues<BaseModel>(shift, values)}
         />
       ))}
 

@@ -33,7 +33,7 @@ export const OvertimeStartDialog = observer(function OvertimeStartDialog({ shift
     model: values,
     rules: () => ({ hoursAfterWhichOvertimeApplies: validates.number({ gte: 0, allowBlank: true }) }),
     submit: ({ hoursAfterWhichOvertimeApplies }) =>
-      all(chosen().map((each) => saveValues(each, { hoursAfterWhichOvertimeApplies }, { sendsAll: true }))),
+      all(chosen().map((each) => saveValues(each, { hoursAfterWhichOvertimeApplies }))),
     afterSubmit({ hoursAfterWhichOvertimeApplies: hours }) {
       onClose();
       if (hours !== null) flashMessages.success(`The OT was successfully set to ${hours} Hours.`);

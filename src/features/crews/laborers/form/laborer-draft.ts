@@ -61,10 +61,7 @@ export class LaborerDraft extends draftOf(
     if (former) this.knownIds = unitIdsOf(former);
     const isPromoted = !laborer.isNew && !former && !!changes.laborClassificationId;
     if (Object.keys(changes).length > 0)
-      this.laborer = yield* saveValidValues(laborer, changes, {
-        include: 'business-unit-laborers',
-        sendsAll: !!former,
-      });
+      this.laborer = yield* saveValidValues(laborer, changes, { include: 'business-unit-laborers' });
 
     yield* this.saveBusinessUnits(laborer);
     if (changes.isActive === false || isPromoted) yield* tellOfComingWork(laborer);

@@ -21,6 +21,7 @@ import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   type TrailerClassificationEquivalentType,
 } from '@records/lineups/lineup-job-schedule-shift';
+import { Changes } from '@ui/forms/changes';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 const INCLUDES = 'driver,trucker,lineup,lineup-dispatch-shift,job-schedule-shift,job-schedule-shift.job';
@@ -67,6 +68,14 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
   @tracked accessor trailerClassificationEquivalentType: TrailerClassificationEquivalentType =
     this.current?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
+
+  private readonly choices = Changes.of(this, [
+    'isBrokered',
+    'trailerClassificationId',
+    'isReadyToDispatch',
+    'trailerClassificationEquivalentType',
+    'excludeFromLineupScenarios',
+  ]);
 
   readonly truckers = computedTask(
     this,
@@ -126,22 +135,16 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const shifts = yield* this.readUnchanged();
     const lineupShifts = shifts.map((shift) => panel.plan.createLineupJobScheduleShiftIfBlank(shift));
     const truckerId = this.truckerId ?? null;
-    const keepsClasses = this.areClassesMixed && !this.trailerClassificationId;
     // What is chosen for many, or for another trucker, is meant also where it was so when this was opened.
-    const sendsAll = !this.current || this.current.truckerId !== truckerId;
+    const edited = this.current?.truckerId === truckerId ? this.current : undefined;
+    const choices = this.choices.to(edited);
+    if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;
+    const expectation = !edited && { isExpectingTimeCard: panel.plan.areShiftsExpectingTimeCards };
 
     yield* trySave(
       lineupShifts,
-      (lineupShift) => ({
-        isBrokered: this.isBrokered,
-        ...(!keepsClasses && { trailerClassificationId: this.trailerClassificationId }),
-        isReadyToDispatch: this.isReadyToDispatch,
-        trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
-        excludeFromLineupScenarios: this.excludeFromLineupScenarios,
-        isExpectingTimeCard: panel.plan.areShiftsExpectingTimeCards,
-        ...lineupShift.valuesFor(truckerId),
-      }),
-      { include: INCLUDES, sendsAll },
+      (lineupShift) => ({ ...choices, ...expectation, ...lineupShift.valuesFor(truckerId) }),
+      { include: INCLUDES },
     );
 
     this.use(LineupTruckerAssignmentStats).fetchStatistics.start(lineup.id, { shouldReload: true });

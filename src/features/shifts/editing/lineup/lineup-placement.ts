@@ -11,6 +11,7 @@ import { termsOnLineup } from '@features/plans/lineups/customer-lineup-is-broker
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { Maybe } from '@lib/values/presence';
 import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
+import { Changes } from '@ui/forms/changes';
 import type { ShiftFormData } from '../load-shift-form';
 
 type Shift = RecordOf<'job-schedule-shift'>;
@@ -40,6 +41,14 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   @tracked accessor excludeFromLineupScenarios = this.source?.excludeFromLineupScenarios ?? false;
   @tracked accessor trailerClassificationEquivalentType =
     this.source?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
+
+  private readonly changes = Changes.of(this, [
+    'truckerId',
+    'isReadyToDispatch',
+    'isExpectingTimeCard',
+    'trailerClassificationEquivalentType',
+    'excludeFromLineupScenarios',
+  ]);
 
   /** There is something to put on a lineup, or to take back from it. */
   get isWanted(): boolean {
@@ -92,24 +101,23 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           trailerClassificationId: shift.trailerClassificationId,
         });
 
+      // Another trucker gets all of it, also what was so before.
+      const changes = this.changes.to(changesTrucker ? undefined : lineupShift);
+      if (changes.isReadyToDispatch)
+        changes.isReadyToDispatch = status === 'approved' || lineupShift.isReadyToDispatch;
+
       const isSaved = yield* trySave(
         lineupShift,
         {
-          truckerId,
+          ...changes,
           ...(changesTrucker && { driverId: null, isBrokered: terms.isBrokered }),
           // The trucker is asked for this one. A dispatcher may have chosen another than the shift's.
           ...(hasNewClass &&
             lineupShift.trailerClassificationId === this.formerClassId && {
               trailerClassificationId: shift.trailerClassificationId,
             }),
-          isReadyToDispatch:
-            this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
-          isExpectingTimeCard: this.isExpectingTimeCard,
-          trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
-          excludeFromLineupScenarios: this.excludeFromLineupScenarios,
         },
-        // Also a driver whom a colleague has added since.
-        { ...SAVE_QUERY, sendsAll: changesTrucker },
+        SAVE_QUERY,
       );
       if (isSaved) placed.push(lineupShift);
     }
