@@ -1,4 +1,4 @@
-// What this client holds after a colleague has changed it, and the same question has been asked again.
+// What the store holds when a colleague has deleted, moved or edited records, and the same query runs again.
 import { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import { settled } from '@core/tasks/waits';
@@ -66,7 +66,7 @@ const LOADS: Record<string, (started: Started) => () => unknown> = {
 };
 
 test.each(Object.entries(LOADS))(
-  '%s lets go of what is gone or elsewhere, at one request',
+  '%s removes deleted records and updates moved ones, with one more request',
   async (_, prepare) => {
     const started = await start();
     const { demo, store, laborer, operator, held, networkIdle } = started;
@@ -92,7 +92,7 @@ test.each(Object.entries(LOADS))(
   },
 );
 
-test('what was created here is missed too, though no response has brought it', async () => {
+test('a record that was created here, and then deleted by a colleague, is removed', async () => {
   const { demo, store, branch, query, held } = await start();
   await query();
 
@@ -105,7 +105,7 @@ test('what was created here is missed too, though no response has brought it', a
   expect(held().map(({ name }) => name)).toEqual(['Laborer', 'Operator', 'Teamster']);
 });
 
-test('what was created here during a load is missing from its response, but is not gone', async () => {
+test('a record that is created here during a load stays, although the response lacks it', async () => {
   const { app, store, nextRequest } = scriptedStore();
   const load = app.use(QueryAll).perform('book');
   const reading = await nextRequest();
@@ -123,7 +123,7 @@ test('what was created here during a load is missing from its response, but is n
   expect(store.peekAll('book')).toEqual([book]);
 });
 
-test('a question for one owner misses what another question brought', async () => {
+test('a query for one owner removes a deleted record that another query had returned', async () => {
   const { app, laborer, query, held } = await start();
   await app.use(QueryAll).byIds('quality-control-classification', [laborer.id]);
   laborer.remove();
@@ -132,7 +132,7 @@ test('a question for one owner misses what another question brought', async () =
   expect(held().map(({ name }) => name)).toEqual(['Operator', 'Teamster']);
 });
 
-test('a question for a customer misses nothing of the branch that has the same id', async () => {
+test('a query for customer 1 leaves the records of branch 1 alone', async () => {
   const { app, demo, store } = await startServices();
   const add = (organization: Row) =>
     demo.db.add('user-credential-classifications', { name: 'Forklift', organization });
@@ -152,7 +152,7 @@ test('a question for a customer misses nothing of the branch that has the same i
   expect(store.peek('user-credential-classification', ofBranch.id)).toBeUndefined();
 });
 
-/** Books of the first author, or whichever else the question names. */
+/** A server script for queries of books, which all belong to author 1. */
 function startAsking() {
   const { app, store, nextRequest } = scriptedStore();
   const ask = (filter: Filter) => app.use(QueryAll).perform('book', { filter });
@@ -168,28 +168,25 @@ function startAsking() {
 type Filter = Record<string, string>;
 
 test.each<[string, Filter, Filter]>([
-  ['the same question', { status: 'draft' }, { status: 'draft' }],
-  ['one for the same owners in another order', { author: '1,2' }, { author: '2,1' }],
-])(
-  'what a load brought is missed by the next one although it was cut short: %s',
-  async (_, first, second) => {
-    const { store, nextRequest, ask, respond } = startAsking();
+  ['the same query', { status: 'draft' }, { status: 'draft' }],
+  ['the same owners in another order', { author: '1,2' }, { author: '2,1' }],
+])('records of a cancelled load are checked by the next load: %s', async (_, first, second) => {
+  const { store, nextRequest, ask, respond } = startAsking();
 
-    // As when a row that has just come begins a load of its own.
-    const load = ask(first);
-    const stop = autorun(() => store.peekAll('book').length > 0 && load.cancel());
-    await respond(['1', '2']);
-    stop();
-    expect(load.isCancelled).toBe(true);
+  // On a screen, this happens when a new row starts a load that cancels this one.
+  const load = ask(first);
+  const stop = autorun(() => store.peekAll('book').length > 0 && load.cancel());
+  await respond(['1', '2']);
+  stop();
+  expect(load.isCancelled).toBe(true);
 
-    const again = ask(second);
-    await respond(['1']);
-    expect((await nextRequest()).line).toContain('filter[id]=2');
-    again.cancel();
-  },
-);
+  const again = ask(second);
+  await respond(['1']);
+  expect((await nextRequest()).line).toContain('filter[id]=2');
+  again.cancel();
+});
 
-test('a question for fewer owners misses what it brought for more, and only once', async () => {
+test('a record of authors 1, 2 and 3 is checked once when a query for authors 1 and 2 lacks it', async () => {
   const { nextRequest, ask, respond } = startAsking();
   const load = async (author: string, ids: readonly string[], missing?: string) => {
     const loading = ask({ author, status: 'draft' });
@@ -208,7 +205,7 @@ test('a question for fewer owners misses what it brought for more, and only once
   await load('1,3', ['1']);
 });
 
-test('a record that came only with others stays although it may not be read by itself, and a listed one leaves', async () => {
+test('after a 404, a listed record is removed, and one that came only with other records stays', async () => {
   const { app, store, nextRequest } = scriptedStore();
   store.push({ data: { type: 'authors', id: '7', attributes: { name: 'Elm' } } });
   const listing = app.use(QueryAll).perform('book');
@@ -224,7 +221,7 @@ test('a record that came only with others stays although it may not be read by i
   expect([store.peek('author', '7')?.name, store.peekAll('book')]).toEqual(['Elm', []]);
 });
 
-test('a member that came back to its owner after a dispute, and was then deleted, leaves ten minutes later', async () => {
+test('a member that its owner once lacked by mistake is removed ten minutes after it is deleted', async () => {
   const { store, branch, laborer, networkIdle, clock } = await start();
   const reload = async () => {
     await branch.reload({ include: 'quality-control-classifications' });
@@ -232,7 +229,7 @@ test('a member that came back to its owner after a dispute, and was then deleted
   };
   await reload();
 
-  // The list passes over a member that still names its owner.
+  // The owner's list lacks a member that still names the owner.
   const all = branch.qualityControlClassifications.map(({ id }) => ({
     type: 'quality-control-classifications',
     id,
@@ -262,7 +259,7 @@ test.each<[string, (classification: RecordOf<'quality-control-classification'>) 
     'a list of ids',
     ({ app, brokerId }) => app.use(FindAndLoadMissing).all('broker', brokerId ? [brokerId] : []),
   ],
-])('%s asks anew after five minutes for what it fetched because it was missing', async (_, read) => {
+])('%s reloads a related record that is older than five minutes', async (_, read) => {
   const { demo, store, clock, networkIdle } = await startServices();
   const branch = demo.db.add('brokers', { 'company-name': 'North' });
   const { id } = demo.db.add('quality-control-classifications', { broker: branch });
@@ -283,7 +280,7 @@ test.each<[string, (classification: RecordOf<'quality-control-classification'>) 
   expect(await readAfter(6)).toEqual([1, undefined]);
 });
 
-test('a question that names the present moment is the same one a minute later', async () => {
+test('a query with the present time in its filter counts as the same query a minute later', async () => {
   const { app, nextRequest } = scriptedStore();
   const ask = async (at: string, ids: string[]) => {
     const load = app.use(QueryAll).perform('book', { filter: { 'read-at-min': at } });
@@ -299,7 +296,7 @@ test('a question that names the present moment is the same one a minute later', 
   await again;
 });
 
-test('a plan that was abandoned is asked for as such, since the server hides it otherwise', async () => {
+test('a missing plan is looked for among the abandoned ones too, which the server hides otherwise', async () => {
   const { app, demo, store } = await startServices();
   const query = () =>
     app.use(QueryAll).perform('job-production-plan', { filter: { customer: 1, status: 'approved' } });
@@ -311,7 +308,7 @@ test('a plan that was abandoned is asked for as such, since the server hides it 
   expect(store.peek('job-production-plan', plan?.id)?.status).toBe('abandoned');
   expect(decodeURIComponent(demo.requests.at(-1)?.address ?? '')).toMatch(/filter\[status\]=[^&]*abandoned/);
 
-  // Of those that are not abandoned, a question for the abandoned ones says nothing.
+  // A query for abandoned plans lacks all others, so those are not checked.
   const ids = store.peekAll('job-production-plan').map(({ id }) => id);
   const countBefore = demo.requests.length;
   await app
@@ -320,7 +317,7 @@ test('a plan that was abandoned is asked for as such, since the server hides it 
   expect(demo.requests).toHaveLength(countBefore + 1);
 });
 
-test('unsaved edits stay until they are dropped, and an outage is made up for', async () => {
+test('a deleted record stays while it has unsaved edits, and an outage only delays its removal', async () => {
   const { demo, store, laborer, operator, query, held } = await start();
   await query();
   const edited = await store.find('quality-control-classification', laborer.id);
@@ -340,7 +337,7 @@ test('unsaved edits stay until they are dropped, and an outage is made up for', 
   expect(held().map(({ name }) => name)).toEqual(['Teamster']);
 });
 
-test('a question for changes or for one page says nothing of what has left', async () => {
+test('a query for recent changes, or for a single page, checks nothing', async () => {
   const { app, requests, nextRequest } = scriptedStore();
   const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
   const ask = async (query: object, ids: string[]) => {
@@ -359,7 +356,7 @@ test('a question for changes or for one page says nothing of what has left', asy
   expect(requests).toEqual([]);
 });
 
-test('many are asked for in addresses that a server accepts', async () => {
+test('many missing records are checked 100 at a time', async () => {
   const { app, nextRequest } = scriptedStore();
   const load = app.use(QueryAll).perform('book', { page: { limit: 500 } });
   await (await nextRequest()).respond({ data: idsUpTo(250).map((id) => ({ type: 'books', id })) });
@@ -377,7 +374,7 @@ test('many are asked for in addresses that a server accepts', async () => {
   expect(asked).toEqual([100, 100, 50]);
 });
 
-test('a save of what a colleague has deleted says so, and what lists it follows', async () => {
+test('saving a deleted record says that it was deleted, and removes it from lists', async () => {
   const { held, laborer, operator, query } = await start();
   const first = (await query()).find(({ id }) => id === laborer.id);
   laborer.remove();
@@ -389,7 +386,7 @@ test('a save of what a colleague has deleted says so, and what lists it follows'
   expect(held().map(({ id }) => id)).toContain(operator.id);
 });
 
-test('what a colleague has deleted while it was edited in a form goes once the edits are given up', async () => {
+test('a record that was deleted while the user edits it is removed when the edits are dropped', async () => {
   const { held, laborer, store } = await start();
   const edited = await store.find('quality-control-classification', laborer.id);
   edited.name = 'Labourer';
@@ -401,7 +398,7 @@ test('what a colleague has deleted while it was edited in a form goes once the e
   expect(held()).toEqual([]);
 });
 
-test('one that could not be read while it was edited stays once it has been saved', async () => {
+test('a record that could not be read stays if a later save succeeds', async () => {
   const { store, nextRequest } = scriptedStore();
   const data = { type: 'books', id: '1', attributes: { title: 'Gravel' } };
   const finding = store.find('book', '1');
@@ -411,7 +408,7 @@ test('one that could not be read while it was edited stays once it has been save
   book.title = 'Tar';
   const reload = settled(book.reload());
   await (await nextRequest()).respond({ errors: [{ status: '404' }] }, 404);
-  // It may have been said of a linked record, so the book itself is asked for.
+  // The 404 may concern a linked record, so the book itself is read.
   await (await nextRequest()).respond({ errors: [{ status: '404' }] }, 404);
   await reload;
   const save = book.save();
@@ -421,7 +418,7 @@ test('one that could not be read while it was edited stays once it has been save
   expect(store.peekAll('book')).toEqual([book]);
 });
 
-test('a server that repeats a row in place of another has not deleted that one', async () => {
+test('a record stays if the server repeats another row in its place', async () => {
   const { app, store, nextRequest } = scriptedStore();
   const rows = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
 

@@ -16,60 +16,66 @@ import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
 import { Holdings } from '../store/holdings';
-import { idsAskedFor, listIn } from './long-filters';
+import { listedValues, requestedIds } from './long-filters';
 import { orIfFailed } from './or-if-refused';
-import { questionOf } from './question';
+import { scopeOf } from './query-scope';
 
-/** Beyond this many questions, the one that was asked longest ago is forgotten. */
-const MOST_QUESTIONS = 500;
+/** Beyond this, the results that were used longest ago are forgotten. */
+const MAX_REMEMBERED_RESULTS = 500;
 
-/** How long a list and a record that contradict each other are believed. */
-const DISPUTE_MS = 10 * 60_000;
+/**
+ * How long a contradiction between two records is left alone. Example: a branch's list lacks a trucker, but the trucker still names
+ * the branch. The trucker is not read again for ten minutes.
+ */
+const CONTRADICTION_PAUSE_MS = 10 * 60_000;
 
-/** What questions of one kind have brought. */
-interface FormerResponse {
-  /** The records, each with the question that brought it last. */
-  keys: Map<string, string>;
-  /** In the store's order of requests, when the whole of it was last asked for. */
+/** The results of all queries with the same `groupKey`. */
+interface RememberedResult {
+  /** For each record's id, the `key` of the query that returned it last. */
+  keysById: Map<string, string>;
+  /** When the last load began, as a moment of the store's `WriteHistory`. */
   moment: number;
 }
 
-/** Takes in what a question has brought. `isCut`: the server has more than was asked for. */
+/** Compares a finished load with earlier ones. `isCut`: the server has more records than were asked for. */
 export type Settle = (records: readonly BaseModel[], options?: { isCut?: boolean }) => Flow;
 
 /**
- * Screens show what the store holds, and a response only adds to that. So this remembers which records each
- * question brought. Those that a later response to it lacks are asked for by id: what has changed is brought up to
- * date, and what a colleague has deleted leaves the store. Nothing is asked while nothing has left.
+ * Removes records from the store that the server no longer has. A response only adds to the store, so without this
+ * a record that a colleague has deleted would stay on screen.
+ *
+ * Example: a list returned the tickets 1, 2 and 3, and now returns 1 and 2. So this reads ticket 3 by its id. If it was
+ * deleted, it leaves the store. If it was moved or edited, its new values arrive, and screens filter it out themselves.
+ * While nothing is missing from a list, this sends no request.
  */
 export class Departures extends Service {
   readonly #holdings = this.use(Holdings);
-  readonly #responses = new Map<string, FormerResponse>();
-  /** What has been listed for this user once, and so would be again. */
-  readonly #listed = new WeakSet<RecordNode>();
+  readonly #resultsByGroup = new Map<string, RememberedResult>();
+  /** Records that a list query has returned. */
+  readonly #listedOnce = new WeakSet<RecordNode>();
+  /** Records that the server has returned by themselves: to a read by id, or to a save. */
+  readonly #foundOnce = new WeakSet<RecordNode>();
   /** Types that the server refuses to list by id. */
-  readonly #unlistable = new Set<string>();
-  /** What the server has returned by itself, to a read by id or to a save. */
-  readonly #found = new WeakSet<RecordNode>();
-  /** When a list no longer named a member that still names its owner. For a while, such a member is not asked for again. */
-  readonly #disputes = new WeakMap<RecordNode, WeakMap<RecordNode, number>>();
+  readonly #typesWithoutIdFilter = new Set<string>();
+  /** When an owner and a member last contradicted each other. */
+  readonly #contradictions = new WeakMap<RecordNode, WeakMap<RecordNode, number>>();
 
   /**
-   * Called before a request goes out. What it returns is called with the response: that shows from now on, even if the
-   * load which asked for it is cut short.
+   * Call before a request goes out, and call the result with the records that it returns. They are remembered page by
+   * page, because they show on screen even if the rest of the load is cancelled.
    */
   expect(type: string, query: Query): (records: readonly BaseModel[]) => void {
     const { moment } = this.#holdings.cache.history;
 
     return (records) => {
-      for (const record of records) this.#listed.add(record[NODE]);
-      const { kind, key } = questionOf(this.#holdings.catalog.schema(type), query);
-      const { keys } = this.#former(kind, moment);
-      for (const { id } of records) keys.set(id, key);
+      for (const record of records) this.#listedOnce.add(record[NODE]);
+      const { groupKey, key } = scopeOf(this.#holdings.catalog.schema(type), query);
+      const { keysById } = this.#rememberedResult(groupKey, moment);
+      for (const { id } of records) keysById.set(id, key);
     };
   }
 
-  /** Called before a load begins. What it returns is called at its end. */
+  /** Call before a load begins, and call the result once all its pages have arrived. */
   follow(type: string, query: Query): Settle {
     const { moment } = this.#holdings.cache.history;
     const settle = this.#settle.bind(this);
@@ -77,20 +83,20 @@ export class Departures extends Service {
     return (records, { isCut = false } = {}) => settle(type, query, { records, isCut, moment });
   }
 
-  /** Members that have left the to-many of a record which was loaded again. They are looked at in the background. */
+  /** Takes the members that are missing from a to-many since its owner was reloaded, and reads them in the background. */
   notice(departures: readonly Departure[]): void {
-    const news = departures.filter(({ member, owner }) => {
-      const disputedAt = this.#disputes.get(owner)?.get(member);
-      return disputedAt === undefined || this.#now - disputedAt >= DISPUTE_MS;
+    const due = departures.filter(({ member, owner }) => {
+      const seenAt = this.#contradictions.get(owner)?.get(member);
+      return seenAt === undefined || this.#now - seenAt >= CONTRADICTION_PAUSE_MS;
     });
-    if (news.length > 0) this.#noticeTask.start(news);
+    if (due.length > 0) this.#noticeTask.start(due);
   }
 
-  /** Reads records again that no question brings. */
+  /** Reloads these records, and removes those that were deleted. It is for records that no list reloads (see `FetchTimes`). */
   *renew(nodes: readonly RecordNode[]): Flow {
     for (const [type, some] of groupToMap(nodes, ({ schema }) => schema.name)) {
       const ids = some.map(({ id }) => id);
-      yield* this.#check(type, ids, undefined);
+      yield* this.#reload(type, ids, undefined);
     }
   }
 
@@ -98,13 +104,15 @@ export class Departures extends Service {
     this,
     { policy: 'enqueue' },
     function* (departures: readonly Departure[]): Flow {
-      for (const [type, left] of groupToMap(departures, ({ member }) => member.schema.name)) {
-        const ids = left.map(({ member }) => member.id);
-        const unsettled = yield* this.#check(type, ids, undefined);
+      for (const [type, some] of groupToMap(departures, ({ member }) => member.schema.name)) {
+        const ids = some.map(({ member }) => member.id);
+        const undecidedIds = yield* this.#reload(type, ids, undefined);
 
-        for (const { member, owner } of left) {
-          if (unsettled.includes(member.id) || !member.record || !pointsAt(member, owner)) continue;
-          this.#disputes.set(owner, (this.#disputes.get(owner) ?? new WeakMap()).set(member, this.#now));
+        for (const { member, owner } of some) {
+          if (undecidedIds.includes(member.id) || !member.record || !pointsAt(member, owner)) continue;
+
+          const seenAt = this.#contradictions.get(owner) ?? new WeakMap<RecordNode, number>();
+          this.#contradictions.set(owner, seenAt.set(member, this.#now));
         }
       }
     },
@@ -117,83 +125,101 @@ export class Departures extends Service {
   ): Flow {
     const { cache, catalog } = this.#holdings;
     const schema = catalog.schema(type);
-    const { kind, key, isForChanges, leftOut, names } = questionOf(schema, query);
-    if (query.page?.offset || isForChanges) return;
+    const { groupKey, key, returnsOnlyChanges, excludedIds, matchesIds } = scopeOf(schema, query);
+    if (query.page?.offset || returnsOnlyChanges) return;
 
-    const former = this.#former(kind, moment);
+    const result = this.#rememberedResult(groupKey, moment);
+
+    // A record that was created here belongs to the list too, although no response to it has returned the record.
     const types = [schema, ...catalog.twinsOf(schema)];
-    for (const node of isCut ? [] : cache.history.savedSince(former.moment))
-      if (types.includes(node.schema) && !former.keys.has(node.id)) former.keys.set(node.id, '');
+    for (const node of isCut ? [] : cache.history.savedSince(result.moment))
+      if (types.includes(node.schema) && !result.keysById.has(node.id)) result.keysById.set(node.id, '');
 
-    // A question by id should bring all of them, unless it wants only the hidden ones, say.
+    // A query with no filter but ids should return every one of them. `hiddenUnless` may be there too: some types need it
+    // for that, as plans need a status to return the abandoned ones.
     const hiddenUnless = this.#hiddenUnless(schema);
-    const isById = Object.entries(query.filter ?? {}).every(
+    const isOnlyById = Object.entries(query.filter ?? {}).every(
       ([name, value]) =>
         name === 'id' ||
-        (name in hiddenUnless && listIn(hiddenUnless[name]).every((each) => listIn(value).includes(each))),
+        (name in hiddenUnless &&
+          listedValues(hiddenUnless[name]).every((each) => listedValues(value).includes(each))),
     );
-    const due = [...former.keys.keys(), ...(isById ? idsAskedFor(query) : [])].filter((id) => {
-      const record = cache.peek(type, id);
-      return record && (former.keys.get(id) === key || names(record[NODE]));
-    });
+    const expectedIds = [...result.keysById.keys(), ...(isOnlyById ? requestedIds(query) : [])].filter(
+      (id) => {
+        const record = cache.peek(type, id);
+        return record && (result.keysById.get(id) === key || matchesIds(record[NODE]));
+      },
+    );
 
+    // Of a cut list, only the part before the last row can be compared. What came after it may be on the next page.
     const ids = records.map(({ id }) => id);
-    // The rows behind the last one that came are beyond this page, wherever they are by now.
-    const end = isCut ? due.indexOf(ids.at(-1) ?? '') : -1;
-    const present = new Set([...ids, ...leftOut]);
-    const missing = new Set(due.slice(0, end < 0 ? undefined : end).filter((id) => !present.has(id)));
+    const end = isCut ? expectedIds.indexOf(ids.at(-1) ?? '') : -1;
+    const presentIds = new Set([...ids, ...excludedIds]);
+    const missingIds = new Set(
+      expectedIds.slice(0, end < 0 ? undefined : end).filter((id) => !presentIds.has(id)),
+    );
 
-    const unsettled = yield* this.#check(type, [...missing], query.include);
-    for (const id of missing) if (!unsettled.includes(id)) former.keys.delete(id);
-    former.keys = new Map([...ids.map((id) => [id, key] as const), ...former.keys]);
-    former.moment = moment;
+    const undecidedIds = yield* this.#reload(type, [...missingIds], query.include);
+    for (const id of missingIds) if (!undecidedIds.includes(id)) result.keysById.delete(id);
+    // This load's records come first, in the server's order, so that the next cut list can be compared.
+    result.keysById = new Map([...ids.map((id) => [id, key] as const), ...result.keysById]);
+    result.moment = moment;
   }
 
-  #former(kind: string, moment: number): FormerResponse {
-    const former = this.#responses.get(kind) ?? { keys: new Map<string, string>(), moment };
-    this.#responses.delete(kind);
-    this.#responses.set(kind, former);
+  /** Returns what a group's queries have returned. The group moves to the end of the map, so the oldest one comes first. */
+  #rememberedResult(groupKey: string, moment: number): RememberedResult {
+    const result = this.#resultsByGroup.get(groupKey) ?? { keysById: new Map<string, string>(), moment };
+    this.#resultsByGroup.delete(groupKey);
+    this.#resultsByGroup.set(groupKey, result);
 
-    const [oldest] = this.#responses.keys();
-    if (this.#responses.size > MOST_QUESTIONS && oldest !== undefined) this.#responses.delete(oldest);
-    return former;
+    const [oldest] = this.#resultsByGroup.keys();
+    if (this.#resultsByGroup.size > MAX_REMEMBERED_RESULTS && oldest !== undefined)
+      this.#resultsByGroup.delete(oldest);
+    return result;
   }
 
-  /** Reads these records again, and lets go of those that are gone. Returns those of which nothing is known yet. */
-  *#check(type: string, ids: readonly string[], include: Query['include']): Flow<readonly string[]> {
+  /**
+   * Reads these records by id, and removes the deleted ones from the store. Returns the ids that must be looked at again:
+   * the server could not be reached, or the user is editing a deleted record.
+   */
+  *#reload(type: string, ids: readonly string[], include: Query['include']): Flow<readonly string[]> {
     const { cache, catalog } = this.#holdings;
-    const held = ids.filter((id) => cache.peek(type, id));
+    const heldIds = ids.filter((id) => cache.peek(type, id));
     const schema = catalog.schema(type);
-    if (held.length === 0 || schema.isAbstract || this.#unlistable.has(type)) return [];
+    if (heldIds.length === 0 || schema.isAbstract || this.#typesWithoutIdFilter.has(type)) return [];
 
     try {
-      const gone = yield* this.#goneOf(schema, held, include);
+      const deletedIds = yield* this.#readDeletedIds(schema, heldIds, include);
 
-      return gone.filter((id) => !this.#letGo(type, id));
+      return deletedIds.filter((id) => !this.#unloadIdle(type, id));
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
-      if (!isRefusal(failure)) return held;
+      if (!isRefusal(failure)) return heldIds;
 
-      this.#unlistable.add(type);
+      this.#typesWithoutIdFilter.add(type);
       return [];
     }
   }
 
-  /** Reads these records again, and returns the ids that the server no longer has. */
-  *#goneOf(schema: RecordSchema, ids: readonly string[], include: Query['include']): Flow<readonly string[]> {
+  /** Reads these records by id, and returns the ids that the server no longer has. */
+  *#readDeletedIds(
+    schema: RecordSchema,
+    ids: readonly string[],
+    include: Query['include'],
+  ): Flow<readonly string[]> {
     const path = resourcePath(schema.wireType);
     const read = (id: readonly string[], page: Query['page']) => {
       const query = { filter: { ...this.#hiddenUnless(schema), id }, include, page };
       return fromPromise((signal) => this.#holdings.read({ schema, path, query, signal, expects: 'many' }));
     };
 
-    // The load that noticed them has its own records to show, and the next one will look again.
+    // No retries: the list that found these records missing is waiting, and its next load looks again.
     const records = yield* collectByIds(ids, read, { maxRetries: 0 });
-    const found = new Set(records.map(({ id }) => id));
-    const gone = ids.filter((id) => !found.has(id));
+    const foundIds = new Set(records.map(({ id }) => id));
+    const deletedIds = ids.filter((id) => !foundIds.has(id));
 
-    // An address that passes over the ids, or repeats rows in place of others, says nothing of them.
-    return records.length > ids.length - gone.length ? [] : gone;
+    // Too many rows mean that the server ignored the ids, or repeated a row. Then nothing is known to be deleted.
+    return records.length > ids.length - deletedIds.length ? [] : deletedIds;
   }
 
   get #now(): number {
@@ -204,41 +230,45 @@ export class Departures extends Service {
     return this.#holdings.catalog.schemaOrStandIn(resource).options.hiddenUnless ?? {};
   }
 
+  /** Call when the server has returned this record by itself. */
   noteFound(record: BaseModel): void {
-    this.#found.add(record[NODE]);
+    this.#foundOnce.add(record[NODE]);
   }
 
   /**
-   * The server has no such record, or none for this user: a server may send one together with others, and yet not
-   * by itself. So only what was listed or found before is taken for gone. What the user is working on goes once the
-   * edits are given up.
+   * Call when the server says that it has no such record. The record leaves the store. If the user is editing it, it stays
+   * until the edits are dropped.
+   *
+   * A record that came only along with others stays. The server may include a customer in a plan's response, and yet
+   * refuse this user the customer itself.
    */
   noteMissing(type: string, id: string): void {
     const copies = this.#copiesOf(type, id);
-    if (!copies.some((node) => this.#listed.has(node) || this.#found.has(node))) return;
+    if (!copies.some((node) => this.#listedOnce.has(node) || this.#foundOnce.has(node))) return;
 
-    if (this.#letGo(type, id)) return;
+    if (this.#unloadIdle(type, id)) return;
 
     const { history } = this.#holdings.cache;
     const { moment } = history;
     when(
       () => copies.every(({ record }) => !record || isIdle(record as BaseModel)),
       () => {
-        // A save that got through has found it after all.
+        // A save that succeeded meanwhile proves that the record exists.
         const saved = history.savedSince(moment);
-        if (!copies.some((node) => saved.includes(node))) this.#letGo(type, id);
+        if (!copies.some((node) => saved.includes(node))) this.#unloadIdle(type, id);
       },
     );
   }
 
-  /** Whether the server no longer has a record that was there before. An outage leaves that open. */
+  /** Asks the server whether the record was deleted. False if that cannot be found out. */
   isMissing({ modelName, id }: BaseModel): Run<boolean> {
     return spawn(this, function* () {
-      const asked = this.#goneOf(this.#holdings.catalog.schema(modelName), [id], undefined);
-      return (yield* orIfFailed(asked, [])).length > 0;
+      const reading = this.#readDeletedIds(this.#holdings.catalog.schema(modelName), [id], undefined);
+      return (yield* orIfFailed(reading, [])).length > 0;
     });
   }
 
+  /** The record and its light copies. */
   #copiesOf(type: string, id: string): RecordNode[] {
     const { cache, catalog } = this.#holdings;
     const node = cache.reference(catalog.schema(type), id);
@@ -246,8 +276,8 @@ export class Departures extends Service {
     return [node, ...cache.twinsOf(node)];
   }
 
-  /** Takes a record that is gone out of the store, in all its copies. What the user is working on stays. */
-  #letGo(type: string, id: string): boolean {
+  /** Removes a deleted record's copies from the store, but for those that the user is editing. True if none is left. */
+  #unloadIdle(type: string, id: string): boolean {
     const records = this.#copiesOf(type, id).flatMap(({ record }) => (record as BaseModel) ?? []);
 
     const idle = records.filter(isIdle);

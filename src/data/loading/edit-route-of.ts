@@ -5,8 +5,8 @@ import { type ModelTask, modelTask } from './model-task';
 import { rollbackOnDeactivate, type ShowRoute } from './record-behaviours';
 
 /**
- * The route of a form that edits the record of the route around it, and drops what was not saved when the user leaves:
- * `export const EditJobSiteRoute = editRouteOf(JobSiteRoute)`. `behaviours` adds guards or a layout.
+ * Makes the route of an edit form: `export const EditJobSiteRoute = editRouteOf(JobSiteRoute)`. The form edits the record
+ * that `JobSiteRoute` has loaded. Unsaved edits are dropped when the user leaves. `behaviours` adds guards or a layout.
  */
 export function editRouteOf<Item extends BaseModel>(
   Show: ShowRoute<Item>,

@@ -4,7 +4,7 @@ import { autorun } from 'mobx';
 import { expect, onTestFinished, test } from 'vitest';
 import { fetchMetaAttribute } from './fetch-meta-attribute';
 
-test('missing meta is asked for once, together with what is held, and shows on arrival', async () => {
+test('a missing value is requested once, and shows when it arrives', async () => {
   const { store, requests, nextRequest } = scriptedStore();
   const note = { type: 'margin-notes', id: '1' };
   const notes = store.push({ data: { ...note, meta: { can_delete: null } } }, 'margin-note');

@@ -3,7 +3,10 @@ import type { BaseModel } from '../records/base-model';
 import { metaQuery } from '../server/meta-query';
 import { OnDemandLoad } from './on-demand-load';
 
-/** A server-computed value of a record, for a getter. One that is missing is fetched after the read, and shows on arrival. */
+/**
+ * Returns a value that the server computes for a record. Call it in the record's getter. If the value was not loaded yet,
+ * this returns undefined and fetches it, and views that read the getter redraw when it arrives.
+ */
 export function fetchMetaAttribute(record: BaseModel, key: string): unknown {
   if (record.isNew || record.isDeleted || record.isSaving) return undefined;
   if (key in record.meta) return record.meta[key];
@@ -20,13 +23,13 @@ interface Batch {
 class MissingMeta extends Service {
   private readonly loads = new WeakMap<BaseModel, Map<string, OnDemandLoad>>();
 
-  /** What has been read in this turn, and goes out as one request for each record. */
+  /** Collects the keys that views read while they render, so that each record needs only one request. */
   private readonly openBatches = new Map<BaseModel, Batch>();
 
   notice(record: BaseModel, key: string): void {
     const loads = this.loads.get(record) ?? new Map<string, OnDemandLoad>();
 
-    // A load that is under way may bring it.
+    // If the record is loading already, the response may contain the value.
     if (!loads.has(key) && !record.isLoading) {
       const batch = this.openBatches.get(record) ?? this.openBatch(record);
       batch.keys.push(key);

@@ -4,7 +4,7 @@ import { sleep } from '@core/tasks/waits';
 import { expect, test } from 'vitest';
 import { fewAtOnce } from './few-at-once';
 
-test('three batches load at a time, and a slow one neither holds up the others nor changes the order', async () => {
+test('three batches load at a time, and a slow one delays no other', async () => {
   const ended: number[] = [];
   let [underWay, most] = [0, 0];
 

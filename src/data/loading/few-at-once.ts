@@ -3,17 +3,18 @@ import type { Flow, Work } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { range } from '@lib/lists/range';
 
-/** `QueryAll` runs four loads at once, so one place stays free for what the user opens meanwhile. */
-const MOST_AT_ONCE = 3;
+/** `QueryAll` runs four loads at once. This leaves one place free for a page that the user opens in the meantime. */
+const MAX_CONCURRENT_BATCHES = 3;
 
-/** Runs the batches of a long load side by side, a few at a time, and returns what each has brought, in their order. */
-export function* fewAtOnce<T>(loads: readonly (() => Work<T>)[], most = MOST_AT_ONCE): Flow<T[]> {
+/** Runs many loads, at most `limit` at a time. Returns their results in the order of `loads`. */
+export function* fewAtOnce<T>(loads: readonly (() => Work<T>)[], limit = MAX_CONCURRENT_BATCHES): Flow<T[]> {
   const results: T[] = [];
-  const waiting = loads.entries();
+  // Each run takes the next load from this iterator until none is left.
+  const remaining = loads.entries();
 
-  const runs = range(1, Math.min(most, loads.length)).map(() => {
+  const runs = range(1, Math.min(limit, loads.length)).map(() => {
     const run = new FlowRun(function* (): Flow {
-      for (const [place, load] of waiting) results[place] = yield* load();
+      for (const [index, load] of remaining) results[index] = yield* load();
     });
     run.begin();
     return run;

@@ -17,7 +17,7 @@ function setUp() {
   return { server, truckers };
 }
 
-test('loads once, whoever asks and whoever gives up', async () => {
+test('loads once for all callers, even if one of them is cancelled', async () => {
   const { server, truckers } = setUp();
 
   spawn({}, function* () {
@@ -28,7 +28,7 @@ test('loads once, whoever asks and whoever gives up', async () => {
   expect(server.askedCount).toBe(1);
 });
 
-test('loads for a view that reads it', async () => {
+test('loads when a view reads it', async () => {
   const { truckers } = setUp();
 
   const stop = autorun(() => truckers.value);
@@ -37,7 +37,7 @@ test('loads for a view that reads it', async () => {
   stop();
 });
 
-test('forgets a load that failed', async () => {
+test('loads again after a failure', async () => {
   const { server, truckers } = setUp();
 
   server.isDown = true;

@@ -3,15 +3,19 @@ import type { Run, Work } from '@core/tasks/run';
 import { createAtom } from 'mobx';
 
 interface LoadedOnceOptions {
+  /** Loads again each time that a view starts to read it. */
   reloadsWhenShown?: boolean;
-  /** Whether what was loaded is out of date, so that the next caller or view loads it again. */
+  /** Whether the value is out of date. The next caller or view then loads it again. */
   isStale?: () => boolean;
 }
 
-/** Something that many callers need and that is loaded once. A failed load is forgotten, so the next caller tries again. */
+/**
+ * Loads a value once, for many callers. It loads when the first view reads it, or when a task calls `load()`. After a
+ * failure the next caller tries again.
+ */
 export class LoadedOnce<T> extends Load<T> {
-  // A view that comes to show it is such a caller.
-  private readonly interest = createAtom('loaded once', () => this.startSoon(() => this.loadForView()));
+  // MobX calls this when the first view starts to read the value.
+  private readonly viewers = createAtom('loaded once', () => this.startSoon(() => this.loadForView()));
 
   constructor(
     owner: object,
@@ -21,18 +25,21 @@ export class LoadedOnce<T> extends Load<T> {
     super(owner, body);
   }
 
-  /** Who reads this may go on to show what the load brought from the store, and so counts as a reader of the value. */
+  /**
+   * A view may read only this, and take the loaded records from the store. So it counts as a reader of the value: if the
+   * load fails, the user is told that something is missing (see `GapWatch`).
+   */
   override get isLoaded(): boolean {
     this.gapWatch.value.join();
     return super.isLoaded;
   }
 
-  /** The load is shared, so cancelling one caller does not stop it. */
+  /** Returns the value, and loads it if needed. Cancelling the caller does not stop the load, since others may wait for it. */
   load(): Run<T> {
     return this.usableRun ?? this.reload();
   }
 
-  /** Loads anew. The old value shows until the new one has come. */
+  /** Loads again. Views show the old value until the new one arrives. */
   reload(): Run<T> {
     const run = this.task.performUnlinked();
     this.gapWatch.follow(run);
@@ -40,16 +47,16 @@ export class LoadedOnce<T> extends Load<T> {
     return run;
   }
 
-  /** Does nothing while there is a load that will do. */
+  /** Loads only if there is no value, or an outdated one, and no load is under way. */
   readonly retry = (): void => {
     if (!this.usableRun) this.refresh();
   };
 
-  /** `reload` for a handler, which does not wait. */
+  /** `reload` for event handlers: nobody waits for the result. */
   readonly refresh = (): void => this.startRun();
 
   protected override noteRead(): boolean {
-    this.interest.reportObserved();
+    this.viewers.reportObserved();
     return this.wasCutOff;
   }
 

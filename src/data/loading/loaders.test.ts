@@ -1,4 +1,4 @@
-// What a view sees of a load, whichever kind it is.
+// Every kind of load must look the same to a view.
 import { ServerError } from '@core/errors/server-error';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -19,7 +19,7 @@ type Loads = Loadable<readonly string[]>;
 interface Loader {
   load: Loads;
   reload: () => void;
-  /** For a load that does not begin when a view reads it. */
+  /** Only for a load that does not start when a view reads it. */
   start?: () => void;
 }
 
@@ -47,7 +47,7 @@ const LOADERS: Record<string, (owner: Owner, body: () => Flow<readonly string[]>
   },
 };
 
-/** A load, of which the tries that are named fail, and what its views show in turn. */
+/** Creates a load whose tries number `failing` fail, and records in `seen` what its views show. */
 function setUp(create: (typeof LOADERS)[string], read: (load: Loads) => string, ...failing: number[]) {
   const app = new App();
   const reportGap = vi.spyOn(app.use(FailureReporter), 'reportGap').mockReturnValue(() => {});
@@ -62,7 +62,7 @@ function setUp(create: (typeof LOADERS)[string], read: (load: Loads) => string, 
     return [name];
   });
 
-  /** Returns how to close the view. */
+  /** Returns a function that closes the view. */
   function open() {
     start?.();
 
@@ -88,7 +88,7 @@ beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 describe.each(Object.entries(LOADERS))('%s', (name, create) => {
-  test('shows what it has while it loads again, and after a failure', async () => {
+  test('keeps its value during a reload, and after one that failed', async () => {
     const { seen, reload, open } = setUp(create, readAll, 3);
     const close = open();
 
@@ -109,7 +109,7 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     ]);
   });
 
-  test('never shows a failed first load as an empty one', async () => {
+  test('shows an error, and not an empty list, when the first load fails', async () => {
     const { seen, reload, reportGap, open } = setUp(create, readAll, 1);
     const close = open();
 
@@ -122,7 +122,7 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     expect(reportGap).not.toHaveBeenCalled();
   });
 
-  test('keeps a failure on show while a poll looks again', async () => {
+  test('keeps showing an error while a poll tries again', async () => {
     const { seen, reload, open } = setUp(create, readAll, 1, 2, 4, 5);
     const close = open();
 
@@ -142,7 +142,7 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     ]);
   });
 
-  test('begins anew for the next view when the last one took it along', async () => {
+  test('loads again for the next view when the last view was closed during the load', async () => {
     const { owner, seen, open } = setUp(create, readAll);
 
     const leave = open();
@@ -157,7 +157,7 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     expect(seen).toEqual(['loading,nothing', 'at rest,load 2']);
   });
 
-  test('is on its way as soon as it is read, or once it has been started', () => {
+  test('says that it is loading from the first read on, or from `start()` on', () => {
     const { load, start } = create(new Owner(new App()), function* () {
       return [];
     });
@@ -165,7 +165,7 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     expect(load.isLoading).toBe(start === undefined);
   });
 
-  test('tells once of a gap where no view shows the failure, unless its own screen does', async () => {
+  test('reports a failure once if no view shows it', async () => {
     const { reload, reportGap, open } = setUp(create, ({ value }) => String(value), 1, 2);
     const close = open();
 

@@ -2,19 +2,19 @@ import { chunk } from '@lib/lists/chunk';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { type Query, queryString } from '../server/query';
 
-/** Servers refuse an address of more than about 8,000 characters. The rest is for the host and the path. */
-const LONGEST_QUERY = 7500;
+/** Servers refuse an address of more than about 8,000 characters. The host and the path take the rest. */
+const MAX_QUERY_LENGTH = 7500;
 
-/** The share of it for ids to leave out. */
-const LONGEST_EXCEPTION = 3000;
+/** How much of the query a "not-id" filter may take. */
+const MAX_NOT_ID_LENGTH = 3000;
 
-/** A list needs more ids than these to make an address long. */
-const SHORT_LIST = 20;
+/** Splitting a shorter list would hardly shorten the address. */
+const MIN_IDS_TO_SPLIT = 20;
 
 const COMMA = encodeURIComponent(',');
 
-/** A filter's list, written as a list or as text with commas. */
-export function listIn(value: unknown): readonly string[] {
+/** The values of a filter, which a caller may write as a list or as "5,6". */
+export function listedValues(value: unknown): readonly string[] {
   if (typeof value === 'string') return value.split(',');
   return Array.isArray(value) ? value.map(String) : [];
 }
@@ -26,29 +26,31 @@ interface FilterList {
 }
 
 function filterList(key: string, value: unknown): FilterList {
-  // The ids of one type: "TimeCard|1+2".
+  // Ids of one type share its name: "TimeCard|1+2".
   const [, type, ids] = /^(\w+\|)([^,|]+)$/.exec(String(value)) ?? [];
 
   return type && ids
     ? { key, ids: ids.split('+'), write: (some) => type + some.join('+') }
-    : { key, ids: listIn(value), write: (some) => some.join(',') };
+    : { key, ids: listedValues(value), write: (some) => some.join(',') };
 }
 
 function filterLists({ filter = {} }: Query): FilterList[] {
   return Object.entries(filter).map(([key, value]) => filterList(key, value));
 }
 
-/** The ids of the records themselves, where the filter names them. */
-export function idsAskedFor(query: Query): readonly string[] {
+/** The ids in the query's "id" filter. */
+export function requestedIds(query: Query): readonly string[] {
   return filterLists(query).find(({ key }) => key === 'id')?.ids ?? [];
 }
 
-/** The query in as many parts as it takes for an address to hold the ids that its filter asks for. */
+/** Splits the longest list of ids in a filter, until each part of the query fits in an address. */
 export function dividedByIds<Q extends Query>(query: Q): Q[] {
-  if (queryString(query).length <= LONGEST_QUERY) return [query];
+  if (queryString(query).length <= MAX_QUERY_LENGTH) return [query];
 
-  // What one part leaves out, the others would bring.
-  const lists = filterLists(query).filter(({ key, ids }) => ids.length > SHORT_LIST && !/^not[-_]/.test(key));
+  // A "not" filter cannot be split: each part would return the records that the other parts exclude.
+  const lists = filterLists(query).filter(
+    ({ key, ids }) => ids.length > MIN_IDS_TO_SPLIT && !/^not[-_]/.test(key),
+  );
   const [longest] = sortByDescending(lists, ({ ids }) => ids.length);
   if (!longest) return [query];
 
@@ -58,12 +60,12 @@ export function dividedByIds<Q extends Query>(query: Q): Q[] {
   );
 }
 
-/** The query with as many ids to leave out as an address holds, and the others, whose records come along. */
+/** Cuts a "not-id" filter that is too long. The server then also returns the records of `excess`: drop them. */
 export function withShortNotId<Q extends Query>(query: Q): { query: Q; excess: ReadonlySet<string> } {
   const { key = '', ids = [] } = filterLists(query).find((list) => /^not[-_]id$/.test(list.key)) ?? {};
 
   let length = 0;
-  const excessStart = ids.findIndex((id) => (length += id.length + COMMA.length) > LONGEST_EXCEPTION);
+  const excessStart = ids.findIndex((id) => (length += id.length + COMMA.length) > MAX_NOT_ID_LENGTH);
   if (excessStart < 0) return { query, excess: new Set() };
 
   return {

@@ -37,7 +37,7 @@ const respond = () => vi.advanceTimersByTimeAsync(10);
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test('a first visit shows that it is loading, a later one the stored record, and a reload what was there', async () => {
+test('the first visit shows a loading state, the next one the stored record, and a reload the old value', async () => {
   const { parent, shown } = setUp();
 
   parent.start();
@@ -55,7 +55,7 @@ test('a first visit shows that it is loading, a later one the stored record, and
   expect(parent.isLoaded).toBe(true);
 });
 
-test('a poll lets a slow load come to its end, and a user who reloads does not wait for it', async () => {
+test('a poll waits for a slow load, but a reload by the user restarts it', async () => {
   const { parent, server } = setUp();
 
   parent.start();
@@ -69,7 +69,7 @@ test('a poll lets a slow load come to its end, and a user who reloads does not w
   expect([parent.value, server.loads]).toEqual(['branch 3', 3]);
 });
 
-test("a child never cancels its parent's load, follows a restart, and revives one that was cancelled", async () => {
+test("a child route waits for its parent's load, never cancels it, and restarts it if it was cancelled", async () => {
   const { parent, child, server } = setUp();
 
   parent.start();
@@ -91,7 +91,7 @@ test("a child never cancels its parent's load, follows a restart, and revives on
   expect(child.value).toBe('sites of branch 4');
 });
 
-test('a refusal shows on the screen and nowhere else, and a retry below mends the chain', async () => {
+test('only the screen shows a refusal, and a retry on a child screen repeats both loads', async () => {
   const { parent, child, server, report } = setUp();
   server.failure = new ServerError([{ status: '503', detail: 'Busy' }]);
 

@@ -8,17 +8,18 @@ import { runInAction } from 'mobx';
 import { startShown } from './start-shown';
 
 export interface ModelTaskOptions<T> {
-  /** Peeks at what the store holds already, to be shown while a later visit loads. */
+  /** Returns the record if the store has it. It shows while a second visit loads. */
   preload?: () => T | null | undefined;
 }
 
 /**
- * What a route loads for its screen. The transition does not wait for it; the view shows its progress. Other views may
- * read the value, such as a title, so only that screen tells of a failure.
+ * Loads the data of a route's screen. The screen opens at once, and shows that it is loading.
+ *
+ * Only the screen reports a failure. Other views that read the value, such as the page title, stay blank.
  */
 export class ModelTask<T> extends Load<T> {
-  /** What shows until the newest load has succeeded. */
-  @tracked private accessor meanwhile: T | undefined;
+  /** The older value that views see until the newest load has succeeded. */
+  @tracked private accessor placeholder: T | undefined;
 
   constructor(
     owner: Owner,
@@ -31,10 +32,10 @@ export class ModelTask<T> extends Load<T> {
   override get value(): T | undefined {
     const { last } = this.task;
 
-    return last?.isSuccessful ? last.value : this.meanwhile;
+    return last?.isSuccessful ? last.value : this.placeholder;
   }
 
-  /** False until somebody starts it: only then is anything on its way. */
+  /** False before `start()`. It is also false while a placeholder or an earlier failure shows. */
   override get isLoading(): boolean {
     return this.isRunning && this.value === undefined && !this.hasStandingFailure;
   }
@@ -43,28 +44,31 @@ export class ModelTask<T> extends Load<T> {
     return this.task.isRunning;
   }
 
-  /** Whether the newest load has succeeded. */
+  /** Only the newest load counts: false again during a reload. */
   override get isLoaded(): boolean {
     return this.task.last?.isSuccessful ?? false;
   }
 
   /**
-   * Loads from nothing: a first visit shows no value until it has come, a later one the stored record. The router calls
-   * it on every entry, and when an id or a refreshing parameter changes.
+   * Called by the router when the user enters the route, and when an id or a refreshing parameter changes. The first visit
+   * shows a loading state. Later visits show the `preload` record meanwhile.
    */
   start(): void {
     runInAction(() => {
-      this.meanwhile = this.task.lastSuccessful && (this.options.preload?.() ?? undefined);
+      this.placeholder = this.task.lastSuccessful && (this.options.preload?.() ?? undefined);
       startShown(this.owner, this.task);
     });
   }
 
-  /** Loads again behind what is showing. A poll waits for a load under way: on a slow line it would cut off one after another. */
+  /**
+   * Loads again while the current value stays on screen. A poll skips this while a load is running. Otherwise, on a slow
+   * line, each pass would cancel the one before it, and none would ever finish.
+   */
   readonly reload = (): void => {
     if (isPolling() && this.isRunning) return;
 
     runInAction(() => {
-      this.meanwhile = this.value;
+      this.placeholder = this.value;
       startShown(this.owner, this.task);
     });
   };
@@ -76,8 +80,8 @@ export class ModelTask<T> extends Load<T> {
   }
 
   /**
-   * Returns the loaded value, for the load of a route beneath. Cancelling the waiter leaves this load
-   * alone, and one that was cancelled or has failed is tried again, so a retry below mends the whole chain.
+   * Waits for the value. A child route calls this in its own load. Cancelling the child does not cancel this load. If this
+   * load failed earlier, it starts again, so "Try again" on the child's screen repeats both.
    */
   wait(): Run<T> {
     if (!this.isRunning && !this.isLoaded) this.reload();

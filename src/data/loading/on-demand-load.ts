@@ -4,16 +4,17 @@ import { untracked } from 'mobx';
 import { orIfRefused } from './or-if-refused';
 
 /**
- * A request that nobody made in so many words: a view read something that was missing. It goes out after the render.
- * An outage is told to the user while such a view is showing, and a later view asks again. A refusal means that
- * there is nothing for this user to see.
+ * Fetches a value because a view has read it and it was missing. The request goes out after the render.
+ *
+ * After an outage the user is told, and the next view that reads the value tries again. After a refusal the value stays
+ * blank, because this user may not see it.
  */
 export class OnDemandLoad extends Load<unknown> {
   constructor(owner: object, request: () => Work<unknown>) {
     super(owner, () => orIfRefused(request(), undefined));
   }
 
-  /** Called by every read of what is missing. */
+  /** Call at each read of the missing value. */
   want(): void {
     const state = untracked(() => this.task.last?.state);
     if (state === 'succeeded') return;

@@ -15,11 +15,11 @@ function* hint(pause: number, failure?: Error): Flow<string> {
 }
 
 test.each([
-  ['comes', hint(100), 'known'],
+  ['arrives', hint(100), 'known'],
   ['is refused', hint(100, new ServerError([{ status: '403', detail: 'No' }])), 'nothing'],
-  ['meets a broken server', hint(100, new ServerError([{ status: '500', detail: 'Oh' }])), 'nothing'],
-  ['never comes', hint(3_600_000), 'nothing'],
-])('a hint that %s lets the work go on', async (_, load, expected) => {
+  ['fails with a server error', hint(100, new ServerError([{ status: '500', detail: 'Oh' }])), 'nothing'],
+  ['never arrives', hint(3_600_000), 'nothing'],
+])('the work goes on when a hint %s', async (_, load, expected) => {
   const run = new FlowRun(() => orIfFailed(load, 'nothing'));
   run.begin();
 
@@ -27,7 +27,7 @@ test.each([
   expect(run.value).toBe(expected);
 });
 
-test('a fault of our own in a hint is not passed over', async () => {
+test('an error in our own code still fails', async () => {
   const run = new FlowRun(() => orIfFailed(hint(1, new TypeError('x is undefined')), 'nothing'));
   run.begin();
 

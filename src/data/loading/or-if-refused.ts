@@ -3,9 +3,12 @@ import { type Flow, Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { race, sleep } from '@core/tasks/waits';
 
-const LONGEST_WAIT_FOR_HINT_MS = 10_000;
+const HINT_TIMEOUT_MS = 10_000;
 
-/** For what not everybody may see, or what may not be there: a refusal brings `none`, while an outage fails. */
+/**
+ * Returns `none` if the server refuses the load. Use it for data that some users may not see, or that may not exist. An
+ * outage still fails.
+ */
 export function* orIfRefused<T, None>(load: Work<T>, none: None): Flow<T | None> {
   try {
     return yield* load;
@@ -16,13 +19,13 @@ export function* orIfRefused<T, None>(load: Work<T>, none: None): Flow<T | None>
 }
 
 /**
- * For what only helps, such as a hint, a warning or a default. Whatever the server says, and if it says nothing for ten
- * seconds, the work goes on as if nothing were known.
+ * Returns `none` if the load fails in any way, or takes more than ten seconds. Use it for data that the user can do without,
+ * such as a hint, a warning or a default. Errors in our own code still fail.
  */
 export function* orIfFailed<T, None>(load: Work<T>, none: None): Flow<T | None> {
   try {
     const loading = load instanceof Run ? load : spawn({}, () => load);
-    yield* race([loading, sleep(LONGEST_WAIT_FOR_HINT_MS)]);
+    yield* race([loading, sleep(HINT_TIMEOUT_MS)]);
     return loading.isSuccessful ? (loading.value as T) : none;
   } catch (failure) {
     if (failure instanceof ServerError) return none;

@@ -2,29 +2,32 @@ import { ServerError } from '@core/errors/server-error';
 import type { Flow, Work } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 
-/** Too many requests, or one that took a server too long, which may well respond if it is asked for less. */
+/** The server got too many requests, or one that took too long. A smaller request may succeed. */
 const BUSY_STATUSES = ['429', '502', '503', '504'];
 
 const MAX_RETRIES = 3;
 const RETRY_PAUSE_MS = 200;
 
-/** A server that wants to be left alone for longer has failed as far as the user is concerned. */
-const LONGEST_PAUSE_MS = 30_000;
+/** If the server asks for a longer pause than this, the user sees an error instead of waiting. */
+const MAX_PAUSE_MS = 30_000;
 
 function isServerBusy(failure: unknown): boolean {
   return failure instanceof ServerError && BUSY_STATUSES.includes(failure.status ?? '');
 }
 
-/** Waits until a busy server may be asked again. Throws any other failure. */
+/** Pauses if the failure means that the server is busy. Throws any other failure. */
 export function* waitWhileBusy(failure: unknown, retry = 1): Flow {
-  const wanted = (failure instanceof ServerError && failure.retryAfterMs) || 0;
-  if (!isServerBusy(failure) || wanted > LONGEST_PAUSE_MS) throw failure;
+  const requestedPause = (failure instanceof ServerError && failure.retryAfterMs) || 0;
+  if (!isServerBusy(failure) || requestedPause > MAX_PAUSE_MS) throw failure;
 
-  // The chance keeps clients that were turned away together from coming back together.
-  yield* sleep(Math.max(wanted, RETRY_PAUSE_MS * retry) + RETRY_PAUSE_MS * Math.random());
+  // The random part spreads out clients that were turned away at the same moment.
+  yield* sleep(Math.max(requestedPause, RETRY_PAUSE_MS * retry) + RETRY_PAUSE_MS * Math.random());
 }
 
-/** Asks a busy server a few times more. Before each of them `askForLess` is told whether it wants fewer requests, or shorter ones. */
+/**
+ * Repeats a request while the server is busy, up to `maxRetries` times. `askForLess` is called before each retry, to make
+ * fewer requests at once (after a 429), or to ask for fewer rows.
+ */
 export function* patiently<T>(
   ask: () => Work<T>,
   askForLess?: (wants: 'fewerRequests' | 'fewerRows') => void,
@@ -36,8 +39,8 @@ export function* patiently<T>(
     } catch (failure) {
       if (retry > maxRetries) throw failure;
       yield* waitWhileBusy(failure, retry);
-      const isOneOfTooMany = failure instanceof ServerError && failure.status === '429';
-      askForLess?.(isOneOfTooMany ? 'fewerRequests' : 'fewerRows');
+      const isTooManyRequests = failure instanceof ServerError && failure.status === '429';
+      askForLess?.(isTooManyRequests ? 'fewerRequests' : 'fewerRows');
     }
   }
 }

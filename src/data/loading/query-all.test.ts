@@ -19,7 +19,7 @@ test.each([
   [60, { loadSinglePage: true }, '25@0', 25],
   [50, { expectedCount: 50 }, '25@0 25@24 25@48', 50],
   [100, { expectedCount: 100 }, '25@0 25@24 25@48 25@72 25@96', 100],
-])('%i records with %j are asked for as %s', async (count, options, pages, returned) => {
+])('%i records with %j take the requests %s', async (count, options, pages, returned) => {
   const { app, server } = libraryServer(count);
   const onPageLoad = vi.fn<() => void>();
 
@@ -30,7 +30,7 @@ test.each([
   expect(onPageLoad).toHaveBeenCalledTimes(server.pages.length);
 });
 
-test('after a full first page two come side by side, and what one of them lacks is asked for', async () => {
+test('after a full first page, two pages load at once, and missing rows are requested again', async () => {
   const { app, nextRequest } = scriptedStore();
   const onPageLoad = vi.fn<(books: readonly { id: string }[]) => void>();
   const load = app.use(QueryAll).perform('book', { page: { limit: 2 }, onPageLoad });
@@ -50,7 +50,7 @@ test('after a full first page two come side by side, and what one of them lacks 
   expect(onPageLoad.mock.calls.flatMap(([page]) => page.map(({ id }) => id))).toEqual(idsUpTo(5));
 });
 
-test('of a long list, the next page is asked for as soon as one of the four has come, until one is the last', async () => {
+test('a long list keeps four requests going until the last page', async () => {
   const { app, nextRequest, requests } = scriptedStore();
   const load = app.use(QueryAll).perform('book', { page: { limit: 1 }, expectedCount: 5 });
   const asked = [await nextRequest(), await nextRequest(), await nextRequest(), await nextRequest()];
@@ -61,12 +61,12 @@ test('of a long list, the next page is asked for as soon as one of the four has 
 
   await asked[2]?.respond({ data: [] });
   await asked[1]?.respond(book('2'));
-  // What is beyond the end is not waited for.
+  // Requests beyond the last page are not waited for.
   expect(await load).toHaveLength(2);
   expect(requests).toEqual([]);
 });
 
-test('as many pages as are expected come side by side from the start, and then what is beyond them', async () => {
+test('the expected pages load at once, and then any further ones', async () => {
   const { app, nextRequest } = scriptedStore();
   const booksOf = (ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
   const load = app.use(QueryAll).perform('book', { page: { limit: 2 }, expectedCount: 3 });
@@ -80,7 +80,7 @@ test('as many pages as are expected come side by side from the start, and then w
   expect((await load).map(({ id }) => id)).toEqual(idsUpTo(5));
 });
 
-test('records that are asked for by id end with the last of them, though its page is full', async () => {
+test('a query by id sends no request after the last id, even if its page is full', async () => {
   const { app, nextRequest } = scriptedStore();
   const booksOf = (ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
   const ids = idsUpTo(200);
@@ -92,7 +92,7 @@ test('records that are asked for by id end with the last of them, though its pag
   expect(await load).toHaveLength(200);
 });
 
-test('ids that an address cannot hold are asked for in several requests, or left out of the response', async () => {
+test('too many ids for one address take several requests, and too many excluded ids are filtered out here', async () => {
   const { app, nextRequest } = scriptedStore();
   const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
   const ids = (first: number) => idsUpTo(700).map((id) => String(first + Number(id)));
@@ -114,7 +114,7 @@ test('ids that an address cannot hold are asked for in several requests, or left
   expect((await load).map(({ id }) => id)).toEqual(['900', ...asked.keys()].map(String));
 });
 
-test('the ids of one type, which are joined with "+", are divided too', async () => {
+test('ids that are joined with "+" are split over several requests too', async () => {
   const { app, nextRequest } = scriptedStore();
   const subject = `Plan|${idsUpTo(2000).join('+')}`;
   const load = app.use(QueryAll).perform('book', { filter: { subject } });
@@ -131,7 +131,7 @@ test('the ids of one type, which are joined with "+", are divided too', async ()
   ]);
 });
 
-test('a busy server is asked again for less, but not for ever', async () => {
+test('a busy server is asked for fewer rows, up to three times', async () => {
   freezeTime();
   const { app, server } = libraryServer(230);
 
@@ -146,7 +146,7 @@ test('a busy server is asked again for less, but not for ever', async () => {
   expect(hopeless.error).toMatchObject({ status: '503' });
 });
 
-test('a server that is busy until it is asked for a row or two still sends the whole list', async () => {
+test('the whole list arrives from a server that can send only a row or two at a time', async () => {
   freezeTime();
   const { app, server } = libraryServer(12);
   server.isBusyFor = (request) => [2, 4, 5].includes(request);
@@ -158,7 +158,7 @@ test('a server that is busy until it is asked for a row or two still sends the w
   expect(load.value?.map(({ id }) => id)).toEqual(idsUpTo(12));
 });
 
-test('a server that turns away one of several requests is asked for one page after another', async () => {
+test('after a 429, pages load one after another', async () => {
   freezeTime();
   const { app, server } = libraryServer(600);
   server.busyResponse = { status: 429 };
@@ -167,7 +167,7 @@ test('a server that turns away one of several requests is asked for one page aft
 
   await runOut(load);
   expect(load.value).toHaveLength(600);
-  // Four side by side would have asked for three more.
+  // Four requests at once would have made three more.
   expect(server.pages).toEqual([
     '100@0',
     '100@99',
@@ -180,7 +180,7 @@ test('a server that turns away one of several requests is asked for one page aft
   ]);
 });
 
-test('a single page keeps its size although a busy server is asked for less', async () => {
+test('a single page has all its rows, even if a busy server sends them in parts', async () => {
   freezeTime();
   const { app, server } = libraryServer(60);
   server.isBusyFor = (request) => request === 1;
@@ -192,7 +192,7 @@ test('a single page keeps its size although a busy server is asked for less', as
   expect(load.value?.map(({ id }) => id)).toEqual(idsUpTo(25));
 });
 
-test('a server that asks for a pause is given it, unless it is a long one', async () => {
+test('a busy server gets the pause that it asks for, unless it is too long', async () => {
   freezeTime();
   const { app, server } = libraryServer(3);
   server.isBusyFor = (request) => request !== 2;
@@ -213,7 +213,7 @@ test('a server that asks for a pause is given it, unless it is a long one', asyn
   expect(server.pages).toHaveLength(3);
 });
 
-test('four loads run at once, and one whose caller is cancelled in the queue is never sent', async () => {
+test('four loads run at once, and a load that is cancelled in the queue sends no request', async () => {
   const { app, requests, nextRequest } = scriptedStore();
   const load = (title: string) =>
     spawn(app, function* () {

@@ -7,29 +7,32 @@ import { type CollectOptions, collectPages } from '../paging/collect-pages';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { Departures } from './departures';
-import { dividedByIds, idsAskedFor, withShortNotId } from './long-filters';
+import { dividedByIds, requestedIds, withShortNotId } from './long-filters';
 
 const MAX_CONCURRENT_LOADS = 4;
 const DEFAULT_PAGE_LIMIT = 100;
 
 export interface QueryAllQuery<Item>
   extends Query, Pick<CollectOptions<Item>, 'expectedCount' | 'firstLimit'> {
-  /** Called with each page's records as they arrive. */
+  /** Called with the records of each page as it arrives. */
   onPageLoad?: (records: Item[]) => void;
   loadSinglePage?: boolean;
   /**
-   * Leaves out the other records. Say it before you write to all that a query finds: a server may pass over a filter that it
-   * does not know, and then it sends everybody's. Include the links that you compare: else it may leave out their ids.
+   * Keeps only the records that pass this test. Always give it before you change or delete everything that a query returns:
+   * a server may ignore a filter that it does not know, and return other people's records too. `include` the relationships
+   * that the test reads. Without that, the server may not send their ids.
    */
   only?: (record: Item) => boolean;
-  /** How many pages may come side by side, if not four. */
+  /** How many pages to request at the same time. The default is four. */
   maxConcurrency?: number;
 }
 
 /**
- * Loads every record of a query, page by page. All loads share one queue, to spare the server. A filter may list any number
- * of ids: beyond what an address holds it takes several requests, and `sort` orders the records of each. What has left
- * the response since the last one to the same query is brought up to date too, or leaves the store (see `Departures`).
+ * Loads every record of a query, page by page. At most four such loads run at once, and the others wait in a queue.
+ *
+ * - A filter may list any number of ids. If they do not fit in one address, they take several requests. `sort` then orders
+ *   the records of each request, but not the whole list.
+ * - If the same query returned a record earlier and now lacks it, that record is updated or removed (see `Departures`).
  */
 export class QueryAll extends Service {
   private readonly queue = task(
@@ -38,7 +41,7 @@ export class QueryAll extends Service {
     (load: () => Flow<unknown>) => load(),
   );
 
-  /** Cancelled with the task that calls it, whether it runs or still waits its turn. */
+  /** Cancelling the caller cancels the load, also while it waits in the queue. */
   perform<Name extends RecordName>(
     type: Name,
     query: QueryAllQuery<RecordOf<Name>> = {},
@@ -46,6 +49,7 @@ export class QueryAll extends Service {
     return this.queue.perform(() => this.loadAndSettle(type, query)) as Run<RecordOf<Name>[]>;
   }
 
+  /** As `perform`, but the load continues if the caller is cancelled. */
   performUnlinked<Name extends RecordName>(
     type: Name,
     query?: QueryAllQuery<RecordOf<Name>>,
@@ -53,7 +57,7 @@ export class QueryAll extends Service {
     return unlinked(() => this.perform(type, query));
   }
 
-  /** The records with these ids, loaded anew. Without ids it asks nothing, as a blank filter would bring every record. */
+  /** Loads the records with these ids. An empty list sends no request, because a blank filter would return all records. */
   byIds<Name extends RecordName>(
     type: Name,
     ids: readonly string[],
@@ -69,9 +73,9 @@ export class QueryAll extends Service {
     type: Name,
     query: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const { only = () => true, ...asked } = query;
-    const settle = this.use(Departures).follow(type, asked);
-    const records = yield* this.loadParts(type, asked);
+    const { only = () => true, ...sentQuery } = query;
+    const settle = this.use(Departures).follow(type, sentQuery);
+    const records = yield* this.loadParts(type, sentQuery);
 
     const limit = query.page?.limit ?? DEFAULT_PAGE_LIMIT;
     yield* settle(records, { isCut: query.loadSinglePage && records.length >= limit });
@@ -81,9 +85,9 @@ export class QueryAll extends Service {
 
   private *loadParts<Name extends RecordName>(
     type: Name,
-    whole: QueryAllQuery<RecordOf<Name>>,
+    fullQuery: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const { query, excess } = withShortNotId(whole);
+    const { query, excess } = withShortNotId(fullQuery);
     const records = new Set<RecordOf<Name>>();
 
     for (const part of dividedByIds(query))
@@ -108,7 +112,7 @@ export class QueryAll extends Service {
     return yield* collectPages(limit, (page) => this.use(Store).query(type, { ...query, page }), {
       offset,
       isSinglePage: loadSinglePage,
-      total: new Set(idsAskedFor(query)).size || undefined,
+      total: new Set(requestedIds(query)).size || undefined,
       onPage: onPageLoad,
       mostAtOnce: maxConcurrency,
       expectedCount,

@@ -67,7 +67,7 @@ test.each([
   [note('Draft'), 200, '/browse/users/1/edit', []],
   [note('Final'), 200, '/browse/users/1', ['margin note cannot be edited.']],
   [{ errors: [] }, 404, '/browse/users', ['margin note (# 1) is not found.']],
-])('the response %j (%i) ends at %s', async (response, status, path, messages) => {
+])('the response %j (%i) leads to %s', async (response, status, path, messages) => {
   const { router, flashes } = await openEditScreen(response, status);
 
   expect([router.current?.path, flashes]).toEqual([path, messages]);
@@ -76,7 +76,7 @@ test.each([
 test.each([
   [note('Final'), 200],
   [{ errors: [] }, 404],
-])('the late response %j (%i) holds back nobody who has set off elsewhere', async (response, status) => {
+])('the late response %j (%i) does not bring back a user who has left', async (response, status) => {
   const { app, router, nextRequest } = openRouter();
   router.start();
   await router.settled();
@@ -87,14 +87,14 @@ test.each([
   expect([router.pending?.to.path, flashTexts(app)]).toEqual(['/browse/far-away', []]);
 });
 
-test('the records of the enclosing routes narrow a query', async () => {
+test('a query can use the records of enclosing routes', async () => {
   const { router } = await openEditScreen(note('Draft'));
   const edit = router.activeSlots.at(-1)?.route as EditRoute;
 
   expect(await edit.filterTask.perform()).toEqual({ 'margin-note': '1' });
 });
 
-test("leaving drops the screen's edits, which a changed query does not", async () => {
+test('leaving the screen drops its edits, but a changed query parameter does not', async () => {
   const { store, router } = await openEditScreen(note('Draft'));
   const edited = Object.assign(store.peek('margin-note', '1') ?? {}, { body: 'Half a thought' });
 
@@ -132,7 +132,7 @@ test.each([
   ['accepted', 204, false, 'Half a thought'],
   ['refused', 422, false, 'Draft'],
   ['refused when the user is back at the form', 422, true, 'Half a thought'],
-])('leaving during a save that is %s', async (_, status, comesBack, body) => {
+])('the user leaves during a save that is %s', async (_, status, comesBack, body) => {
   const { edited, visit, nextRequest } = await editNote();
   edited.save().wait(() => undefined);
   const save = await nextRequest();

@@ -14,16 +14,17 @@ import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { ModelTask } from './model-task';
 
-/** The class of a route that shows one record, and encloses the route that names it. */
+/** The route of a record's page. The route that has one of these behaviours must lie beneath it. */
 export type ShowRoute<Item> = abstract new (...args: never[]) => Route & { modelTask: ModelTask<Item> };
 
 type Check<Item> = (record: Item) => Work<boolean>;
 
+/** Sends the user back to the record's page if its `canDelete` is not true. */
 export function requireDeletable(Show: ShowRoute<BaseModel & { canDelete?: boolean | null }>): Behaviour {
   return recordGuard(Show, 'deleted', (record) => resolved(Boolean(record.canDelete)));
 }
 
-/** Goes by the record's `isEditable`, unless `resolveEditability` knows better. */
+/** Sends the user back to the record's page if it may not be edited. By default, its `isEditable` decides. */
 export function requireEditable(Show: ShowRoute<BaseModel & { isEditable?: boolean | null }>): Behaviour;
 export function requireEditable<Item extends BaseModel>(
   Show: ShowRoute<Item>,
@@ -36,21 +37,23 @@ export function requireEditable<Item extends BaseModel & { isEditable?: boolean 
   return recordGuard(Show, 'edited', resolveEditability);
 }
 
-/** Runs beside the load, and never holds the transition. */
+/** The screen opens at once. The check follows when the record has loaded. */
 function recordGuard<Item extends BaseModel>(
   Show: ShowRoute<Item>,
-  deed: string,
+  action: 'deleted' | 'edited',
   isAllowed: Check<Item>,
 ): Behaviour {
   function* guard(route: Route): Flow {
     const show = route.enclosing(Show);
 
-    // A load that failed is the show route's to tell of.
+    // If the load failed, the record's page reports it.
     const outcome = yield* settled(show.modelTask.wait());
     if (outcome.state !== 'succeeded' || (yield* isAllowed(outcome.value))) return;
     yield* waitUntil(() => route.isWanted);
 
-    route.use(FlashMessages).warning(`${spoken(outcome.value.recordSchema.resource)} cannot be ${deed}.`);
+    route
+      .use(FlashMessages)
+      .warning(`${readableName(outcome.value.recordSchema.resource)} cannot be ${action}.`);
     route.replaceWith(show.routeName);
   }
 
@@ -58,54 +61,54 @@ function recordGuard<Item extends BaseModel>(
 }
 
 /**
- * Drops the unsaved changes of the route's record, or of the one given, when the user leaves:
- * for another screen, or for the same screen of another record.
+ * Drops the record's unsaved edits when the user opens another screen, or the same screen of another record. The record is the
+ * one that the route has loaded, unless `recordOf` returns another.
  */
 export function rollbackOnDeactivate(recordOf?: () => BaseModel | null | undefined): Behaviour {
-  /** The route's ids while it is showing. */
-  let shownIds: string | undefined;
-  const shownRecords = new Set<BaseModel>();
+  /** The ids in the address while this screen is open. */
+  let openIds: string | undefined;
+  /** The records that this screen has shown since it opened. */
+  const recordsToRollBack = new Set<BaseModel>();
 
-  function current({ modelTask }: Route): BaseModel | undefined {
+  function currentRecord({ modelTask }: Route): BaseModel | undefined {
     const record: unknown = recordOf ? recordOf() : modelTask instanceof ModelTask && modelTask.value;
     return record instanceof BaseModel ? record : undefined;
   }
 
   function remember(route: Route): void {
-    const record = current(route);
-    if (record) shownRecords.add(record);
+    const record = currentRecord(route);
+    if (record) recordsToRollBack.add(record);
   }
 
-  function rollBackShown(route: Route): void {
-    for (const record of shownRecords) {
-      // A save that is under way is what the user asked for. What it leaves unsaved goes when it has ended,
-      // unless the user is back at that form by then.
+  function rollBackEdits(route: Route): void {
+    for (const record of recordsToRollBack) {
+      // Let a running save finish first. Then drop the edits that it did not save, unless the user has opened the form again.
       if (!record.isSaving) rollBack(record);
       else {
         when(
           () => !record.isSaving,
-          () => (shownIds === undefined || current(route) !== record) && rollBack(record),
+          () => (openIds === undefined || currentRecord(route) !== record) && rollBack(record),
         );
       }
     }
   }
 
   return {
-    // By the time that other ids have arrived, the route has begun to load their record.
+    // `setup` would be too late: by then the route is loading the next record.
     willTransition: remember,
 
     setup(route) {
       const ids = JSON.stringify(route.params);
-      if (shownIds !== undefined && shownIds !== ids) rollBackShown(route);
-      shownRecords.clear();
-      shownIds = ids;
+      if (openIds !== undefined && openIds !== ids) rollBackEdits(route);
+      recordsToRollBack.clear();
+      openIds = ids;
     },
 
     deactivate(route) {
-      shownIds = undefined;
+      openIds = undefined;
       remember(route);
-      rollBackShown(route);
-      shownRecords.clear();
+      rollBackEdits(route);
+      recordsToRollBack.clear();
     },
   };
 }
@@ -118,17 +121,17 @@ interface FindOptions<Name> {
   type: Name;
   id: string;
   query?: Query;
-  /** By default the route above. */
+  /** The route to open if the record does not exist. By default, the list above the record's page. */
   listing?: RouteName;
-  /** Shown beside the list. Null says nothing. */
+  /** Flashed over the list. Null shows no message. */
   message?: string | null;
-  /** Which failures mean that there is nothing to show here: by default, that the record does not exist. */
+  /** Tells which failures lead back to the list. By default, only that the record does not exist. */
   isLost?: (failure: unknown) => boolean;
 }
 
 /**
- * For a show route's load. When the record is gone, the user is told and taken back to the list.
- * Any other failure is the screen's, with its retry.
+ * Loads the record of a page. If the record does not exist, the user reads so and returns to the list. Any other failure
+ * shows on the page, with "Try again".
  */
 export function* findRecordOrRedirect<Name extends RecordName>(
   route: RouteMember,
@@ -138,7 +141,7 @@ export function* findRecordOrRedirect<Name extends RecordName>(
     return yield* route.use(Store).find(type, id, { ...query, reload: true });
   } catch (failure) {
     if (isLost(failure)) {
-      const name = spoken(type.slice(type.lastIndexOf('.') + 1));
+      const name = readableName(type.slice(type.lastIndexOf('.') + 1));
       const text = message === undefined ? `${name} (# ${id}) is not found.` : message;
 
       yield* waitUntil(() => route.isWanted);
@@ -150,6 +153,6 @@ export function* findRecordOrRedirect<Name extends RecordName>(
   }
 }
 
-function spoken(resource: string): string {
+function readableName(resource: string): string {
   return resource.replaceAll('-', ' ');
 }

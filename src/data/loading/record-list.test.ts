@@ -4,7 +4,7 @@ import { startServices } from '@testing/start-services';
 import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 
-/** A branch's truckers as light copies, loaded before a colleague added one. */
+/** Loads a branch's truckers as light copies. Then a colleague adds one. */
 async function start() {
   const services = await startServices();
   const list = services.app.use(TruckerOptions).forBranch('1');
@@ -29,14 +29,14 @@ test.each<[string, boolean, (started: Started) => unknown]>([
   ['a save of its resource', true, async ({ store }) => (await store.find('trucker', '1')).save()],
   ['a save of another resource', false, async ({ store }) => (await store.find('customer', '1')).save()],
   ['a load of another list', false, ({ app }) => app.use(CustomerOptions).forBranch('1').load()],
-])('a list that is shown again after %s loads again: %s', async (_, loadsAgain, happen) => {
+])('after %s, a list that opens again reloads: %s', async (_, loadsAgain, happen) => {
   const started = await start();
   await happen(started);
 
   expect(await started.showsAdded()).toBe(loadsAgain);
 });
 
-test('a task gets a stale list as it is during an outage, and the new one afterwards', async () => {
+test('during an outage, a task gets the stale list, and afterwards the new one', async () => {
   const { list, added, clock, demo } = await start();
   clock.advance(6 * 60_000);
 

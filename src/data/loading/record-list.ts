@@ -18,26 +18,35 @@ import { LoadedOnce } from './loaded-once';
 import { QueryAll, type QueryAllQuery } from './query-all';
 
 export interface RecordListRules<Item> {
-  /** Null for a list without a scope, which is empty and asks nothing. */
+  /** Null for a list that is always empty and sends no request. */
   query: QueryAllQuery<Item> | null;
-  /** Which of the store's records are listed, so that one saved later joins. Without it, those that the server returned for it. */
+  /**
+   * Tests each record in the store, so that a record which is created later joins the list at once. Without this, the list
+   * has only the records that the server returned for it.
+   */
   holds?: (record: Item, wasReturned: boolean) => boolean;
-  /** Without it, the server's order, with later arrivals last. */
+  /** Without this, the records keep the server's order, and new ones come last. */
   orderBy?: (record: Item) => Maybe<string>;
-  /** Other types whose saves change this list, such as the memberships behind a list of users. */
+  /** Other types whose saves make this list stale. A list of users names memberships, because adding one adds a user. */
   changesWith?: readonly RecordName[];
-  /** What to ask for whenever a view comes back to the list. Without it, the list loads again only when it is stale. */
+  /**
+   * Loads again whenever a view opens the list: everything (`all`), or only what has changed since the last load. Without
+   * this, the list loads again only when it is stale.
+   */
   refreshes?: 'all' | { sinceFilter: string };
 }
 
 /**
- * The saved records of one scope, such as a branch's truckers: loaded once, then read live from the store. It is stale
- * after a save of its resource, or after a few minutes, and then loads again when it is next shown or asked for.
+ * A list that many screens share, such as a branch's truckers. It loads once, and then shows the store's records, with all
+ * changes to them.
+ *
+ * The list is stale five minutes after its load, or as soon as a record of its type is saved. It then loads again when a view
+ * or a task next needs it.
  */
 export class RecordList<Name extends RecordName> implements Loadable<readonly RecordOf<Name>[]> {
-  @tracked private accessor returned: ReadonlySet<RecordOf<Name>> = new Set();
+  @tracked private accessor returnedRecords: ReadonlySet<RecordOf<Name>> = new Set();
 
-  /** When the last successful load began, by the clock and in the store's order of requests. */
+  /** When the last successful load began: by the clock, and as a moment of the store's `WriteHistory`. */
   private lastLoad: { at: Date; moment: number } | undefined;
   private readonly loaded: LoadedOnce<void>;
   private readonly incremental: IncrementalLoad;
@@ -58,7 +67,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     return this.loaded.isLoaded ? this.records : undefined;
   }
 
-  /** Also what has come so far of the first load, for a long list that can begin with its first page. */
+  /** Like `value`, but during the first load it has the pages that have arrived so far. */
   get arrived(): readonly RecordOf<Name>[] {
     return this.value ?? (this.isLoading ? this.records : []);
   }
@@ -73,10 +82,10 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
 
   readonly retry = (): void => this.loaded.retry();
 
-  /** `reload` for a handler, which does not wait. */
+  /** `reload` for event handlers: nobody waits for the result. */
   readonly refresh = (): void => this.loaded.refresh();
 
-  /** A stale list that cannot reach the server returns what it has. */
+  /** Loads the list if needed. If the server cannot be reached, a stale list returns its old records. */
   load(): Run<readonly RecordOf<Name>[]> {
     return this.recordsAfter(() => this.loadOrKeep());
   }
@@ -85,7 +94,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     return this.recordsAfter(() => this.loaded.reload());
   }
 
-  /** A part of this list, which shares its load. */
+  /** The records that pass the test, as a list of its own. Both share one load. */
   narrowed(keeps: (record: RecordOf<Name>) => boolean): Loadable<readonly RecordOf<Name>[]> {
     return mapLoadable(this, (records) => records.filter(keeps));
   }
@@ -95,8 +104,8 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     if (!this.rules.query) return [];
 
     const held = new Set(this.owner.use(Store).peekAll(this.type));
-    const records = [...new Set([...this.returned, ...held])].filter(
-      (record) => held.has(record) && isListed(record) && holds(record, this.returned.has(record)),
+    const records = [...new Set([...this.returnedRecords, ...held])].filter(
+      (record) => held.has(record) && isListed(record) && holds(record, this.returnedRecords.has(record)),
     );
 
     return orderBy ? sortBy(records, orderBy) : records;
@@ -134,8 +143,8 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     const { query, refreshes } = this.rules;
     if (!query) return;
 
-    // Taken beforehand, so that a change made during the load is caught by the next one.
-    const started = {
+    // Read before the load. Changes that are made during the load then count as later, and the next load gets them.
+    const thisLoad = {
       at: this.owner.use(Clock).now(),
       moment: this.owner.use(Holdings).cache.history.moment,
     };
@@ -144,7 +153,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     yield* this.incremental.load('', (changes) => this.fetchRecords(query, sinceFilter, changes), {
       force: !sinceFilter,
     });
-    this.lastLoad = started;
+    this.lastLoad = thisLoad;
   }
 
   private *fetchRecords(
@@ -153,21 +162,24 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     { 'updated-at-min': since }: Changes,
   ): Flow {
     const onPageLoad = (page: readonly RecordOf<Name>[]) => {
-      if (!this.lastLoad) this.returned = new Set([...this.returned, ...page]);
+      if (!this.lastLoad) this.returnedRecords = new Set([...this.returnedRecords, ...page]);
     };
     const filter = { ...query.filter, ...(sinceFilter && since && { [sinceFilter]: since }) };
     const records = yield* this.owner.use(QueryAll).perform(this.type, { ...query, filter, onPageLoad });
 
-    this.returned = new Set(since ? [...this.returned, ...records] : records);
+    this.returnedRecords = new Set(since ? [...this.returnedRecords, ...records] : records);
   }
 }
 
-/** A record stays listed while its deletion is under way, since that may be refused. */
+/** False for new and deleted records. A record stays in the list until the server has confirmed that it is deleted. */
 export function isListed(record: BaseModel): boolean {
   return !record.isNew && (!record.isDeleted || record.isSaving);
 }
 
-/** One `RecordList` for each scope. Declare it on a service. A blank id gives an empty list. */
+/**
+ * Returns a function that gives one shared `RecordList` for each id: `forBranch(id)`. Declare it on a service. A blank id
+ * gives an empty list.
+ */
 export function recordLists<Name extends RecordName>(
   owner: Owner,
   type: Name,

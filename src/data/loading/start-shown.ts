@@ -3,7 +3,10 @@ import { raiseUnhandled } from '@core/tasks/failure-reporter';
 import type { Task } from '@core/tasks/task';
 import { reporterOf } from '@core/tasks/task-owner';
 
-/** Starts a load whose failure its screen shows. A refusal needs no more than that; anything else is our own fault. */
+/**
+ * Starts a load for a screen that shows its failures. So a `ServerError` is not reported again. Any other error is a fault in
+ * our own code, and is reported.
+ */
 export function startShown<T, Args extends unknown[]>(
   owner: object,
   task: Task<T, Args>,

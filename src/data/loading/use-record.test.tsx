@@ -9,7 +9,7 @@ const Book = observer(function Book({ id }: { id: string }) {
   return `[${useRecord('book', id)?.id ?? ''}]`;
 });
 
-test('fetches only a record that is named and not held', async () => {
+test('fetches a record only if there is an id and the store lacks it', async () => {
   const { app, store, requests, nextRequest } = scriptedStore();
   store.push({ data: { type: 'books', id: '1' } });
 
@@ -30,7 +30,7 @@ test('fetches only a record that is named and not held', async () => {
   expect(requests).toEqual([]);
 });
 
-test('never returns the record of an earlier id', async () => {
+test('never returns the record of the previous id', async () => {
   const { app, nextRequest } = scriptedStore();
   const book = (id: string) => (
     <AppContext value={app}>

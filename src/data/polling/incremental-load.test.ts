@@ -8,12 +8,12 @@ import { ServerFetch } from '../server/server-fetch';
 import { Store } from '../store/store';
 import { IncrementalLoad } from './incremental-load';
 
-test('a load asks for what changed since the last successful one of its subject began', async () => {
+test('a load asks for changes since the start of the last successful load', async () => {
   const { app, clock } = await startServices();
   const owner = app.use(Store);
   const incremental = new IncrementalLoad(owner);
 
-  /** Takes a minute, and returns how many minutes back it asked, beside the two in which a change may be too new to be read. */
+  /** Takes a minute. Returns how many minutes back it asked, without the two minutes of overlap. */
   const load = (subject: string, { force = false, fails = false } = {}) =>
     spawn(owner, () =>
       incremental.load(
@@ -37,7 +37,7 @@ test('a load asks for what changed since the last successful one of its subject 
   expect(await load('b')).toBeUndefined();
   expect(await load('a')).toBeUndefined();
 
-  // What was deleted has not changed, so only a whole load can tell.
+  // A deleted record is not among the changes, so only a full load notices it.
   const minutes = [];
   for (let turn = 0; turn < 11; turn++) minutes.push(await load('a'));
   expect(minutes).toEqual([...Array<number>(9).fill(1), undefined, 1]);
@@ -46,7 +46,7 @@ test('a load asks for what changed since the last successful one of its subject 
   expect(await load('a')).toBeUndefined();
 });
 
-test('it asks by the clock of the server, also when a slow one of the device is put right', async () => {
+test("it uses the server's clock, even if the device's clock is corrected meanwhile", async () => {
   freezeTime(new Date('2026-06-01T06:00:00Z'));
   const { app } = platformApp();
   const headers = { Date: 'Mon, 01 Jun 2026 08:00:00 GMT' };

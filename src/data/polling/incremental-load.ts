@@ -3,53 +3,65 @@ import type { Flow, Work } from '@core/tasks/run';
 import { Clock } from '@platform/clock/clock';
 import { Server } from '../server/server';
 
-/** How long a record that was deleted or moved elsewhere may stay, since that is no change to a question. */
-const WHOLE_EVERY_MS = 10 * 60_000;
+/**
+ * How often to load everything. A load of changes cannot tell that a record was deleted or has left the list, so such a record
+ * may stay on screen for as long.
+ */
+const FULL_LOAD_EVERY_MS = 10 * 60_000;
 
-/** Others can read a change only some time after the moment that the server notes for it. */
+/**
+ * How far each load reaches back before the last one began. The server may stamp a change at 10:00 and let others read it only
+ * at 10:01. A load between the two misses it, so the next one must ask for it again.
+ */
 const OVERLAP_MS = 2 * 60_000;
 
-/** Spread it into a query's filter. It is empty when everything must be loaded. */
+/** Spread it into a query's filter. It is empty for a full load. */
 export interface Changes {
   'updated-at-min'?: string;
 }
 
 /**
- * Lets a live screen load everything once, and from then on only what has changed. Every ten minutes, and after
- * `forget`, it loads everything again.
+ * Loads everything once, and after that only what has changed. Every ten minutes, and after `forget()`, it loads everything
+ * again.
  *
  *     yield* this.incremental.load(planId, (changes) => queryAll.perform('incident', { filter: { ...changes } }));
  */
 export class IncrementalLoad {
-  #known: { subject: string; since?: string; wholeSince?: number } | undefined;
+  /** `changesSince` is by the server's clock, `fullLoadAt` by the device's. */
+  #progress: { subject: string; changesSince?: string; fullLoadAt?: number } | undefined;
 
   constructor(private readonly owner: Pick<Owner, 'app'>) {}
 
-  /** `subject` names what is shown, such as an id or a day. Another subject than the last one is loaded in full. */
+  /** `subject` says what is on screen, such as a plan's id or a day. When it changes, everything is loaded. */
   *load<T>(
     subject: string,
     load: (changes: Changes) => Work<T>,
     { force = false }: { force?: boolean } = {},
   ): Flow<T> {
-    if (this.#known?.subject !== subject) this.#known = { subject };
-    const known = this.#known;
+    if (this.#progress?.subject !== subject) this.#progress = { subject };
+    const progress = this.#progress;
 
-    // Noted first, so that the next load asks for what changed during this one. After a failure it is not kept.
+    // Read before the load, so that the next one also gets what changes during this one.
     const clock = this.owner.app.use(Clock);
     const startedAt = clock.now().getTime();
-    const isWhole = force || !known.wholeSince || Math.abs(startedAt - known.wholeSince) >= WHOLE_EVERY_MS;
+    const isFullLoad =
+      force || !progress.fullLoadAt || Math.abs(startedAt - progress.fullLoadAt) >= FULL_LOAD_EVERY_MS;
 
-    const result = yield* load(isWhole || !known.since ? {} : { 'updated-at-min': known.since });
-    // By the responses to this load, since somebody may just have put the device's clock right.
-    const passed = Math.max(clock.now().getTime() - startedAt, 0);
-    known.since = new Date(this.owner.app.use(Server).now().getTime() - passed - OVERLAP_MS).toISOString();
-    if (isWhole) known.wholeSince = startedAt;
+    const result = yield* load(
+      isFullLoad || !progress.changesSince ? {} : { 'updated-at-min': progress.changesSince },
+    );
+
+    // Use the server's clock, which is known from its responses. The device's may be wrong, or be corrected at any moment.
+    const duration = Math.max(clock.now().getTime() - startedAt, 0);
+    const serverNow = this.owner.app.use(Server).now().getTime();
+    progress.changesSince = new Date(serverNow - duration - OVERLAP_MS).toISOString();
+    if (isFullLoad) progress.fullLoadAt = startedAt;
 
     return result;
   }
 
-  /** For "Refresh": the next load brings everything. */
+  /** Makes the next load a full one. "Refresh" calls this. */
   forget(): void {
-    this.#known = undefined;
+    this.#progress = undefined;
   }
 }

@@ -3,7 +3,7 @@ import { Owner } from '@core/services/owner';
 import { expect, test } from 'vitest';
 import { LiveList } from './live-list';
 
-test('a record leaves or joins the list as the server lists it, although it has not changed itself', async () => {
+test('a record can join or leave the list without being edited', async () => {
   const [first, second] = [{ id: '1' }, { id: '2' }];
   let listed = [first, second];
   const list = new LiveList(new Owner(new App()), {

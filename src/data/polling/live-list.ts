@@ -6,48 +6,55 @@ import { compareShallow } from 'mobx';
 import { type Changes, IncrementalLoad } from './incremental-load';
 
 interface Source<Item extends { id: string }> {
-  /** Names what is shown, such as the day. Nothing that was loaded for one subject shows under another. */
+  /** Says what is on screen, such as the day. When it changes, the old records disappear at once. */
   subject: () => string;
-  /** Spread `changes` into the query's filter. */
+  /** Loads the records. Spread `changes` into the query's filter. */
   fetch: (changes: Changes) => Flow<readonly Item[]>;
-  /** Which records the server lists now. One that was cancelled or moved, or whose tender was accepted, has not changed itself. */
+  /**
+   * Returns the ids that belong to the list now. Give this if a record can join or leave the list without being edited itself.
+   * For example, a shift joins when a trucker accepts its tender.
+   */
   fetchIds?: () => Work<readonly string[]>;
-  /** Loads everything each time, so that a record which the server no longer returns leaves the list. */
+  /** Loads everything each time, and never only the changes. Records that the server no longer returns then leave at once. */
   isAlwaysFull?: boolean;
   afterLoad?: (items: readonly Item[]) => void;
 }
 
-/** The records of a live screen: all of them at first and every ten minutes, and in between those that have changed. */
+/**
+ * The records of a screen that stays open and refreshes, such as a dispatcher's day. It loads all records at first and every
+ * ten minutes, and in between only those that have changed.
+ */
 export class LiveList<Item extends { id: string }> extends ComputedTask<readonly Item[]> {
   readonly #incremental: IncrementalLoad;
 
   constructor(owner: Owner, { subject, fetch, fetchIds, isAlwaysFull, afterLoad }: Source<Item>) {
     const incremental = new IncrementalLoad(owner);
-    let held: readonly Item[] = [];
+    let listedItems: readonly Item[] = [];
 
     function* fetchAndMerge(changes: Changes): Flow<readonly Item[]> {
       let items = yield* fetch(changes);
 
       if (changes['updated-at-min']) {
-        items = uniq([...held, ...items]);
+        items = uniq([...listedItems, ...items]);
         const listedIds = fetchIds && new Set(yield* fetchIds());
         if (listedIds) items = items.filter(({ id }) => listedIds.has(id));
+        // A record that has joined without being edited was not among the changes.
         if (listedIds && items.length < listedIds.size) items = yield* fetch({});
       }
-      return compareShallow(items, held) ? held : items;
+      return compareShallow(items, listedItems) ? listedItems : items;
     }
 
     super(owner, subject, function* () {
-      held = yield* incremental.load(subject(), fetchAndMerge, { force: isAlwaysFull });
-      afterLoad?.(held);
+      listedItems = yield* incremental.load(subject(), fetchAndMerge, { force: isAlwaysFull });
+      afterLoad?.(listedItems);
 
-      return held;
+      return listedItems;
     });
     this.#incremental = incremental;
   }
 
   override get value(): readonly Item[] | undefined {
-    // In any case it is read, which starts the load.
+    // Read `super.value` first, in every case: reading it starts the load.
     const latest = super.value;
     return this.isCurrent ? latest : undefined;
   }
@@ -56,7 +63,7 @@ export class LiveList<Item extends { id: string }> extends ComputedTask<readonly
     return this.isComputing && !this.isCurrent && !this.hasStandingFailure;
   }
 
-  /** For "Refresh", and for records that join or leave the list without having changed themselves. */
+  /** Loads everything again. "Refresh" calls this, and so does an action that adds or removes records without editing them. */
   readonly reloadAll = (): void => {
     this.#incremental.forget();
     this.retry();

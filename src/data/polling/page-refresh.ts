@@ -3,9 +3,9 @@ import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 
-/** Lets the views of a page refresh together: on one timer, or at once after an action that changed what several show. */
+/** Refreshes all views of a page together: on one timer, or at once when an action calls `trigger()`. */
 export class PageRefresh extends Service {
-  /** Grows with each `trigger`. A view watches it, or puts it in the key of its load. */
+  /** Counts the calls of `trigger()`. A view that should reload watches it, or puts it in the key of its load. */
   @tracked accessor count = 0;
 
   readonly #timers = new Map<string, { wait: Run<void>; waiterCount: number }>();
@@ -14,7 +14,10 @@ export class PageRefresh extends Service {
     this.count += 1;
   }
 
-  /** Joins the running wait of that name, so a late arrival waits only for the rest of it. It ends with its last waiter. */
+  /**
+   * Waits on a timer that all callers with the same name share. If it is running already, the caller waits only for the rest.
+   * The timer stops when the last caller is cancelled.
+   */
   *sharedWait(name: string, milliseconds: number): Flow {
     const running = this.#timers.get(name);
     const timer = running?.wait.isRunning

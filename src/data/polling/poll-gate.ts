@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 
-/** Closed while the user is idle or polling is paused. `app/` fills it from the session user. */
+/** Tells polls to pause, for example while the user is idle. `app/` provides the real service. */
 export class PollGate extends Service {
   get isSafeToPoll(): boolean {
     return true;

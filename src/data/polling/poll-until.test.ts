@@ -7,7 +7,7 @@ import { pollUntil } from './poll-until';
 
 const book = (id: string, status: string) => ({ type: 'books', id, attributes: { status } });
 
-test('work is followed to its end, through a dropped connection', async () => {
+test('reloads the record until the server has finished, despite a lost connection', async () => {
   freezeTime();
   const { app, store, nextRequest } = scriptedStore();
   const until = ({ status }: { status: string | null }) => status === 'printed';

@@ -8,7 +8,10 @@ interface Options<Item> extends Pick<PollOptions, 'every' | 'isGated'> {
   until: (record: Item) => boolean;
 }
 
-/** Reloads a record until the server has finished with it. The user is waiting, so by default the gate does not apply. */
+/**
+ * Reloads a record until the server has finished with it. The user is waiting for the result, so this goes on even while other
+ * polls pause (see `PollGate`).
+ */
 export function pollUntil<Item extends BaseModel>(
   owner: Pick<Owner, 'app'>,
   record: Item,

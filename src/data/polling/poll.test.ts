@@ -10,7 +10,7 @@ import { PollGate } from './poll-gate';
 
 afterEach(() => vi.useRealTimers());
 
-test('skips passes while the gate is closed, outlasts a busy server and an ended session, and ends at the third refusal in a row', async () => {
+test('skips passes while the gate is closed, goes on after outages, and ends at the third refusal in a row', async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());
   const isSafe = vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
@@ -30,7 +30,7 @@ test('skips passes while the gate is closed, outlasts a busy server and an ended
   expect([statuses, loop.error]).toMatchObject([['200'], { status: '403' }]);
 });
 
-test("goes on after a pass that the user's own reload has replaced", async () => {
+test("goes on after the user's reload has cancelled a pass", async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());
   const load = task(owner, { policy: 'restartable' }, function* (): Flow {
@@ -45,7 +45,7 @@ test("goes on after a pass that the user's own reload has replaced", async () =>
   loop.cancel();
 });
 
-test('pauses can grow, and the loop gives up after its last pass', async () => {
+test('pauses can grow, and the poll ends after `mostPasses`', async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());
   const startedAt = Date.now();
@@ -60,7 +60,7 @@ test('pauses can grow, and the loop gives up after its last pass', async () => {
   expect(loop.isRunning).toBe(false);
 });
 
-test('loops of one name pass together, and their timer ends with the last of them', async () => {
+test('polls with the same name run together, and their timer stops with the last one', async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());
   const passes: string[] = [];

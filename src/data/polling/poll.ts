@@ -6,28 +6,30 @@ import { settled, sleep } from '@core/tasks/waits';
 import { PageRefresh } from './page-refresh';
 import { PollGate } from './poll-gate';
 
-/** One may come from a proxy on the way, and say nothing of what was asked. */
-const REFUSALS_TO_BELIEVE = 3;
+/** A single refusal may come from a proxy, and not from the server. So only several in a row end the poll. */
+const MAX_REFUSALS_IN_A_ROW = 3;
 
 export interface PollOptions {
-  /** Milliseconds before each pass. A function is asked before each of them, for pauses that grow. */
+  /** Milliseconds before each pass. Give a function if the pauses should grow: it is called before each one. */
   every: number | (() => number);
-  /** Loops of one name make their passes together. */
+  /** Polls with the same name run at the same moments. */
   sharedAs?: string;
-  /** Ends the loop. Without it, the loop ends with its caller or its owner. */
+  /** Ends the poll when it returns true. Without this, the poll ends with its caller or its owner. */
   until?: () => boolean;
-  /** Gives up after so many passes. */
+  /** Ends the poll after this many passes. */
   mostPasses?: number;
-  /** False for work that the user is waiting for, which must be followed even while they sit still. */
+  /** Pauses while the user is idle (see `PollGate`). Pass false if the user is waiting for the result. */
   isGated?: boolean;
-  /** Makes the first pass without waiting. */
+  /** Runs the first pass at once. */
   startsAtOnce?: boolean;
 }
 
 /**
- * Waits, makes a pass, and so on; the first load is the caller's. A pass is skipped while it is not
- * safe to poll. One that meets a bad connection or a busy server, or that the user's own reload replaces, is simply
- * followed by the next, and several refusals in a row end the loop. What a pass loads again keeps showing meanwhile, and so does the failure of the last one.
+ * Runs `pass` again and again, with a pause before each one. Load the data yourself first: `poll` only refreshes it.
+ *
+ * - After an outage, or when the user reloads the page's data meanwhile, the poll goes on with the next pass.
+ * - Three refusals in a row end the poll, and it fails.
+ * - During a pass, the screen keeps showing the old data, or the message of the last failure.
  */
 export function poll<O extends Pick<Owner, 'app'>>(
   owner: O,
@@ -51,7 +53,7 @@ export function poll<O extends Pick<Owner, 'app'>>(
       passCount++;
       const outcome = yield* settled(asPollPass(() => spawn(owner, pass)));
       if (outcome.state !== 'failed') refusalCount = 0;
-      else if (isRefusal(outcome.error) && ++refusalCount < REFUSALS_TO_BELIEVE) continue;
+      else if (isRefusal(outcome.error) && ++refusalCount < MAX_REFUSALS_IN_A_ROW) continue;
       else if (!isOutage(outcome.error)) throw outcome.error;
     }
   });

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { useRefreshWhileShown } from './use-refresh-while-shown';
 
-test('a panel goes on refreshing after a refusal, which only it tells of', async () => {
+test('a panel shows a refusal itself, and goes on refreshing', async () => {
   let isRefused = false;
   const Panel = observer(function Panel() {
     const load = useComputedTask(null, function* () {
@@ -27,7 +27,7 @@ test('a panel goes on refreshing after a refusal, which only it tells of', async
   await screen.findByText('Up to date');
 });
 
-test('a panel that is refused for good is asked for again when the user tries, and after ten minutes', async () => {
+test('after several refusals, a panel loads again when the user tries, and after ten minutes', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   let asked = 0;
@@ -57,7 +57,7 @@ test('a panel that is refused for good is asked for again when the user tries, a
   expect(await countAfter(10)).toBeGreaterThan(second);
 });
 
-test('a panel also loads where that takes longer than the pause between two refreshes', async () => {
+test('a panel loads even if that takes longer than the pause between two refreshes', async () => {
   let loads = 0;
   const Panel = observer(function Panel() {
     const load = useComputedTask(null, function* () {

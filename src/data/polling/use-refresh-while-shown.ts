@@ -22,19 +22,19 @@ class Refresher extends ViewState<Props> {
     });
   });
 
-  /** Refusals end the poll. They may be over later, and on a wall nobody tries again. */
-  private readonly keepUpTask = task(this, { policy: 'restartable' }, function* () {
+  /** Refusals end the poll, so this starts it again every ten minutes. A screen on a wall has nobody to press "Try again". */
+  private readonly restartTask = task(this, { policy: 'restartable' }, function* () {
     for (; ; yield* sleep(10 * 60_000)) this.pollTask.start();
   });
 
   override setUp(): void {
     const retry = () => this.props.load.retry();
-    this.watch(() => this.props.load.hasStandingFailure, this.keepUpTask.start);
+    this.watch(() => this.props.load.hasStandingFailure, this.restartTask.start);
     this.onDestroy(reaction(() => this.use(PageRefresh).count, retry));
   }
 }
 
-/** Loads a panel again each minute and at each `PageRefresh.trigger()`, behind what it is showing. */
+/** Reloads a panel each minute, and at each `PageRefresh.trigger()`. The old data shows meanwhile. */
 export function useRefreshWhileShown(load: Props['load'], options: Omit<Props, 'load'> = {}): void {
   useViewState(Refresher, { ...options, load });
 }
