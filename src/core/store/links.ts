@@ -5,7 +5,7 @@ import type { RelationshipField } from './relationship-field';
 
 /** A to-many's members, in order. */
 export class Members extends Set<RecordNode> {
-  /** False while it holds only those that point here from their own side. */
+  /** Whether the server has sent this list. If not, it has only the loaded records whose own to-one points here. */
   isReceived = false;
 
   isExactly(nodes: readonly RecordNode[]): boolean {
@@ -23,7 +23,7 @@ export class Members extends Set<RecordNode> {
 export type Link = RecordNode | Members | null | undefined;
 
 export interface Layer {
-  /** What a to-one holds after its target was taken away from the other side. */
+  /** The value of a to-one after the other side has dropped it: of `site.customer` once `customer.jobSites` lacks the site. */
   readonly vacated: null | undefined;
   get(node: RecordNode, field: RelationshipField): Link;
   set(node: RecordNode, field: RelationshipField, link: Link): void;

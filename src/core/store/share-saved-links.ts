@@ -65,7 +65,10 @@ function shareInverse(
   }
 }
 
-/** The link then holds against every request so far, or only against those older than `asking`. */
+/**
+ * Points the relationship at `targets`. Late responses cannot undo this if their requests went out before `asking`. Without
+ * `asking`, that holds for all requests so far.
+ */
 function point(node: RecordNode, field: RelationshipField, targets: RecordNode[], asking?: Asking): void {
   const before = nodesOf(node.savedLink(field));
   if (field.kind === 'hasMany') setMany(savedLayer, node, field, targets);

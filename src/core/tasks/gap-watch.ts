@@ -20,7 +20,10 @@ export class GapWatch {
     private readonly retry: () => void,
   ) {}
 
-  /** Takes the load's newest run. Until a poll's pass is over, what the run before it came to still holds. */
+  /**
+   * Call with each new run of the load. A poll's run counts only once it has ended. Until then, the result of the run before it
+   * decides whether the user is told of a gap.
+   */
   follow(run: Run<unknown> | undefined): void {
     this.newest = run;
     if (!run?.isPollPass) this.settle(run);

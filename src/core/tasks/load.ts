@@ -61,14 +61,17 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return this.task.performCount === 0 || this.task.isRunning || isOutdated;
   }
 
-  /** What could not be loaded is looked for again by a poll, so that the failure stays on show. */
+  /** True while a poll tries again after a failure. The message stays on screen meanwhile, or it would flicker at each pass. */
   get hasStandingFailure(): boolean {
     const { last, lastCompleted } = this.task;
 
     return last?.isPollPass === true && lastCompleted?.isError === true && !this.noteRead();
   }
 
-  /** The newest run was cancelled, as when its page was left. A reader sees that it has ended, and need not follow this. */
+  /**
+   * Whether the newest run was cancelled, for example because the user left its page. This is not observable: a view that reads it
+   * redraws anyway when the run ends.
+   */
   protected get wasCutOff(): boolean {
     return untracked(() => this.task.last?.isCancelled === true);
   }

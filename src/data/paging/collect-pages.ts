@@ -5,8 +5,9 @@ import { patiently } from '../loading/patiently';
 import { mayHaveMore, type Page, pageOf, SMALLEST_PAGE_CAP } from './page';
 
 /**
- * How many rows a further page has in common with the one before. If its first row is not held, rows have gone meanwhile, and
- * have drawn others forward past the seam. Of two or three rows, one that comes twice would be too great a part.
+ * How many rows each further page repeats from the page before. If a page does not begin with a row that we have, rows were
+ * deleted meanwhile, and others have moved up into a page that is loaded already. Pages of fewer than four rows repeat none: it
+ * would cost too many requests.
  */
 export const overlapOf = (limit: number): number => (limit < 4 ? 0 : 1);
 
@@ -97,7 +98,8 @@ export function* collectPages<Item>(
         const hasNextPage = !isLast && items.size > countBefore;
         if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
 
-        // What the server left out comes before the next of these pages. It would cut those likewise.
+        // The server sends fewer rows at a time than this load asks for. So go on from here with smaller pages. The pages that are on
+        // their way would lack rows too.
         if (page.length < size) {
           rows = Math.min(rows, Math.max(page.length, SMALLEST_PAGE_CAP));
           break;

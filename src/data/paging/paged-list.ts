@@ -72,8 +72,8 @@ export class PagedList<Name extends RecordName> {
   }
 
   /**
-   * Rows that come a second time may have been pushed onto this page by as many new ones. If they come a third time,
-   * their address knows no paging and would send them for ever.
+   * Whether the server ignores paging, and would send the same rows for ever. A page that comes twice proves nothing: new rows at
+   * the top may have pushed the old ones onto the next page. So it must come three times.
    */
   private isRepeating(page: readonly RecordOf<Name>[]): boolean {
     const isPageBefore = (pages: number) =>

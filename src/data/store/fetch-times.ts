@@ -7,8 +7,8 @@ import { Clock } from '@platform/clock/clock';
 export const FRESH_FOR_MS = 5 * 60_000;
 
 /**
- * A page asks its questions anew whenever it is opened. What was fetched only because it was missing, such as the
- * name behind an id, belongs to no question. So it counts as missing again after five minutes.
+ * Remembers when a record was fetched only because it was missing, such as the customer behind an id. A page repeats its own
+ * queries each time that it opens, but none of them reloads such a record. So it is fetched again after five minutes.
  */
 export class FetchTimes extends Service {
   readonly #times = new WeakMap<RecordNode, Map<RelationshipField | undefined, number>>();

@@ -52,8 +52,9 @@ export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): 
 }
 
 /**
- * What happened at work belongs to the middle of the eleven hours up to now or, once the start is 14 hours past, of those that follow it.
- * A time that is typed without AM or PM then falls within them. What happened before that work belongs to its start.
+ * Returns the `near` for the time of something that happened at work, such as a ticket. If a user types a time without AM or PM, it
+ * then falls in the last eleven hours. For work that began more than 14 hours ago, it falls in the eleven hours after the
+ * start. For work that has not begun, it falls near the start.
  */
 export function amidWork(startAt: Maybe<Date>, now: Date): Date {
   if (startAt && startAt > now) return startAt;

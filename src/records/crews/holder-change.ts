@@ -13,7 +13,7 @@ type Position = BaseModel & Holding;
 
 export const HOLDER_INCLUDE = 'resource,time-sheet';
 
-/** What a position has become that showed another holder, or none. One that has only lost its holder may be filled all the same. */
+/** Says who has filled a position since the page showed it: "filled", or "somebody else's". False if it can still be filled. */
 export function holderChange(
   { resourceId }: Pick<Position, 'resourceId'>,
   shownId: Maybe<string>,

@@ -93,9 +93,12 @@ export class PageGuard extends Admission {
     return !!place && place.name !== ADMIN && this.use(Router).isAt(place, params);
   }
 
-  /** Holds the transition until it is known what the user is there, and then only if nothing that is known admits them. */
+  /**
+   * Lets the user in at once if the memberships that have loaded admit them. If not, the transition waits for the others, and is
+   * refused only then.
+   */
   #judge({ to }: Transition): Run<void> | undefined {
-    // Whoever has set off elsewhere meanwhile is not to be turned away from there.
+    // The user is going somewhere else now, so the answer for the former page no longer matters.
     this.judgeTask.cancelAll();
 
     if (!this.use(SessionUser).user) return undefined;

@@ -169,8 +169,9 @@ class RightsAtAddress extends Rights {
   }
 
   /**
-   * Which customers a trucker works with is known only on its pages, whose route turns the managers of
-   * others away. Somebody who is a member of the trucker too is judged by that until then.
+   * Whether the user manages a customer that works with this trucker. Only the trucker's own pages know its customers. Elsewhere, the
+   * manager of any customer counts, and the trucker's route turns away those who do not work with it. A member of the
+   * trucker has the rights of that membership instead.
    */
   override get isManagerOfTruckerCustomerTrucker(): boolean {
     const { trucker_id } = this.ids;

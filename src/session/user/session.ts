@@ -147,7 +147,8 @@ export class Session extends Service {
 
     if (!OPEN_ROUTES.has(top)) {
       this.intendedURL = to.address;
-      // Back after a logout leads to a page of whoever has left. A link is for whoever follows it.
+      // After a logout, Back leads to a page of the former user. Only that user returns to it after signing in. A link leads anybody to
+      // its page.
       this.intendedUserId = intent === 'history' ? this.lastUserId : '';
       this.use(Router).replaceWith('login');
     }

@@ -12,7 +12,7 @@ import type { Maybe } from '@lib/values/presence';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 
 const DRIVERS_PER_REQUEST = 5;
-/** Of the eight that the client may have under way, so that whatever the user opens meanwhile need not wait for all of them. */
+/** The client runs at most eight reads at once. This leaves two of them free for a page that the user opens meanwhile. */
 const REQUESTS_AT_ONCE = 6;
 const PAUSE_MS = 300;
 

@@ -83,7 +83,7 @@ export const DispatchForm = observer(function DispatchForm(props: Props) {
   const readyLabel =
     count === 0 ? 'No shifts ready' : joinPresent(['Dispatch', count && countOf(count, 'shift')], ' ');
 
-  // Either may have come after its shifts were made ready, or be known to whoever made them so.
+  // Warn, but let the user dispatch. Somebody may have made these shifts ready on purpose, or before the plan was put on hold.
   const doubtful = [
     { why: 'On hold', shifts: props.waiting?.filter((shift) => planOf(shift)?.isOnHold) },
     { why: 'Not approved', shifts: props.waiting?.filter((shift) => planOf(shift)?.isApproved === false) },

@@ -57,8 +57,8 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
 }
 
 /**
- * Fails once for work that the user was not told of: a colleague's of just now, or what only the newly chosen time meets. Whoever
- * tries again knows of it.
+ * Fails if the driver has other work that the user has not seen (`known`). A colleague may have just assigned it, or it overlaps only
+ * with the newly chosen time. The form then shows that work, so a second try succeeds.
  */
 export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | undefined): void {
   const knownIds = idsOf(known);

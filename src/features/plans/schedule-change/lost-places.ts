@@ -26,8 +26,10 @@ export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-c
 }
 
 /**
- * For a change that is about to be made: those who would lose their place keep it, although they are booked twice, since the plan
- * may come back. Returns their places, for `releasePlaces` if the change is refused. Whoever cannot be kept does not hold up the plan.
+ * Call before you move a plan. People who are booked elsewhere at the new time would lose their place on its crew. This keeps them
+ * there, booked twice, because the plan may move back. If somebody cannot be kept, the user is told, and the plan moves anyway.
+ *
+ * Returns the kept places. If the move is refused, pass them to `releasePlaces`.
  */
 export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-change'>): Flow<CrewPlace[]> {
   const places = yield* orIfFailed(loadLostPlaces(dryRun), undefined);

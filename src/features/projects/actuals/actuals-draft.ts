@@ -169,7 +169,7 @@ export class ActualsDraft extends draftOf(
     return this.actual;
   }
 
-  /** What a plan produced is entered by whoever comes to it first, and would count twice. */
+  /** Two people may each enter what a plan has produced, and it would count twice. So the second save fails once, and says so. */
   private checkRivals(item: string, plan: string): Flow {
     return this.rivals.run(
       () =>

@@ -89,7 +89,8 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   );
 
   const isNone = props.value === 'none' || props.value === 'null';
-  // A list that is on its way brings whoever is chosen. One who is known already keeps the name meanwhile.
+  // While the list loads, the chosen record is not fetched by itself: the list will contain it. If the store has the record, its
+  // name shows at once.
   const isComing = from.isLoading && !(typeof props.value === 'string' && store.peek(model, props.value));
   const chosen = useRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
   const [searchFailure] = searchTask.serverErrors;

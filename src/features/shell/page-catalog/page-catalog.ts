@@ -18,8 +18,9 @@ export class PageCatalog extends Service {
   readonly #listings = groupToMap(listingsOf(this.#router.tree), ({ scope }) => scope);
 
   /**
-   * The innermost scope of the address that has pages for the user: somebody who came to a single page by a link is
-   * offered their own. The administrators keep theirs on the lists that it leads to.
+   * The organization, record or user whose pages the sidebar lists: the innermost one in the address. If the user may open no other
+   * page there, as after a link to a single page, the sidebar lists the user's own pages. Administrators keep their sidebar on the
+   * lists that it leads to.
    */
   @cached get activeScope(): ScopeName {
     const node = this.#router.current?.node;

@@ -13,7 +13,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Whom a draft would put there does not hold the place yet, and whoever does must keep it. */
+/** The plan's places that this person or machine holds. A draft does not count: the place still belongs to somebody else. */
 const heldBy = (plan: CrewPlan, resource: CrewRow | null) =>
   resource ? requirementsOf(plan).filter((each) => isHeldBy(each, resource)) : [];
 

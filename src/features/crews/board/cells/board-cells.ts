@@ -45,8 +45,9 @@ export class BoardCells extends BoardPart<CrewBoard> {
   }
 
   /**
-   * The plans that no row of the kind on show has a place for yet, or that still lack somebody of it. Those on their way come first,
-   * since they may have to ask. One that somebody is to join shows in that row.
+   * The plans of a day that belong to no row yet, or still lack a person or machine of the kind that the board shows. Plans that
+   * are being moved here come first, because the user may have to confirm the move. A plan that is being moved into a row
+   * shows in that row instead.
    */
   unassignedOn(day: Day): CrewPlan[] {
     const { objects } = this.board;

@@ -50,7 +50,7 @@ export class StockForecast extends ViewState<ForecastProps> {
   /** The sites whose forecast the server has yet to work out, as of the last look. */
   @tracked private accessor awaitedSiteIds: readonly string[] = [];
 
-  /** What was asked for here, by site. Its response counts whatever it says, so that nothing is asked for twice. */
+  /** The forecasts that were requested here, by site. No site is requested twice, even if its forecast came back empty. */
   private asked = new Map<string, InventoryChange>();
 
   readonly changes = modelTask(this, function* (): Flow<InventoryChange[]> {

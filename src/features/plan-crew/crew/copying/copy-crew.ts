@@ -77,8 +77,8 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
 }
 
 /**
- * What the plan does not have yet. Somebody's position is there if they hold one like it; an open one, if the plan has
- * another of its classification, whoever holds that. So a template adds nothing to a plan whose crew is complete.
+ * Returns the positions that the plan lacks, so that copying the same crew twice adds nothing. The plan has a filled position if the
+ * same person already holds one like it. It has an open position if another of that classification is left, open or filled.
  */
 function missingFrom(existing: readonly Requirement[], originals: readonly Requirement[]): Requirement[] {
   const isHeld = (original: Requirement) =>
