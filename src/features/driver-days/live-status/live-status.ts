@@ -242,7 +242,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     const zone = this.use(NavHierarchy).branchTimeZoneId;
     const { day } = this.props;
     const span = {
-      'event-at-min': startOfDay(day, zone).toISOString(),
+      'event-at-min': startOfDay(addDays(day, -1), zone).toISOString(),
       'event-at-max': endOfDay(day, zone).toISOString(),
     };
 

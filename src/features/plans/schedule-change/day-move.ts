@@ -1,6 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { settled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
@@ -42,8 +41,6 @@ export class DayMove {
       throw failure;
     }
 
-    // The move stands even if this fails.
-    yield* settled(plan.use(Store).find('job-production-plan', plan.id, { reload: true }));
     yield* followMove(plan, former, day);
   }
 

@@ -1,5 +1,6 @@
-import { ServerError } from '@core/errors/server-error';
+import { isRefusal, ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
+import { failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
@@ -9,9 +10,11 @@ import { type Day, daysApart } from '@lib/dates/day';
 import { MINUTES_PER_DAY } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { movedTo } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { followMove } from './follow-move';
+import { type CrewPlace, holderNameOf, tellOfKeptPlaces } from './lost-places';
 import { startBeforeMove } from './reopen-check-ins';
 import { movedTimes } from './shift-move';
 
@@ -22,7 +25,7 @@ import { movedTimes } from './shift-move';
 export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
   const plan = yield* app.use(Store).find('job-production-plan', id, {
     reload: true,
-    include: 'job-schedule-shifts,labor-requirements,equipment-requirements',
+    include: 'job-schedule-shifts,labor-requirements.resource,equipment-requirements.resource',
   });
   // The server looks at that only where it moves a schedule.
   if (plan.isScheduleLocked) throw new ServerError([{ detail: "The plan's schedule is locked." }]);
@@ -38,12 +41,18 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
 
   const days = daysApart(startOn, day);
   yield* trySave(shifts, (shift) => movedTimes(shift, days * MINUTES_PER_DAY));
-  yield* trySave(
-    [...laborRequirements, ...equipmentRequirements].filter(({ startAt }) => startAt),
-    (place) => {
-      const moved = (at: Maybe<Date>) => at && addDaysInZone(at, days, zoneOf(place));
-      return { startAt: moved(place.startAt), endAt: moved(place.endAt) };
-    },
-  );
+  const kept: CrewPlace[] = [];
+  for (const place of [...laborRequirements, ...equipmentRequirements]) {
+    const moved = (at: Maybe<Date>) => at && addDaysInZone(at, days, zoneOf(place));
+    const times = { startAt: moved(place.startAt), endAt: moved(place.endAt) };
+    const [failure] = place.startAt ? yield* failuresOf([saveValues(place, times)]) : [];
+    if (!failure) continue;
+
+    // Whoever is booked or away on that day stays on the crew all the same, as with other plans.
+    const force = { ...times, isValidatingOverlapping: false };
+    if (isRefusal(failure) && (yield* failuresOf([saveValues(place, force)])).length === 0) kept.push(place);
+    else plan.use(FlashMessages).warning(`${holderNameOf(place)} is still booked for the former day.`);
+  }
+  tellOfKeptPlaces(plan, kept);
   yield* followMove(plan, former, day);
 }

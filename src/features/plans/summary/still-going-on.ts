@@ -4,10 +4,14 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addDays, type Day } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { SummaryPlan } from './records/summary-plan';
 import { SUMMARY_PLAN } from './summary-query';
+
+/** A night's work often runs late, and its trucks still load. */
+const MOST_HOURS_LATE = 3;
 
 /** The filter for plans whose work began before a day and reaches into it. */
 export const carriedOverTo = (day: Day) => ({
@@ -32,5 +36,7 @@ export function* loadStillGoingOn(
     filter: { ...of, status: 'approved', ...carriedOverTo(owner.use(NavHierarchy).today) },
   });
 
-  return plans.filter(({ plannedEnd }) => isBefore(owner.use(Clock).now(), plannedEnd));
+  return plans.filter(({ plannedEnd }) =>
+    isBefore(owner.use(Clock).now(), plannedEnd && addHours(plannedEnd, MOST_HOURS_LATE)),
+  );
 }

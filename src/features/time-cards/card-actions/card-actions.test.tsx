@@ -377,3 +377,24 @@ test('the toggles save at once, and a refused one shows the stored value again',
   await screen.findAllByText(/Invoiced already/);
   expect(card.explicitIsTrailerRequiredForApproval).toBe(false);
 });
+
+test('a driver who enters the earliest start that was named can submit', async () => {
+  const { submit, row, shift, card } = await startUnprovenCard('driver');
+  const after = (seconds: number) =>
+    new Date(Date.parse(shift.text('start-at')) + seconds * 1000).toISOString();
+  shift.db.add('service-events', {
+    kind: 'ready_to_work',
+    'occurred-at': after(327),
+    'tender-job-schedule-shift': shift,
+  });
+  await submit();
+  const notice = await screen.findByText(/The earliest start that you can submit/);
+  const minute = /:(\d\d) [AP]M/.exec(notice.textContent ?? '')?.[1];
+  const start = new Date(after(0));
+  start.setUTCMinutes(Number(minute), 0, 0);
+
+  row.set({ 'start-at': start.toISOString() });
+  await card.reload();
+  await submit();
+  await waitFor(() => expect(row.text('status')).toBe('submitted'));
+});

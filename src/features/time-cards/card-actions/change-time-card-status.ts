@@ -34,7 +34,9 @@ export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow 
 
 /** The rule's own words tell a driver neither the time nor who can help. */
 function howToSubmit(timeCard: TimeCard): string {
-  const earliest = timeCard.tenderJobScheduleShift?.impliedTimeCardStartAt;
+  const implied = timeCard.tenderJobScheduleShift?.impliedTimeCardStartAt;
+  // A start is entered in whole minutes.
+  const earliest = implied && new Date(Math.ceil(implied.getTime() / 60_000) * 60_000);
   const { formatWhen } = timeCard.use(DateTimeFormatter);
 
   return earliest

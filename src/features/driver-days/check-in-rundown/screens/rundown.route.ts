@@ -1,13 +1,17 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
 import { isBefore } from '@lib/dates/compare-dates';
 import { startOfDay } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { mayStillGoOn } from '@records/shifts/still-going-on';
 import { hideSidebar } from '@session/layout/sidebar';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -60,6 +64,9 @@ export class RundownScreen extends filteredScreen(
   }
 }
 
+const endOf = ({ startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> }) =>
+  endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
+
 /** One day's shifts, to be run down by phone. Before today's come last night's that still go on. */
 export class RundownRoute extends Route {
   override screen = this.screenState(RundownScreen);
@@ -73,9 +80,9 @@ export class RundownRoute extends Route {
     const now = this.use(Clock).now();
     const ofNight = day === formatter.today(zone) && mayStillGoOn(startOfDay(day, zone), now);
 
-    const earlier = ofNight ? yield* this.queryShifts(ofNight) : [];
+    const earlier = ofNight ? yield* orIfFailed(this.queryShifts(ofNight), []) : [];
     const ofDay = yield* this.queryShifts({ 'start-date-min': day, 'start-date-max': day });
-    const shifts = uniq([...earlier.filter(({ endAt }) => !isBefore(endAt, now)), ...ofDay]);
+    const shifts = uniq([...earlier.filter((shift) => isBefore(now, endOf(shift))), ...ofDay]);
 
     return shifts.filter(({ cancelledAt }) => !cancelledAt);
   });
