@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
 import { Button, type ButtonProps } from 'react-aria-components';
 import { leadIntoField } from '../focus/lead-into-field';
+import { handsOnFocus } from '../focus/way-back';
 import { Tooltip } from '../overlays/tooltip';
 import type { Tone } from '../theme/tone';
 import { type BtnLook, useBtnLook } from './btn-look';
@@ -35,6 +36,7 @@ export function Btn({
   return (
     <Tooltip content={tooltip ?? (children ? undefined : props['aria-label'])}>
       <Button
+        ref={handsOnFocus}
         {...props}
         data-tone={tone}
         className={look.className}

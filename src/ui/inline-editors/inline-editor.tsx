@@ -1,4 +1,3 @@
-import { isSameValue } from '@core/reactive/is-same-value';
 import type { Rules } from '@core/validation/rule';
 import { Btn } from '@ui/buttons/btn';
 import type { BoundField } from '@ui/forms/bound-field';
@@ -6,7 +5,7 @@ import { Form } from '@ui/forms/form';
 import { finish, type Step } from '@ui/forms/step';
 import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { InlineEditToggle } from './inline-edit-toggle';
@@ -44,7 +43,7 @@ const StagedEditor = observer(function StagedEditor<Value>(
     model: useFormValues<{ value: unknown }>({ value }),
     rules: () => ({ value: rules }),
     *submit() {
-      if (!isSameValue(field.value, value)) yield* finish(save(field.value));
+      if ('value' in editsOf(form.model, { isNew: false })) yield* finish(save(field.value));
     },
     afterSubmit: close,
   });

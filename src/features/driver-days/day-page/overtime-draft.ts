@@ -23,7 +23,8 @@ export const overtimeOn = (card: TimeCard): number => overtimeLineOf(card)?.quan
 /** One card's part of the day's overtime. */
 export class OvertimeShare {
   @tracked accessor hours: number | null;
-  readonly hoursBefore: number;
+  /** Undefined once other hours were sent: from then on these count too. */
+  hoursBefore: number | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     hours: validates.number({ gte: 0, lte: this.card.totalHours ?? undefined, allowBlank: true }),
@@ -96,9 +97,11 @@ export class OvertimeDraft extends ViewState<Props> {
       () => 'Somebody else has entered overtime meanwhile. Save once more to put yours in its place.',
     );
 
-    for (const { card, hours, hoursBefore } of this.shares) {
-      const isLeftAlone = this.wasAdded && hours === hoursBefore;
+    for (const share of this.shares) {
+      const { card, hours } = share;
+      const isLeftAlone = this.wasAdded && hours === share.hoursBefore;
       if (!isLeftAlone && (hours ?? 0) !== overtimeOn(card)) {
+        share.hoursBefore = undefined;
         const line =
           overtimeLineOf(card) ??
           this.use(Store).create('service-type-unit-of-measure-quantity', {

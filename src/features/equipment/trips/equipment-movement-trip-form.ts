@@ -246,7 +246,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     ] as const) {
       const tie = move.ties.get(kind);
       if (!stop || !requirement || (tie?.stop === stop && tie.requirement === requirement)) continue;
-      if (tie && !(kind in move.changedStops.edits)) continue;
+      if (tie && !(kind in move.changedStops.to(tie))) continue;
 
       move.ties.set(
         kind,

@@ -193,7 +193,7 @@ export class EquipmentMovementRequirementForm {
       failures.push(...refusals);
       if (refusals.length > 0) continue;
 
-      this.opened = undefined;
+      this.opened = this.valuesFor(equipmentId);
       this.created.set(equipmentId, movement);
       saved.push(movement);
     }

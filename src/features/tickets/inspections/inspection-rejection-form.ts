@@ -9,7 +9,6 @@ import { saveValues } from '@data/persistence/save-values';
 import type { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
-import { Changes } from '@ui/forms/changes';
 import { followUp } from '@ui/forms/follow-up';
 import type { KeptValues } from './kept-work';
 import { type InspectedLoad, type StagedInspection, StagedWork } from './staged-work';
@@ -22,7 +21,6 @@ type Rejection = RecordOf<'material-transaction-inspection-rejection'>;
 export class InspectionRejectionForm extends StagedWork {
   @tracked accessor quantity: number | null;
   @tracked accessor note: string;
-  private readonly changes: Changes<{ quantity: number | null; note: string }>;
 
   readonly validations: Validations = validations(this, () => ({
     // Rejecting nothing is how an existing rejection is taken back.
@@ -44,7 +42,6 @@ export class InspectionRejectionForm extends StagedWork {
     const saved = this.materialTransactionInspectionRejection;
     this.quantity = saved?.quantity ?? roundTo(load.tons, 2);
     this.note = saved?.note ?? '';
-    this.changes = Changes.of(this, ['quantity', 'note']);
     if (unsent) assign<InspectionRejectionForm>(this, { quantity: unsent.quantity, note: unsent.note });
   }
 
@@ -79,7 +76,7 @@ export class InspectionRejectionForm extends StagedWork {
     const { materialTransactionInspection: inspection, serverErrors } = this.inspectionForm;
     if (serverErrors.length > 0 || !inspection) throw new ServerError(serverErrors);
 
-    const { quantity, materialTransactionInspectionRejection: existing } = this;
+    const { quantity, note, materialTransactionInspectionRejection: existing } = this;
 
     if (quantity === 0) {
       if (existing) yield* existing.destroyRecord();
@@ -93,6 +90,6 @@ export class InspectionRejectionForm extends StagedWork {
         unitOfMeasureId: TON_ID,
         materialTransactionInspection: inspection,
       });
-    yield* saveValues(rejection, this.changes.to(existing), { include: 'material-transaction-inspection' });
+    yield* saveValues(rejection, { quantity, note }, { include: 'material-transaction-inspection' });
   }
 }
