@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
@@ -10,13 +11,15 @@ import { acceptanceNote } from '@features/plan-editing/trucking/acceptance-note'
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { isBefore } from '@lib/dates/compare-dates';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { forgetRoutes } from '@records/plans/driving-minutes';
+import { estimateDrivingMinutes, forgetRoutes } from '@records/plans/driving-minutes';
 import { followUp } from '@ui/forms/follow-up';
 
 type Site = NonNullable<Plan['startSite']>;
+type Shift = RecordOf<'job-schedule-shift'>;
 
 /** Moves the plan, and with it the shifts that start at the job site. Fails only when the plan itself is refused. */
 export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
@@ -33,7 +36,8 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
     yield* followUp(plan, () => forgetRoutes(plan));
     yield* offerDrivingMinutes(plan);
 
-    const count = yield* moveShifts(plan, jobSite, (shift) => shift.startSiteType === 'JobSite');
+    const shifts = (yield* loadTrucks(plan)).filter((shift) => shift.startSiteType === 'JobSite');
+    const count = yield* moveShifts(plan, shifts, jobSite);
     yield* redirectMachineMoves(plan, former, jobSite);
     if (count > 0) plan.use(FlashMessages).success('Done');
   } finally {
@@ -49,28 +53,58 @@ export function* changeStartSite(plan: Plan, startSite: Plan['startSite']): Flow
   if (former && startSite) yield* sendTrucks(plan, former, startSite);
 }
 
-/** The trucks that were to begin at one site begin at another. Those that have begun did so there, and rates may go by that. */
+/**
+ * Sends the trucks that are to start at the former site to the new one. Trucks that have begun keep the former site, because
+ * rates may go by it. The notice also counts the trucks that another change would not put back.
+ */
 export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, startSite: Site): Flow {
-  const now = plan.use(Clock).now();
-  const count = yield* moveShifts(
-    plan,
-    startSite,
-    (shift) =>
-      shift.startSiteId === former.id &&
-      shift.startSiteModelName === former.modelName &&
-      (plan.isTemplate || !isBefore(shift.startAt, now)),
-  );
-  if (count > 0)
-    plan
-      .use(FlashMessages)
-      .success(`The start site of ${countOf(count, 'shift')} is now ${startSite.name ?? 'the new one'}.`);
+  const shifts = yield* loadTrucks(plan);
+  const atFormer = shifts.filter(startsAt(former));
+  const coming = atFormer.filter(isStillToBegin(plan));
+  const begunCount = atFormer.length - coming.length;
+  const thereCount = shifts.filter(startsAt(startSite)).length;
+  const count = yield* moveShifts(plan, coming, startSite);
+
+  const notice = joinPresent([
+    count > 0 && `The start site of ${countOf(count, 'shift')} is now ${startSite.name ?? 'the new one'}.`,
+    count > 0 && thereCount > 0 && `Already starting there: ${countOf(thereCount, 'shift')}.`,
+    begunCount > 0 && `Not changed, since they have begun: ${countOf(begunCount, 'shift')}.`,
+  ]);
+  if (notice) plan.use(FlashMessages).success(notice);
 }
 
-function* offerDrivingMinutes(plan: Plan): Flow {
+/** For a site that leaves the plan with nothing in its place. Its trucks keep it, because the next material often comes from there. */
+export function* tellOfTrucksAt(
+  plan: Plan,
+  site: Pick<Site, 'id' | 'modelName' | 'name'>,
+  isPlansStart: boolean,
+): Flow {
+  const { length } = (yield* loadTrucks(plan)).filter(startsAt(site)).filter(isStillToBegin(plan));
+  const notice = joinPresent([
+    isPlansStart && 'The plan starts at its job site now.',
+    length > 0 && `Still starting at ${site.name ?? 'the former plant'}: ${countOf(length, 'shift')}.`,
+  ]);
+  if (notice) plan.use(FlashMessages).warning(notice);
+}
+
+const startsAt =
+  ({ id, modelName }: Pick<Site, 'id' | 'modelName'>) =>
+  (shift: Shift): boolean =>
+    shift.startSiteId === id && shift.startSiteModelName === modelName;
+
+/** A template has no day, so its shifts never begin. */
+function isStillToBegin(plan: Plan): (shift: Shift) => boolean {
+  const now = plan.use(Clock).now();
+
+  return ({ startAt }) => plan.isTemplate || !isBefore(startAt, now);
+}
+
+/** To the given plant, or else to the plan's first one. */
+export function* offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'>): Flow {
   const current = plan.drivingMinutesPerCycle;
 
   // Without a route there is simply nothing to offer.
-  const outcome = yield* settled(plan.getEstimatedDrivingMinutesPerCycleTask.perform());
+  const outcome = yield* settled(spawn(plan, () => estimateDrivingMinutes(plan, plant)));
   const estimate = outcome.state === 'succeeded' ? outcome.value : null;
   if (estimate === null || estimate === current) return;
 
@@ -83,40 +117,31 @@ function* offerDrivingMinutes(plan: Plan): Flow {
   });
 }
 
-/** Returns how many have moved, unless some were refused, which it tells. */
-function* moveShifts(
-  plan: Plan,
-  startSite: Site,
-  begins: (shift: RecordOf<'job-schedule-shift'>) => boolean,
-): Flow<number> {
-  const flashMessages = plan.use(FlashMessages);
+function* loadTrucks(plan: Plan): Flow<Shift[]> {
+  const query = { include: 'job,start-site,accepted-trucker' };
+  const loading = yield* settled(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, query));
+  if (loading.state === 'succeeded') return loading.value.filter((shift) => !shift.cancelledAt);
 
-  const loading = yield* settled(
-    loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, { include: 'job,start-site,accepted-trucker' }),
-  );
-  if (loading.state !== 'succeeded') {
-    flashMessages.error('The shifts could not be loaded, so their start sites were not changed.');
-    return 0;
-  }
+  plan.use(FlashMessages).error('The shifts could not be loaded, so their start sites were not changed.');
+  return [];
+}
 
-  const shifts = loading.value.filter((shift) => !shift.cancelledAt && begins(shift));
-  const moved = Array<(typeof shifts)[number]>();
-
-  for (const shift of shifts) {
-    if (yield* trySave(shift, { startSite })) moved.push(shift);
-  }
+/** Returns how many have moved. If some were refused, the user reads how many, and this returns 0. */
+function* moveShifts(plan: Plan, shifts: readonly Shift[], startSite: Site): Flow<number> {
+  const moved = Array<Shift>();
+  for (const shift of shifts) if (yield* trySave(shift, { startSite })) moved.push(shift);
 
   tellOfNewStart(plan, moved);
 
   const refusedCount = shifts.length - moved.length;
   if (refusedCount === 0) return shifts.length;
 
-  flashMessages.error(`${countOf(refusedCount, 'shift')} kept the old start site.`);
+  plan.use(FlashMessages).error(`${countOf(refusedCount, 'shift')} kept the old start site.`);
   return 0;
 }
 
 /** Whoever has accepted a shift would send the truck to where it was to begin before. */
-export function tellOfNewStart(plan: Plan, moved: readonly RecordOf<'job-schedule-shift'>[]): void {
+export function tellOfNewStart(plan: Plan, moved: readonly Shift[]): void {
   const now = plan.use(Clock).now();
   const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));
 

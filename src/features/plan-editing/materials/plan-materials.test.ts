@@ -202,7 +202,13 @@ describe('a plan’s materials', () => {
     const order = { job: row.one('zombie-job'), 'start-site': startSite };
     const truck = demo.db.add('job-schedule-shifts', order);
     const atWork = demo.db.add('job-schedule-shifts', { ...order, 'start-at': '2020-05-04T12:00:00Z' });
-    const plant = demo.db.add('material-sites', { name: 'North Plant', 'can-be-start-site': true });
+    const plant = demo.db.add('material-sites', {
+      name: 'North Plant',
+      'can-be-start-site': true,
+      'address-latitude': '41.5',
+      'address-longitude': '-87.5',
+    });
+    const onItsWay = demo.db.add('job-schedule-shifts', { ...order, 'start-site': plant });
 
     for (const material of materials) {
       const form = new MaterialForm(app, { plan, material });
@@ -211,12 +217,20 @@ describe('a plan’s materials', () => {
     }
 
     expect(row.one('start-site')).toBe(isPlansOwn ? plant : row.one('job-site'));
-    expect(truck.one('start-site')).toBe(plant);
+    expect([truck, onItsWay].map((shift) => shift.one('start-site'))).toEqual([plant, plant]);
     expect(atWork.one('start-site')?.reference).toBe(startSite);
+    expect(flashTexts(app).join()).toMatch(
+      /is now North Plant\. Already starting there: 1 shift\. Not changed, since they have begun: 1 shift\..*The driving minutes are set at/,
+    );
   });
 
   it('leave the trucks at the plant of a wrong one, from which the right one may come, and say so', async () => {
     const { app, plan, materials, demo, row } = await startWithPlan();
+    demo.db.add('job-production-plan-material-types', {
+      'job-production-plan': row,
+      'material-site': demo.db.add('material-sites', { name: 'Quarry', 'can-be-start-site': true }),
+      'material-type': demo.db.add('material-types', { name: 'Stone' }),
+    });
     const plant = `MaterialSite|${materials[0]?.materialSiteId ?? ''}`;
     row.set({ '_start-site': plant });
     const truck = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': plant });
@@ -225,7 +239,9 @@ describe('a plan’s materials', () => {
 
     expect(row.one('start-site')).toBe(row.one('job-site'));
     expect(truck.one('start-site')?.reference).toBe(plant);
-    expect(flashTexts(app).join()).toMatch(/^Still starting at .*: \d shifts?\.$/);
+    expect(flashTexts(app).join()).toMatch(
+      /^The plan starts at its job site now\. Still starting at .*: \d shifts?\.$/,
+    );
   });
 
   it('leave the trucks at a plant from which a colleague has added another meanwhile', async () => {

@@ -2,14 +2,15 @@ import type { Flow } from '@core/tasks/run';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
-import { sendTrucks } from '@features/plan-editing/locations/change-job-site';
+import {
+  offerDrivingMinutes,
+  sendTrucks,
+  tellOfTrucksAt,
+} from '@features/plan-editing/locations/change-job-site';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { PlanParts } from '@features/plans/editor/plan-parts';
-import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { without } from '@lib/lists/membership';
-import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
 import { savePlanSite } from './save-plan-site';
 
@@ -40,8 +41,7 @@ export function* releaseSite(
     known.length > 0 ? known : (yield* orIfFailed(materials.reload(), [])).filter(comesFromSite);
 
   if (remaining.length === 0) {
-    const [other] = yield* materials.load();
-    yield* removeSite(plan, site, next ?? other?.materialSite);
+    yield* removeSite(plan, site, next);
   } else if (materialTypeId && !remaining.some((material) => material.materialTypeId === materialTypeId)) {
     const userTicketMakerMaterialTypeIds = without(site.userTicketMakerMaterialTypeIds, materialTypeId);
     yield* savePlanSite(site, { userTicketMakerMaterialTypeIds });
@@ -53,23 +53,12 @@ export function* releaseSite(
  * because the next material often comes from the same plant.
  */
 export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: Site): Flow {
-  yield* stopStartingAt(plan, site.materialSiteId, next);
-  if (!next) yield* tellOfTrucksAt(plan, site);
+  const [first] = yield* plan.load('jobProductionPlanMaterialSites');
+
+  yield* stopStartingAt(plan, site, next);
   yield* tryDelete(site, { failureType: 'warning' });
-}
-
-/** The next material may come from another plant after all. */
-function* tellOfTrucksAt(plan: Plan, { materialSiteId, materialSiteName }: PlanMaterialSite): Flow {
-  const loading = loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id, { include: 'start-site' });
-  const { length } = (yield* orIfFailed(loading, [])).filter(
-    ({ cancelledAt, startSiteId, startSiteModelName }) =>
-      !cancelledAt && startSiteModelName === 'material-site' && startSiteId === materialSiteId,
-  );
-
-  if (length > 0)
-    plan
-      .use(FlashMessages)
-      .warning(`Still starting at ${materialSiteName ?? 'the former plant'}: ${countOf(length, 'shift')}.`);
+  // The plan's driving minutes are those to its first plant.
+  if (site === first && next?.isA('material-site')) yield* offerDrivingMinutes(plan, next);
 }
 
 /** Returns whether none is left. */
@@ -87,16 +76,19 @@ export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   return isAllRemoved;
 }
 
-function* stopStartingAt(plan: Plan, materialSiteId: Maybe<string>, next?: Site): Flow {
-  if (!materialSiteId) return;
+function* stopStartingAt(plan: Plan, link: PlanMaterialSite, next?: Site): Flow {
+  const { materialSiteId: id, materialSiteName: name } = link;
+  if (!id) return;
 
+  const site = { id, name, modelName: 'material-site' } as const;
   const startSite = yield* plan.load('startSite');
-  const isPlansOwn = startSite?.isA('material-site') && startSite.id === materialSiteId;
-  const otherSite = isPlansOwn ? null : startSite;
+  const isPlansStart = !!startSite?.isA('material-site') && startSite.id === id;
+  const otherSite = isPlansStart ? null : startSite;
   const newSite =
     next?.isA('material-site') && next.canBeStartSite ? next : (otherSite ?? (yield* plan.load('jobSite')));
 
-  if (isPlansOwn) yield* saveValues(plan, { startSite: newSite });
+  if (isPlansStart) yield* saveValues(plan, { startSite: newSite });
   // Single trucks may begin elsewhere than their plan.
-  if (next && newSite) yield* sendTrucks(plan, { id: materialSiteId, modelName: 'material-site' }, newSite);
+  if (!next) yield* tellOfTrucksAt(plan, site, isPlansStart);
+  else if (newSite) yield* sendTrucks(plan, site, newSite);
 }
