@@ -163,10 +163,18 @@ test('a project or a job number that was chosen by mistake takes its job name al
     expect(plan.jobName).toBe(name);
   }
 
-  plan.jobName = null;
   for (const id of ['1', '2']) {
     await plan.setProjectTask.perform(id);
     expect(plan.jobName).toBe(db.get('projects', id).text('name'));
+  }
+
+  for (const [number, name] of [
+    ['X-79', plan.jobName],
+    ['X-77', 'Alpha'],
+  ] as const) {
+    plan.setJobNumber(number);
+    await plan.suggestJobNameTask.last;
+    expect(plan.jobName).toBe(name);
   }
 });
 

@@ -102,8 +102,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   private isManuallySettingJobName = false;
 
-  /** The values that the last project or job number filled in. The next one replaces them, unless the user has changed them. */
-  private fromProject: Pick<Plan, 'jobName' | 'projectManagerId'> = { jobName: null, projectManagerId: null };
+  /** The job name that the last project or job number brought. The next one replaces it, unless the user has changed it. */
   private suggestedJobName: Maybe<string>;
 
   /** The project whose number and developer are here. One that could not be loaded must not be saved with those of another. */
@@ -182,18 +181,20 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     this.projectId = projectId;
 
     const { jobName, projectManagerId, values: before } = this;
-    const kept = {
-      jobName: null,
-      projectManagerId: null,
-      ...(!this.props.projectOverwrites && changedValues(this.fromProject, { jobName, projectManagerId })),
-    };
+    const kept = this.props.projectOverwrites
+      ? { jobName: null, projectManagerId: null }
+      : {
+          projectId: this.describedProjectId,
+          jobName: jobName === this.suggestedJobName ? null : jobName,
+          projectManagerId,
+        };
 
     try {
       const taken = yield* projectValues(this.use(Store), kept, projectId);
 
       // What was entered in the meantime stays.
       assign<JobProductionPlanForm>(this, { ...taken, ...changedValues(before, this.values) });
-      this.fromProject = { ...this.fromProject, ...taken };
+      if ('jobName' in taken) this.suggestedJobName = taken.jobName;
       this.describedProjectId = projectId;
     } catch (failure) {
       this.projectId = this.describedProjectId ?? null;
@@ -247,7 +248,8 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
       if (this.isManuallySettingJobName || this.jobName !== jobName) return;
 
       this.jobNameOptions = names;
-      this.jobName = this.suggestedJobName = names[0]?.name;
+      // A number that no plan has yet may be one more of the project's.
+      if (names[0] || !this.projectId) this.jobName = this.suggestedJobName = names[0]?.name;
     },
   );
 

@@ -1,12 +1,17 @@
+import { orIfFailed } from '@data/loading/or-if-refused';
 import type { Store } from '@data/store/store';
 import { isBlank, type Maybe } from '@lib/values/presence';
 
 interface Described {
+  readonly projectId?: Maybe<string>;
   readonly jobName: Maybe<string>;
   readonly projectManagerId: Maybe<string>;
 }
 
-/** What a plan takes over from a project. A job name and a project manager that it has already stay. */
+/**
+ * What a plan takes over from a project. A job name and a project manager of its own stay. Those of its former project go
+ * with that, as it may have been chosen by mistake.
+ */
 export function* projectValues(store: Store, plan: Described, projectId: Maybe<string>) {
   if (!projectId) return { projectId: null };
 
@@ -14,12 +19,19 @@ export function* projectValues(store: Store, plan: Described, projectId: Maybe<s
     reload: true,
     include: 'project-manager,developer',
   });
+  const former = yield* formerProject(store, plan);
 
   return {
     projectId,
     jobNumber: project.number,
     developerId: project.developerId,
-    ...(isBlank(plan.jobName) && { jobName: project.name }),
-    ...(isBlank(plan.projectManagerId) && { projectManagerId: project.projectManagerId }),
+    ...((isBlank(plan.jobName) || plan.jobName === former?.name) && { jobName: project.name }),
+    ...((isBlank(plan.projectManagerId) || plan.projectManagerId === former?.projectManagerId) && {
+      projectManagerId: project.projectManagerId,
+    }),
   };
+}
+
+function* formerProject(store: Store, { projectId }: Described) {
+  return projectId ? yield* orIfFailed(store.find('project', projectId), null) : null;
 }

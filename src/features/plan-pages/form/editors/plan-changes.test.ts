@@ -170,10 +170,16 @@ test('trucking that goes off cancels the trucks, but none that has worked', asyn
 test("a project brings its number, but leaves the plan's own name and manager", async () => {
   const { demo, store, plan } = await startWithPlan();
   const project = demo.db.get('projects', 1);
-  const valuesFor = (jobName: string, projectManagerId: string | null) =>
-    spawn(plan, () => projectValues(store, { jobName, projectManagerId }, '1'));
+  const wrong = demo.db.add('projects', { name: 'Wrong', 'project-manager': 4 }).id;
+  const valuesFor = (jobName: string, projectManagerId: string | null, projectId?: string) =>
+    spawn(plan, () => projectValues(store, { projectId, jobName, projectManagerId }, '1'));
 
-  expect(await valuesFor('', null)).toMatchObject({ jobName: project.text('name') });
+  const described = {
+    jobName: project.text('name'),
+    projectManagerId: project.one('project-manager')?.id ?? null,
+  };
+  expect(await valuesFor('', null)).toMatchObject(described);
+  expect(await valuesFor('Wrong', '4', wrong)).toMatchObject(described);
   expect(await valuesFor('Own', '3')).toEqual({
     projectId: '1',
     jobNumber: project.text('number'),
