@@ -29,10 +29,14 @@ export const CostCodeAllocationEditor = observer(function CostCodeAllocationEdit
     forms.flatMap((form) => form.details),
     'costCodeId',
   );
-  // A code that only some of the forms have is offered again, for the others.
+  // A code that some of the forms have is offered again while another form has a share left for it.
   const leftOut = details
     .map((detail) => detail.costCodeId)
-    .filter((id) => forms.every((form) => form.details.some((detail) => detail.costCodeId === id)));
+    .filter((id) =>
+      forms.every(
+        (form) => form.percentageTotal >= 1 || form.details.some((detail) => detail.costCodeId === id),
+      ),
+    );
   const incomplete = forms.find((form) => form.details.length > 0 && !form.isValid);
 
   const search = useServerSearch(

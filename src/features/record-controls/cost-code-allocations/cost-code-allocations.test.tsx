@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { FormController } from '@ui/forms/form-controller';
 import { expect, it } from 'vitest';
@@ -66,9 +66,9 @@ it('splits several tickets alike, each in one allocation of its own', async () =
   }
 });
 
-it('offers a code that only some have for the others', async () => {
+it('offers a code that only some have for the others, unless they have no share left', async () => {
   const { app, store, show, user } = await startPiece();
-  const costCodes = await store.query('cost-code', { filter: { id: '1' } });
+  const costCodes = await store.query('cost-code', { filter: { id: '1,2' } });
   const forms = ['1', '2'].map(
     (id) => new CostCodeAllocationForm(app, { subjectModelName: 'material-transaction', subjectIds: [id] }),
   );
@@ -76,8 +76,12 @@ it('offers a code that only some have for the others', async () => {
   show(<CostCodeAllocationEditor forms={forms} costCodes={costCodes} />);
 
   await user.click(screen.getByRole('combobox', { name: 'Add a cost code' }));
-  await user.click(await screen.findByRole('option'));
+  expect(await screen.findAllByRole('option')).toHaveLength(2);
+  act(() => forms[1]?.addSelectedCostCodeToDetails('2'));
+  await waitFor(() => expect(screen.queryAllByRole('option')).toEqual([]));
 
+  act(() => forms[1]?.removeDetail('2'));
+  await user.click(await screen.findByRole('option', { name: new RegExp(costCodes[0]?.code ?? '-') }));
   expect(forms.map(({ details }) => details.map(({ costCodeId }) => costCodeId))).toEqual([['1'], ['1']]);
 });
 
