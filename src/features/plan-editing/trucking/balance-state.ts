@@ -85,14 +85,11 @@ export class BalanceState extends ViewState<PlanEditorProps> {
 
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Remove ${countOf(shifts.length, 'shift')} from the plan?`,
-      message: joinPresent(
-        [
-          acceptanceNote(shifts),
-          'Offers to truckers are withdrawn. Shifts that may have been worked stay.',
-          yield* warningOfUnpaidWork(this, shown.keys()),
-        ],
-        ' ',
-      ),
+      message: joinPresent([
+        acceptanceNote(shifts),
+        'Offers to truckers are withdrawn. Shifts that have begun stay.',
+        yield* warningOfUnpaidWork(this, shown.keys()),
+      ]),
       confirmLabel: 'Remove shifts',
       isDestructive: true,
     });

@@ -2,8 +2,9 @@ import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { addMinutes } from '@lib/dates/instant';
-import { waitFor } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
+import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
 import { FormController } from '@ui/forms/form-controller';
 import { Confirm } from '@ui/overlays/confirm';
@@ -13,6 +14,7 @@ import { acceptanceNote } from './acceptance-note';
 import { BalanceState } from './balance-state';
 import { missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
 import { ShiftDemandBuilder } from './shift-demand-builder';
+import { ShiftDemandDialog } from './shift-demand-dialog';
 import { agreedParameters, TruckingParameters } from './trucking-parameters';
 
 test.each([
@@ -79,7 +81,7 @@ test.each([
 });
 
 async function startBuilder() {
-  const { app, store, demo } = await startSession();
+  const { app, store, demo, show } = await startPiece();
   const { db } = demo;
   const row = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(30) });
   const old = db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': row.text('start-at') });
@@ -96,6 +98,7 @@ async function startBuilder() {
   return {
     app,
     demo,
+    show,
     plan,
     old,
     demand,
@@ -149,8 +152,8 @@ test('shifts that a colleague has built meanwhile are shown before any are built
   expect(liveShiftsOf(plan)).toHaveLength(8);
 });
 
-test('before planned shifts are removed, the question names who has accepted one or checked in meanwhile', async () => {
-  const { app, demo, plan, old } = await startBuilder();
+test('before planned shifts are removed, the user reads who has accepted one or checked in meanwhile', async () => {
+  const { app, demo, plan, old, demand, show } = await startBuilder();
   const state = new BalanceState(app, { plan });
   const offer = demo.db.add('tender-job-schedule-shifts', {
     tender: demo.db.add('broker-tenders', {
@@ -166,6 +169,9 @@ test('before planned shifts are removed, the question names who has accepted one
   await waitFor(() =>
     expect(app.use(Confirm).current?.message).toMatch(/Already accepted: 1 shift.* Checked in: a driver/),
   );
+
+  show(<ShiftDemandDialog {...{ plan, demand }} onClose={() => {}} />);
+  await screen.findByText(/^Removes 1 shift.* Checked in: a driver/);
 });
 
 test('when one shift is refused, the others are listed, and a second try builds only that one', async () => {

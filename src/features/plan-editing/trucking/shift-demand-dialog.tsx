@@ -1,3 +1,4 @@
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import type { Plan } from '@features/plans/editor/plan-editor';
 import { startSiteOptions } from '@features/shifts/editing/start-site-key';
@@ -6,6 +7,7 @@ import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shi
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -31,6 +33,10 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
   const starts = startsFor(demand);
   const { removableShifts } = builder;
   const removable = removableShifts.length;
+  const unpaidWork = useComputedTask(
+    removableShifts.filter(({ acceptedTruckerId }) => acceptedTruckerId).map(({ id }) => id),
+    (ids) => warningOfUnpaidWork(builder, ids),
+  );
   const staying = liveShiftsOf(plan).length - (builder.shouldClearExistingShifts ? removable : 0);
   const trailers = compact(
     plan.jobProductionPlanTrailerClassifications.map((link) => link.trailerClassification),
@@ -62,14 +68,12 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
       {removable > 0 && (
         <Checkbox
           {...form.field('shouldClearExistingShifts', { label: 'Remove the existing shifts first' })}
-          hint={joinPresent(
-            [
-              `Removes ${countOf(removable, 'shift')}, and withdraws their offers.`,
-              acceptanceNote(removableShifts),
-              'Shifts that may have been worked stay.',
-            ],
-            ' ',
-          )}
+          hint={joinPresent([
+            `Removes ${countOf(removable, 'shift')}, and withdraws their offers.`,
+            acceptanceNote(removableShifts),
+            'Shifts that have begun stay.',
+            unpaidWork.value,
+          ])}
         />
       )}
       <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated shift feedback' })} />
