@@ -132,7 +132,7 @@ test.each(Object.entries(CREATES))(
     const { store, demo } = await startSession();
     const { db, faults } = demo;
     demo.namesOnlyIncluded = true;
-    const form = new Tries({});
+    const form = new Tries();
     const create = () => form.run(() => saveValues(make(store, db)));
     const countBefore = db.all(type).length;
 
@@ -148,7 +148,7 @@ test.each(Object.entries(CREATES))(
 test("a plan's trucks are all alike, so one whose response got lost may have been saved, and the next is another one", async () => {
   const { store, demo } = await startSession();
   const { db, faults } = demo;
-  const form = new Tries({});
+  const form = new Tries();
   const create = () =>
     form.run(() => saveValues(store.create('job-schedule-shift', { jobId: id(db, 'jobs'), startAt: AT })));
   const countBefore = db.all('job-schedule-shifts').length;

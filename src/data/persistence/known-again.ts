@@ -4,19 +4,19 @@ import { isBlank } from '@lib/values/presence';
 import type { OutgoingResource, WireRelationship, WireResource } from '../server/document';
 import { resourcePath, type ServerRequest } from '../server/server';
 
-/** Asks for the newest records of a type, of which one may be what was sent. A server may refuse to include more than lists. */
+/** Asks for the newest records of a type, of which one may be what was sent. */
 export function searchFor(
   { attributes, relationships }: OutgoingResource,
   { fields, options, wireType }: RecordSchema,
-  includesAll = true,
 ): ServerRequest {
   const filter = Object.entries(options.knownBy ?? {}).map(([name, key]) => {
     const { wireKey = '' } = fields.get(name) ?? {};
     return [key, attributes[wireKey] ?? idsOf(relationships[wireKey])[0]];
   });
   // Some servers give the id of a link only where it is included.
-  const names = [...new Set([...Object.keys(relationships), fields.get('createdBy')?.wireKey ?? []].flat())];
-  const include = names.filter((name) => includesAll || Array.isArray(relationships[name]?.data));
+  const include = [
+    ...new Set([...Object.keys(relationships), fields.get('createdBy')?.wireKey ?? []].flat()),
+  ];
 
   return {
     path: resourcePath(wireType),

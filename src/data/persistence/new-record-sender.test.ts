@@ -34,7 +34,7 @@ function setUp() {
 
   /** Returns how a form, which makes a new record for each try, saves a book. */
   function openForm() {
-    const tries = new Tries({});
+    const tries = new Tries();
     return () => tries.run(() => saveValues(store.create('book'), VALUES));
   }
 
@@ -105,7 +105,7 @@ test('what was corrected before the next try is sent to the one that was found',
 test('the same record object is tried again from whichever form', async () => {
   const { store, exchange } = setUp();
   const book = store.create('book', VALUES);
-  const submit = () => new Tries({}).run(() => book.save());
+  const submit = () => new Tries().run(() => book.save());
 
   const first = settled(submit());
   await exchange('lost');
@@ -119,7 +119,7 @@ test('the same record object is tried again from whichever form', async () => {
 
 test('who has seen it in a list by now, and writes something else into the same form, means another one, and is told of both', async () => {
   const { app, store, exchange } = setUp();
-  const tries = new Tries({});
+  const tries = new Tries();
   const submit = (title: string) => tries.run(() => saveValues(store.create('book'), { ...VALUES, title }));
 
   const first = settled(submit('Tar'));
@@ -184,7 +184,7 @@ test.each([
 
 test('of two equal ones that got lost each finds its own, and one that is not there is created', async () => {
   const { store, exchange } = setUp();
-  const tries = new Tries({});
+  const tries = new Tries();
   const submit = () =>
     spawn(store, function* () {
       const saves = [1, 2, 3].map(() => saveValues(store.create('book'), VALUES));
@@ -232,7 +232,7 @@ test.each([
   ['filled in what was blank, and does not say who made it', row('4', 'Tar', { keywords: ['road'] })],
 ])('a server that has %s makes no twin untold: the user looks first', async (_, made) => {
   const { store, exchange } = setUp();
-  const tries = new Tries({});
+  const tries = new Tries();
   const values = { ...VALUES, pageCount: 7.6, keywords: [] };
   const submit = () => tries.run(() => saveValues(store.create('book'), values));
   const first = settled(submit());
@@ -246,20 +246,6 @@ test.each([
   const third = submit();
   expect(await exchange({ data: row('6') }, 201)).toBe('POST books');
   await third;
-});
-
-test('a server that refuses to include some of the links is asked again without them', async () => {
-  const { exchange, openForm } = setUp();
-  const submit = openForm();
-  const first = settled(submit());
-  await exchange('lost');
-  await first;
-
-  const second = submit();
-  expect(await exchange(REFUSED, 400)).toBe(QUESTION);
-  expect(await exchange({ data: [row('4')] })).toBe(QUESTION.replace('&include=author', ''));
-  expect(await exchange({ data: row('4') })).toBe('GET books/4');
-  expect((await second).id).toBe('4');
 });
 
 test('what only works something out is said to be neither saved nor lost', async () => {

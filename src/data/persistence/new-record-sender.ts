@@ -15,7 +15,7 @@ import { overtakenError } from '../store/overtaken';
 import { RelationshipLoader } from '../store/relationship-loader';
 import { changesSince, isAdjusted, searchFor } from './known-again';
 import { perhapsSaved } from './perhaps-saved';
-import { type Creation, triesOf } from './tries';
+import { type Creation, Tries } from './tries';
 
 /** How far the clocks of the user and of the server may lie apart. */
 const CLOCK_TOLERANCE_MS = 10 * 60_000;
@@ -39,7 +39,7 @@ export class NewRecordSender extends Service {
   async send(node: RecordNode, resource: OutgoingResource, query?: Query, form?: object): Promise<unknown> {
     const type = node.schema.resource;
     const schema = (await this.#holdings.knows(type)) ? this.#holdings.catalog.schema(type) : node.schema;
-    const tries = triesOf(form);
+    const tries = form instanceof Tries ? form : undefined;
     const known = this.#ofRecords.get(node);
     const creation = tries?.creationOf(resource, known) ?? known ?? { sent: resource };
     this.#ofRecords.set(node, creation);
@@ -138,11 +138,7 @@ export class NewRecordSender extends Service {
       // Who has seen it in a list by now, and sends something else, means another one.
       const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
-      const search = (includesAll: boolean) =>
-        this.use(Server).document({ ...searchFor(sent, schema, includesAll), isUrgent: true });
-      const { data } = await search(true).catch((failure: ServerError) =>
-        failure.status === '400' ? search(false) : Promise.reject(failure),
-      );
+      const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
       const alike = [data ?? []].flat().flatMap((row) => {
         const createdAt = row.attributes?.['created-at'];
         const isOlder = typeof createdAt === 'string' && Date.parse(createdAt) < earliest;

@@ -1,12 +1,10 @@
 import { errorObjectsOf, isRefusal, ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
-import { enteredIn, type Flow, formBehind, type Run } from '@core/tasks/run';
+import { enteredIn, type Flow, type Run } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import { isPresent } from '@lib/values/presence';
 import type { BaseModel } from '../records/base-model';
-import { isPerhapsSaved } from './perhaps-saved';
 import { type SaveOptions, saveValues } from './save-values';
-import { triesOf } from './tries';
 
 /**
  * Saves a record that changes another one, such as an approval. Where that is refused, a colleague may have been quicker, so
@@ -19,7 +17,6 @@ export function* saveAction<Action extends BaseModel>(
   values?: WritableValues<NoInfer<Action>>,
   options?: SaveOptions,
 ): Flow<Action> {
-  const tries = triesOf(formBehind());
   Object.assign(action, values);
   // One link names what is changed. Another is a reason.
   const hasWords =
@@ -31,13 +28,12 @@ export function* saveAction<Action extends BaseModel>(
     // Another try is simply sent, since the server does not do the same twice.
     return yield* enteredIn(undefined, () => saveValues(action, {}, options));
   } catch (failure) {
-    if (tries && isPerhapsSaved(failure)) tries.hasLostAction = true;
     if (isRefusal(failure)) yield* settled(reload());
     if (errorObjectsOf(failure).some(({ detail }) => !/cannot change from (\S+) to \1\b/.test(detail)))
       throw failure;
 
-    if (!hasWords || tries?.hasLostAction) return action;
-    const detail = 'Somebody else has done this meanwhile, so what you entered here was not saved.';
+    if (!hasWords) return action;
+    const detail = 'This has been done already, so what you entered here may not have been saved.';
     throw new ServerError([{ status: '409', detail }]);
   }
 }

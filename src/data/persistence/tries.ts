@@ -12,31 +12,13 @@ export interface Creation {
   find?: (next: OutgoingResource) => Promise<string | undefined>;
 }
 
-const triesByForm = new WeakMap<object, Tries>();
-
-/** Nothing, for a form that saves each value as it is changed. */
-export function triesOf(form: object | undefined): Tries | undefined {
-  return form && triesByForm.get(form);
-}
-
 /** The tries of one form. Each goes on with what those before have left, so that it makes no twins. */
 export class Tries {
   #creations: readonly Creation[] = [];
   readonly #ofThisTry = new Set<Creation>();
 
-  /** A change of status got no response. */
-  hasLostAction = false;
-
-  /** The form was saved without something that had got no response, as a row that was taken out of it since. */
-  hasLeftLost = false;
-
   /** `repeatsAll`: each try also creates what has been saved already. */
-  constructor(
-    private readonly form: object,
-    private readonly repeatsAll = false,
-  ) {
-    triesByForm.set(form, this);
-  }
+  constructor(private readonly repeatsAll = false) {}
 
   /** Whether the server may have something that the form knows nothing of. */
   get hasLost(): boolean {
@@ -47,11 +29,9 @@ export class Tries {
     this.#creations = this.#creations.filter(({ isSaved }) => this.repeatsAll || !isSaved);
     this.#ofThisTry.clear();
 
-    const run = enteredIn(this.form, work);
+    const run = enteredIn(this, work);
     run.onFinish(({ state }) => {
-      if (state !== 'succeeded') return;
-      this.hasLeftLost = this.hasLost;
-      this.#creations = [];
+      if (state === 'succeeded') this.#creations = [];
     });
     return run;
   }

@@ -111,12 +111,12 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private formValidations: Validations | undefined;
 
   /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
-  private readonly tries = new Tries(this, !!changesIn(this.model));
+  private readonly tries = new Tries(!!changesIn(this.model));
   private sending: Run<unknown> | undefined;
   private pageTitle = '';
 
   override setUp(): void {
-    const endShowing = this.use(Store).showIn(this);
+    const endShowing = this.use(Store).showIn(this.tries);
     // Whoever leaves in mid-save has still seen no more than this.
     this.onDestroy(() => (this.sending ? this.sending.onFinish(endShowing) : endShowing()));
     this.onDestroy(
@@ -334,7 +334,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       this.abilities.settle?.();
       changesIn(model)?.settle();
       // A model that settles shows what others have made of its fields.
-      if (this.abilities.settle && !this.isDestroyed) this.use(Store).showIn(this);
+      if (this.abilities.settle && !this.isDestroyed) this.use(Store).showIn(this.tries);
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       if (isPerhapsSaved(failure)) this.use(PageRefresh).trigger();
@@ -347,7 +347,6 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   }
 
   private readonly tellOfEnd = (end: Outcome<unknown>): void => {
-    if (end.state === 'succeeded' && this.tries.hasLeftLost) this.tellOfLost();
     // Whoever has gone on, or is about to, does not see it here, and may have forgotten what it was.
     if (end.state !== 'failed' || !(this.isDestroyed || this.entries.isGivenUp)) return;
     const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;

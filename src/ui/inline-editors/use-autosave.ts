@@ -49,7 +49,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
   private lastSent: Draft<Value> | undefined;
   private endShowing: (() => void) | undefined;
-  private readonly tries = new Tries(this);
+  private readonly tries = new Tries();
 
   /** Why the last draft was not saved. */
   private failure: unknown;
@@ -138,7 +138,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     const { save, subject, label, typingPause } = this.props;
 
     // What the typing began with is all that the user has seen of the value until it is saved.
-    if (!this.draft) this.endShowing = this.use(Store).showIn(this);
+    if (!this.draft) this.endShowing = this.use(Store).showIn(this.tries);
     this.draft = { value, save, subject, label };
     if (typingPause !== undefined) this.pauseTask.start(typingPause);
   };

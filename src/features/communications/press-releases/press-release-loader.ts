@@ -1,5 +1,6 @@
-import { ModelLoader } from '@data/caches/model-loader';
+import { Service } from '@core/services/service';
+import { RecordList } from '@data/loading/record-list';
 
-export class PressReleaseLoader extends ModelLoader<'press-release'> {
-  readonly modelName = 'press-release';
+export class PressReleaseLoader extends Service {
+  readonly all = new RecordList(this, 'press-release', { query: {}, holds: () => true });
 }

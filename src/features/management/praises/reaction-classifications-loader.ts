@@ -1,5 +1,6 @@
-import { ModelLoader } from '@data/caches/model-loader';
+import { Service } from '@core/services/service';
+import { RecordList } from '@data/loading/record-list';
 
-export class ReactionClassificationsLoader extends ModelLoader<'reaction-classification'> {
-  readonly modelName = 'reaction-classification';
+export class ReactionClassificationsLoader extends Service {
+  readonly all = new RecordList(this, 'reaction-classification', { query: {}, holds: () => true });
 }

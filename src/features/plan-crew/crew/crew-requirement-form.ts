@@ -39,7 +39,7 @@ export class CrewRequirementForm {
   @tracked private accessor staged: Partial<RequirementValues> = {};
 
   readonly resourceType: ResourceType;
-  private readonly tries = new Tries(this);
+  private readonly tries = new Tries();
 
   /** `shownHolderId` says whom the user replaces, where that was not read from this requirement. */
   constructor(

@@ -34,7 +34,7 @@ export abstract class StagedWork {
   ) {}
 
   readonly key = randomId();
-  readonly tries = new Tries(this);
+  readonly tries = new Tries();
 
   abstract readonly label: string;
 

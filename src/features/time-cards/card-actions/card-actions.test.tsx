@@ -84,7 +84,7 @@ test('a rejection that a colleague has made meanwhile keeps the comment which wa
   row.set({ status: 'rejected' });
 
   await user.click(screen.getByRole('button', { name: 'Reject' }));
-  await screen.findByText(/Somebody else has done this meanwhile/);
+  await screen.findByText(/This has been done already/);
   expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Wrong ticket');
 });
 

@@ -38,7 +38,7 @@ export class OneClickTicketCreator extends Service {
   /** A refusal is flashed, and takes back what had been saved before it. Call it with `performUnlinked`. */
   readonly createOneClickTicketTask = task(this, function* (load: OneClickTicket): Flow<Ticket | undefined> {
     const key = `${load.shiftId} ${load.transactionAt.toISOString()}`;
-    const begun = this.#begun.get(key) ?? { tries: new Tries({}) };
+    const begun = this.#begun.get(key) ?? { tries: new Tries() };
     this.#begun.delete(key);
 
     const attempt = () => failuresOf([begun.tries.run(() => spawn(this, () => this.#create(load, begun)))]);
