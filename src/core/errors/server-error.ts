@@ -1,4 +1,3 @@
-/** One entry of a JSON:API error list. */
 export interface ErrorObject {
   detail: string;
   /** The HTTP status as text; absent when no response arrived. */
@@ -25,30 +24,27 @@ export class ServerError extends Error {
   }
 }
 
-/**
- * The 4xx responses that are no verdict on what was asked: the session has ended (and the next sign-in may well get a yes),
- * or the request came too slowly, too early or after too many others.
- */
+/** These 4xx responses do not refuse the request for good: the session has ended, or the server is busy. */
 const PASSING_STATUSES = ['401', '408', '425', '429'];
 
-/** No response came, the server broke down or was busy, or the session has ended. Unlike after a refusal, asking again may help. */
+/** No response came, the server is down or busy, or the session has ended. The same request may succeed later. */
 export function isOutage(failure: unknown): boolean {
   return failure instanceof ServerError && !isRefusal(failure);
 }
 
-/** The server says that it has broken down or has too much to do. */
+/** The server is down or busy. */
 export function isServerTrouble(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';
   return status.startsWith('5') || status === '429';
 }
 
-/** The server has understood, and says no. */
+/** The server has refused the request for good. */
 export function isRefusal(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';
   return status.startsWith('4') && !PASSING_STATUSES.includes(status);
 }
 
-/** What was asked for does not exist, or no longer does. */
+/** The record does not exist. */
 export function isGone(failure: unknown): boolean {
   return failure instanceof ServerError && (failure.status === '404' || failure.status === '410');
 }

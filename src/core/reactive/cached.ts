@@ -10,7 +10,7 @@ export function cached<This extends object, Value>(
   return remembering(getter, context);
 }
 
-/** The same for a getter that makes a list. Whoever read it is told only when the list has other items. */
+/** The same for a getter that returns a list. Views redraw only if its items have changed. */
 export function cachedList<This extends object, Item>(
   getter: Getter<This, readonly Item[]>,
   context: ClassGetterDecoratorContext<This, readonly Item[]>,

@@ -1,7 +1,7 @@
 /** A service is known by its class. An abstract class is an interface that `App.provide` must fill. */
 export type ServiceClass<T extends object> = abstract new (app: App) => T;
 
-/** One running application: it owns every service, so that no module has to hold state. */
+/** A running application with its services. No module holds state, so each test can start its own. */
 export class App {
   readonly #factories = new Map<ServiceClass<object>, (app: App) => object>();
   readonly #services = new Map<ServiceClass<object>, object>();
@@ -17,7 +17,7 @@ export class App {
     return service as T;
   }
 
-  /** Says how a service is made, in place of its own constructor. The last word before its first use holds. */
+  /** Replaces a service. Call it before the service is first used. */
   provide<T extends object>(Class: ServiceClass<T>, factory: (app: App) => NoInfer<T>): this {
     if (this.#services.has(Class)) throw new Error(`${Class.name} is already in use and cannot be replaced`);
     this.#factories.set(Class, factory);

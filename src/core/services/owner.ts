@@ -1,6 +1,6 @@
 import type { App, ServiceClass } from './app';
 
-/** Anything with a lifetime that uses services: a service, a route, a screen state, a view's state. */
+/** The base of services, routes, screens and views' states: it uses services, and ends some time. */
 export class Owner {
   readonly #cleanUps = new Set<() => void>();
   #isDestroyed = false;
@@ -15,7 +15,7 @@ export class Owner {
     return this.app.use(Class);
   }
 
-  /** Runs `cleanUp` when this owner ends. Returns a function that withdraws it. */
+  /** Calls `cleanUp` when this owner ends, unless the returned function is called before. */
   onDestroy(cleanUp: () => void): () => void {
     this.#cleanUps.add(cleanUp);
     return () => this.#cleanUps.delete(cleanUp);

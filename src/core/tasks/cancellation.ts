@@ -1,4 +1,4 @@
-/** What `await` throws for a cancelled run. A task never sees it: it is cancelled along with what it waits for. */
+/** Thrown by `await` for a cancelled run. A task never catches it, because it is cancelled with the run. */
 export class Cancellation extends Error {
   override name = 'Cancellation';
 

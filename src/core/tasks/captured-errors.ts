@@ -5,7 +5,7 @@ import { isDestroyed } from './task-owner';
 
 const NO_ERRORS: readonly ErrorObject[] = [];
 
-/** The errors that an owner holds under one prefix. Its tasks share them: the last writer wins. */
+/** The errors of all of an owner's tasks with the same prefix. The last failure replaces the one before it. */
 export class CapturedErrors {
   @tracked accessor serverErrors = NO_ERRORS;
 
@@ -13,7 +13,7 @@ export class CapturedErrors {
 
   constructor(private readonly owner: object) {}
 
-  /** Takes failures of any kind. None clears what is held. */
+  /** An empty list clears the errors. */
   set(failures: readonly unknown[], unsetAfterSeconds?: number): void {
     if (isDestroyed(this.owner)) return;
     clearTimeout(this.unsetTimer);
@@ -25,7 +25,7 @@ export class CapturedErrors {
     }
   }
 
-  /** Does the work, which ends without a value if it fails. */
+  /** Returns undefined if the work fails. */
   *from<T>(work: () => Work<T>, unsetAfterSeconds?: number): Flow<T | undefined> {
     this.set([]);
 

@@ -9,8 +9,8 @@ import { waitUntil } from './waits';
 const NEVER_RUN = Symbol('never run');
 
 /**
- * A value that takes a task to work out. Reading it also reads its key, so the reader is told of a
- * new key and its next read starts the task again: nothing runs, or is kept alive, unless it is read.
+ * A value that a task works out. It loads when a view reads it, and again when its key has changed. While no view reads it,
+ * nothing runs.
  */
 export class ComputedTask<T> extends Load<T, [key: unknown]> {
   private computedKey: unknown = NEVER_RUN;
@@ -25,7 +25,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
   }
 
   override get value(): T | undefined {
-    // A page that is left cuts its loads off. The next view needs them after all.
+    // Leaving a page cancels its loads. The next view needs them.
     if (!this.gapWatch.value.arePresent && this.wasCutOff) this.computedKey = NEVER_RUN;
 
     return super.value;
@@ -36,17 +36,17 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     return this.isUnderWay;
   }
 
-  /** Whether the value was worked out for the present key. */
+  /** Whether the value belongs to the present key. */
   get isCurrent(): boolean {
     const { lastSuccessful } = this.task;
 
     return lastSuccessful !== undefined && isSameValue(lastSuccessful.args[0], this.readKey());
   }
 
-  /** The same load without an earlier key's value, for a view in which that would pass for the new one's. */
+  /** The same load, but without the value of an earlier key. */
   readonly current: Loadable<T> = withoutEarlierKeys(this);
 
-  /** Computes again, whether or not the key has changed. A poll waits for a run under way, which may take longer than its pause. */
+  /** Loads again, also with the same key. A poll skips this while a load is running: see `ModelTask.reload`. */
   readonly retry = (): void => {
     if (isPolling() && this.task.isRunning && !this.isStale) return;
 
@@ -56,10 +56,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     });
   };
 
-  /**
-   * Returns the value once it is up to date with its key, or fails as its load does. A load that failed earlier, or was
-   * cut off, is tried again.
-   */
+  /** Returns the value for the present key. A load that failed earlier, or was cancelled, is tried again. */
   wait(): Run<T | undefined> {
     return spawn(this.owner, () => this.untilCurrent());
   }
@@ -110,8 +107,8 @@ function withoutEarlierKeys<T>(load: ComputedTask<T>): Loadable<T> {
 }
 
 /**
- * `key` reads whatever the value depends on (a value, a list or a plain object of them), and the
- * body is given what it returns. What the body itself reads is not watched.
+ * Loads again when the result of `key` changes: a value, a list or a plain object. The body gets that result. Values that
+ * only the body reads are not watched.
  */
 export function computedTask<O extends object, const Key, T>(
   owner: O,

@@ -7,19 +7,19 @@ export class FailureReporter extends Service {
     raiseUnhandled(failure);
   }
 
-  /** For a failure that is on screen already, so that the user is not told twice. */
+  /** For a failure that the screen shows already. */
   reportShown(failure: unknown): void {
     this.report(failure);
   }
 
-  /** For a failed load that leaves a gap in the page. The report stands until the returned function is called. */
+  /** For a failed load that leaves a gap in the page. The returned function withdraws the report. */
   reportGap(failure: ServerError, _retry: () => void): () => void {
     this.report(failure);
     return () => {};
   }
 }
 
-/** The last resort: as loud as an exception that nobody catches, which also fails a test. */
+/** Throws as an uncaught exception, which also fails a test. */
 export function raiseUnhandled(failure: unknown): void {
   queueMicrotask(() => {
     throw failure;

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { type Flow, type Outcome, Run, type Work } from './run';
 import type { Reporter } from './task-owner';
 
-/** A run whose work is a generator, stepped from one wait to the next. */
+/** A run over a generator, which it resumes after each wait. */
 export class FlowRun<out T> extends Run<T> {
   private flow: Flow<T> | undefined;
   private stopWaiting: (() => void) | undefined;
@@ -15,7 +15,7 @@ export class FlowRun<out T> extends Run<T> {
     super(report);
   }
 
-  /** Called by whoever schedules the run, when its turn has come. */
+  /** Called by the task when it is this run's turn. */
   begin(): void {
     runInAction(() => {
       if (this.state !== 'queued') return;
@@ -32,7 +32,7 @@ export class FlowRun<out T> extends Run<T> {
     if (!this.isStepping) this.unwind();
   }
 
-  /** Loops over waits that are already over, so a long row of them cannot overflow the stack. */
+  /** A loop, because a recursion over many finished waits would overflow the stack. */
   private advance(first: Outcome<unknown>): void {
     let pending: Outcome<unknown> | undefined = first;
 

@@ -4,8 +4,8 @@ import type { Run } from './run';
 import { failureReporterOf, type TaskOwner } from './task-owner';
 
 /**
- * Keeps a failed load from passing for an empty one. For as long as some view reads the load's value
- * and none reads its errors, the user is told that the page has a gap, and is offered a retry.
+ * Tells the user that a part of the page could not be loaded, and offers a retry. It does so while a view reads the load's
+ * value and no view reads its errors. Otherwise a failed load would look like an empty one.
  */
 export class GapWatch {
   readonly value = new Readers(() => this.updateSoon());
@@ -72,7 +72,7 @@ class Readers {
 
   constructor(private readonly onChange: () => void) {}
 
-  /** Counts whichever view is being drawn among them. */
+  /** Counts the view that is being drawn. */
   join(): void {
     this.atom.reportObserved();
   }

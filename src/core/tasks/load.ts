@@ -6,10 +6,7 @@ import { detached, isOutliving, outliving, type Work } from './run';
 import { type Policy, Task } from './task';
 import { startAfterRender } from './task-owner';
 
-/**
- * The state of whatever loads, as a view reads it. Each kind of load extends this class, and says who starts it, what
- * shows meanwhile, and when it is out of date.
- */
+/** The base of everything that loads. Each kind says who starts it, what shows meanwhile, and when it is out of date. */
 export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T> {
   readonly task: Task<T, Args>;
   protected readonly gapWatch: GapWatch;
@@ -31,7 +28,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return this.task.lastValue;
   }
 
-  /** Whether any load has succeeded, be it with nothing as its value. */
+  /** Whether any load has succeeded, also one without a value. */
   get isLoaded(): boolean {
     this.noteRead();
     return this.task.lastSuccessful !== undefined;
@@ -41,7 +38,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return !this.isLoaded && this.isUnderWay && !this.hasStandingFailure;
   }
 
-  /** Why the last try failed. The message goes as soon as the user tries again, but not with each pass of a poll. */
+  /** Why the last try failed. Empty while the user tries again, but not during a poll. */
   get errors(): readonly ErrorObject[] {
     const { serverErrors, lastCompleted } = this.task;
     this.gapWatch.errors.join();
@@ -53,7 +50,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
   /** For "Try again". */
   abstract readonly retry: () => void;
 
-  /** A load is at work, or is sure to follow. */
+  /** A load is running, or will start after this render. */
   protected get isUnderWay(): boolean {
     const isOutdated = this.noteRead();
 
@@ -76,12 +73,12 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return untracked(() => this.task.last?.isCancelled === true);
   }
 
-  /** Called by each read of the state, for a load that begins with it. Returns whether what was loaded no longer holds. */
+  /** Called at each read, for loads that start with it. Returns whether the value is out of date. */
   protected noteRead(): boolean {
     return false;
   }
 
-  /** A read may happen during a render, where nothing may change, so what it starts begins just after it. */
+  /** Starts a load after the render that has read it. Nothing may change during a render. */
   protected startSoon(start: () => void): void {
     if (this.isStartDue) return;
     this.isStartDue = true;
@@ -92,7 +89,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     });
   }
 
-  /** Starts a run that nobody waits for. Work that goes on when its page is left still needs its values. */
+  /** Starts a run that nobody waits for. Work that goes on after its page was left still gets its values. */
   protected startRun(...args: Args): void {
     const begin = isOutliving() ? outliving : detached;
     this.gapWatch.follow(begin(() => this.task.perform(...args)));

@@ -1,9 +1,9 @@
 import type { ErrorObject } from '@core/errors/server-error';
 
-/** What a view needs to show anything that loads, whichever kind of task is behind it. */
+/** Anything that loads, as a view shows it. */
 export interface Loadable<T> {
   readonly value: T | undefined;
-  /** There is nothing to show yet, and it is on its way. */
+  /** True only while there is nothing to show yet. */
   readonly isLoading: boolean;
   /** Why the last try failed; empty when it did not. */
   readonly errors: readonly ErrorObject[];
@@ -14,7 +14,7 @@ export interface Loadable<T> {
 export interface PagedLoadable<Item> extends Loadable<readonly Item[]> {
   readonly hasMore: boolean;
   readonly isLoadingMore: boolean;
-  /** What is showing is being loaded again, behind it. */
+  /** The rows on screen are being loaded again. */
   readonly isReloading?: boolean;
   readonly loadMore: () => void;
 }

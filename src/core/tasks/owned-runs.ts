@@ -4,7 +4,7 @@ import { whenGone } from './task-owner';
 
 const runsByOwner = new WeakMap<object, Set<Run<unknown>>>();
 
-/** Makes a run end with its owner, unless it is part of work that goes on to its end. */
+/** Makes a run end with its owner, unless it was started in `outliving`. */
 export function own(owner: object, run: Run<unknown>): void {
   if (run.outlivesOwner) return;
   if (!runsByOwner.has(owner)) whenGone(owner, () => cancelTasksOf(owner));

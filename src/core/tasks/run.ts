@@ -7,7 +7,7 @@ import type { Reporter } from './task-owner';
 /** The return type of a task's body, and of any generator that a body calls with `yield*`. */
 export type Flow<T = void> = Generator<Run<unknown>, T, unknown>;
 
-/** What the body of a task returns: a generator, or simply the run that it starts. */
+/** The body of a task returns a generator, or the run that it starts. */
 export type Work<T> = Flow<T> | Run<T>;
 
 export type RunState = 'queued' | 'running' | 'succeeded' | 'failed' | 'cancelled';
@@ -17,7 +17,7 @@ export type Outcome<T> =
   | { readonly state: 'failed'; readonly error: unknown }
   | { readonly state: 'cancelled' };
 
-// Mirrors the call stack, and is empty between turns: the run whose body is executing right now.
+/** What the code that is executing now belongs to. Each run restores its own values before it resumes its body. */
 let enclosing: {
   run?: Run<unknown>;
   report?: Reporter;
@@ -42,50 +42,46 @@ export function unlinked<T>(work: () => T): T {
   return within({ ...enclosing, run: undefined }, work);
 }
 
-/** For runs that nobody waits for: they end with their owner, whoever starts them. */
+/** Runs started inside `work` have no waiter, and end with their owner. */
 export function detached<T>(work: () => T): T {
   return within({ ...enclosing, run: undefined, outlivesOwners: undefined }, work);
 }
 
-/** Like `unlinked`, and these runs and all that they wait for do not end with their owners either. */
+/** Runs started inside `work`, and all that they wait for, go on after their caller and their owners have gone. */
 export function outliving<T>(work: () => T): T {
   return within({ ...enclosing, run: undefined, outlivesOwners: true }, work);
 }
 
-/** Runs started inside `work` look again at what is showing, without the user having asked for it. */
+/** Runs started inside `work` belong to a poll: the user has not asked for them. */
 export function asPollPass<T>(work: () => T): T {
   return within({ ...enclosing, isPollPass: true }, work);
 }
 
-/** Whether what is started here is part of a poll's pass. */
 export function isPolling(): boolean {
   return enclosing.isPollPass === true;
 }
 
-/** What `work` and the runs that it starts write was entered in `form`, which may have been open for long. */
+/** Saves inside `work` belong to `form`. The store then knows which values its user has seen. */
 export function enteredIn<T>(form: object | undefined, work: () => T): T {
   return within({ ...enclosing, form }, work);
 }
 
-/** The form in which the values were entered that are being written here. */
+/** The form that the save belongs to, if any. */
 export function formBehind(): object | undefined {
   return enclosing.form;
 }
 
-/** Whether a run that is started here goes on, or even begins, once its owner has gone. */
+/** Whether a run that starts here goes on, or even begins, after its owner has gone. */
 export function isOutliving(): boolean {
   return enclosing.outlivesOwners === true;
 }
 
-/** Whether the caller is at work in a run, such as a save's, rather than handling what the user has just pressed. */
+/** Whether a run is executing. False in an event handler. */
 export function isInRun(): boolean {
   return enclosing.run !== undefined;
 }
 
-/**
- * One piece of cancellable work. A task waits for it with `yield*`, a test with `await`, and a
- * view watches its state. This class is the life cycle; `FlowRun` and the waits supply the work.
- */
+/** One piece of cancellable work. A task waits for it with `yield*`, and a test with `await`. A view can watch its state. */
 export abstract class Run<out T> implements PromiseLike<T> {
   @tracked private accessor outcome: Outcome<T> | undefined;
   @tracked protected accessor hasBegun = false;
@@ -113,7 +109,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
     return this.outcome?.state ?? (this.hasBegun ? 'running' : 'queued');
   }
 
-  /** Not finished yet, be it at work or waiting for its turn. */
+  /** True also while it waits for its turn. */
   get isRunning(): boolean {
     return !this.isFinished;
   }
@@ -151,7 +147,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
     return this.parent !== undefined && this.parent === other.parent;
   }
 
-  /** Calls back when the run is over (at once if it is), without taking charge of its failure. */
+  /** Calls `listener` when the run is over. A failure is still reported, unless somebody waits for the run. */
   onFinish(listener: (outcome: Outcome<T>) => void): () => void {
     const notify = () => {
       const outcome = untracked(() => this.outcome);
@@ -164,7 +160,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
     return () => this.listeners.delete(notify);
   }
 
-  /** Like `onFinish`, but a failure is now the waiter's to handle. Returns how to stop waiting. */
+  /** Like `onFinish`, but the failure is no longer reported: the waiter handles it. */
   wait(waiter: (outcome: Outcome<T>) => void): () => void {
     return this.onFinish((outcome) => {
       this.markAsHandled();
@@ -172,7 +168,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
     });
   }
 
-  /** Somebody has seen to how it ended, so a failure is not to be reported. */
+  /** A failure of this run is not reported. */
   markAsHandled(): void {
     this.wasHeard = true;
     this.parent?.children.delete(this);
@@ -196,7 +192,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
     return (yield this) as T;
   }
 
-  /** Lets go of whatever the work still holds: a timer, a request, a suspended body. */
+  /** Frees what the work still uses: a timer, a request or a suspended generator. */
   protected abstract release(): void;
 
   /** Runs that `work` starts become children of this one. */
@@ -222,7 +218,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
         for (const listener of this.listeners) listener();
         this.listeners.clear();
 
-        // A parent may still come to wait for a failed child, so it keeps the child until it ends.
+        // The parent may still wait for a failed child, so it keeps the child until it ends.
         if (outcome.state !== 'failed') this.parent?.children.delete(this);
         else if (!this.parent) this.reportUnlessHeard();
       }),

@@ -22,7 +22,7 @@ export function whenGone(owner: TaskOwner, cleanUp: () => void): void {
   owner.onDestroy?.(cleanUp);
 }
 
-/** Starts what a render has asked for by reading it: just after it, or when the owner says that it is worth it. */
+/** Starts a load after the render that has read it, or once the owner's view has mounted. */
 export function startAfterRender(owner: TaskOwner, start: () => void): void {
   if (owner.afterRender) owner.afterRender(start);
   else queueMicrotask(start);

@@ -8,9 +8,11 @@ import { detached, isOutliving, unlinked, type Work } from './run';
 import { type Reporter, isDestroyed, reporterOf } from './task-owner';
 
 /**
- * What happens to a new run while `maxConcurrency` others are at work: `restartable` cancels the
- * oldest of them, `drop` cancels the new one, `enqueue` lets it wait its turn, and `keepLatest`
- * lets it wait in place of any that waited before.
+ * Says what happens when a run starts while `maxConcurrency` others are at work:
+ * - `restartable` cancels the oldest run.
+ * - `drop` cancels the new run.
+ * - `enqueue` lets the new run wait for its turn.
+ * - `keepLatest` does too, but cancels the run that was waiting before.
  */
 export type Policy = 'restartable' | 'drop' | 'enqueue' | 'keepLatest';
 
@@ -74,15 +76,12 @@ export class Task<T = void, Args extends unknown[] = []> {
     return !this.isRunning;
   }
 
-  /** The value of the last successful run, which stays while a newer one is at work. */
+  /** Stays while a newer run is at work. */
   get lastValue(): T | undefined {
     return this.lastSuccessful?.value;
   }
 
-  /**
-   * What `captureErrors` holds for this task, or else why its last run failed. A refusal that a
-   * view shows from here is not flashed as well.
-   */
+  /** The captured errors, or else why the last run failed. While a view reads them, a refusal is not flashed as well. */
   get serverErrors(): readonly ErrorObject[] {
     this.errorsInterest.reportObserved();
     if (this.captured) return this.captured.serverErrors;
@@ -189,7 +188,7 @@ export type ValueUnder<Options, T> = Options extends { captureErrors: true | Cap
   ? T | undefined
   : T;
 
-/** A misplaced option would otherwise be inferred along with the others, and ignored. */
+/** Refuses unknown options. Otherwise they would be inferred, and ignored. */
 export type Exactly<Options> = Options & Record<Exclude<keyof Options, keyof TaskOptions>, never>;
 
 /** Declares a task. The body's `this` is the owner, and its runs end when the owner is destroyed. */

@@ -12,15 +12,12 @@ export function sleep(milliseconds: number): Run<void> {
   });
 }
 
-/** A run that has succeeded already, for an operation that has its result at hand. */
+/** A run that has succeeded already. */
 export function resolved<T>(value: T): Run<T> {
   return new CallbackRun<T>((finish) => finish({ state: 'succeeded', value }));
 }
 
-/**
- * Brings promise-based work into a task. Cancelling aborts the signal and ignores the result.
- * With an `owner`, a failure that nobody waits for is reported even when no task started the run.
- */
+/** Runs a promise. Cancelling aborts the signal. With an `owner`, a failure is reported even if no task started the run. */
 export function fromPromise<T>(work: (signal: AbortSignal) => PromiseLike<T>, owner?: object): Run<T> {
   const controller = new AbortController();
 
@@ -49,7 +46,7 @@ export function waitUntil<T>(read: () => T): Run<Truthy<T>> {
       if (value) finish({ state: 'succeeded', value: value as Truthy<T> });
     };
 
-    // Inside a task a reaction first runs when the step ends, which would be a turn too late.
+    // Inside a task, the reaction would first run at the end of the step, which is too late.
     check(read());
 
     return reaction(read, check, {
@@ -63,8 +60,8 @@ type ValueOf<Item> = Item extends Run<infer T> ? T : Item;
 type ValuesOf<Items> = { -readonly [Key in keyof Items]: ValueOf<Items[Key]> };
 
 /**
- * Waits for a list or an object of runs and returns their values in the same shape; anything that
- * is no run passes through. It fails, or is cancelled, as soon as one of them is.
+ * Waits for a list or an object of runs, and returns their values in the same shape. Other items are returned as they are.
+ * As soon as one run fails or is cancelled, so is this.
  */
 export function all<const Items extends readonly unknown[] | Record<string, unknown>>(
   items: Items,
@@ -103,7 +100,7 @@ export function race<const Runs extends readonly Run<unknown>[]>(runs: Runs): Ru
   return endingTheRest(combined, runs);
 }
 
-/** Returns how a run ended, so that neither its failure nor its cancellation reaches the waiter. */
+/** Returns how a run ended. It never fails, and is not cancelled with the run. */
 export function settled<T>(run: Run<T>): Run<Outcome<T>> {
   return new CallbackRun<Outcome<T>>((finish) => run.wait((value) => finish({ state: 'succeeded', value })));
 }
@@ -119,7 +116,7 @@ export function* failuresOf(runs: readonly Run<unknown>[]): Flow<unknown[]> {
   return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
 }
 
-/** Holds a quick result back, so that its progress sign does not flicker. A failure comes at once. */
+/** Delays a quick result, so that a progress sign does not flicker. A failure comes at once. */
 export function waitAtLeast<T>(milliseconds: number, run: Run<T>): Run<T> {
   return new CallbackRun<T>((finish) => {
     const timer = unlinked(() => sleep(milliseconds));
@@ -136,7 +133,7 @@ export function waitAtLeast<T>(milliseconds: number, run: Run<T>): Run<T> {
   });
 }
 
-/** Once the outcome is decided, the runs that the caller itself started are of no more use. */
+/** Cancels the other runs once the result is certain, but only those that the caller has started itself. */
 function endingTheRest<T>(combined: Run<T>, runs: readonly Run<unknown>[]): Run<T> {
   combined.onFinish(() => {
     for (const run of runs.toReversed()) if (run.isSiblingOf(combined)) run.cancel();

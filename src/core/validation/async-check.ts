@@ -4,7 +4,6 @@ import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import type { AsyncRule, Verdict } from './rule';
 
-/** The running state of one asynchronous rule on one attribute. */
 export class AsyncCheck {
   private readonly verdict: ComputedTask<Verdict>;
   private question: { rule: AsyncRule; value: unknown } | undefined;
@@ -17,7 +16,7 @@ export class AsyncCheck {
     );
   }
 
-  /** Nothing while the verdict on this very value is still out. */
+  /** Returns undefined until there is a verdict on this value. */
   verdictOn(rule: AsyncRule, value: unknown): Verdict | undefined {
     this.question = { rule, value };
 

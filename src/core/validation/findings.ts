@@ -15,7 +15,7 @@ export function mergeFindings(list: readonly Findings[]): Findings {
   };
 }
 
-/** What an object and each of its attributes alike tell a form. Everything is live. */
+/** The observable state of an object's rules, or of one attribute's. */
 export abstract class ValidationState {
   protected abstract readonly findings: Findings;
 
@@ -39,7 +39,7 @@ export abstract class ValidationState {
     return this.errors.length > 0;
   }
 
-  /** Neither valid nor invalid while a verdict is out. */
+  /** False until all rules have a verdict. */
   get isValid(): boolean {
     return !this.isInvalid && !this.isValidating;
   }

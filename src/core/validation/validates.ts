@@ -19,7 +19,7 @@ const FORMATS = {
   },
 };
 
-/** One that is null or missing does not apply. */
+/** Null means no bound. */
 type Bound = number | null | undefined;
 
 interface NumberOptions extends RuleOptions, Partial<Record<'gt' | 'gte' | 'lt' | 'lte', Bound>> {
@@ -30,7 +30,7 @@ interface NumberOptions extends RuleOptions, Partial<Record<'gt' | 'gte' | 'lt' 
 type FormatOptions = RuleOptions & ({ type: keyof typeof FORMATS } | { regex: RegExp });
 
 interface AsyncOptions extends Pick<RuleOptions, 'allowBlank' | 'isWarning'> {
-  /** What the verdict depends on besides the attribute's own value: a value, a list or a plain object. */
+  /** Asks again when this changes: a value, a list or a plain object. The attribute's own value need not be named. */
   dependsOn?: unknown;
   /** Milliseconds of quiet before asking. */
   debounce?: number;

@@ -1,9 +1,6 @@
 import { ViewState } from './view-state';
 
-/**
- * One concern of a board whose state is too large for one class. The board makes its parts and calls their `setUp`.
- * They reach one another through `this.board`, and end with it.
- */
+/** A part of a board's state, for boards that are too large for one class. The board creates it, and calls its `setUp`. */
 export class BoardPart<Board extends ViewState> extends ViewState {
   constructor(protected readonly board: Board) {
     super(board.app, {});

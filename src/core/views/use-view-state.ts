@@ -6,7 +6,7 @@ import type { ViewState } from './view-state';
 
 type ViewStateClass<State, Props> = new (app: App, props: Props) => State;
 
-/** One instance of a `ViewState` class for the life of an `observer` component. */
+/** Returns the component's own instance of a `ViewState` class. The component must be an `observer`. */
 export function useViewState<State extends ViewState>(
   StateClass: ViewStateClass<State, Record<string, never>>,
 ): State;
@@ -32,7 +32,7 @@ export function useViewState<State extends ViewState>(
   useLayoutEffect(() => {
     mounting.props.publish();
 
-    // An observer only listens from after the first paint, which would miss a load that has just begun.
+    // An observer begins to listen after its first paint. It would miss a load that has just begun.
     if (mounting.state.isDestroyed || mounting.mountOnce()) renderAgain();
   });
 
