@@ -14,6 +14,7 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
+import { isApprovedByForeman } from '../time-cards/approval-processes';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
 import { impliedEndAt, impliedStartAt } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
@@ -202,21 +203,8 @@ export class TenderJobScheduleShift extends record(
     return impliedEndAt(this);
   }
 
-  get defaultTimeCardApprovalProcess(): string | null {
-    return (
-      this.jobProductionPlan?.defaultTimeCardApprovalProcess ||
-      this.jobSite?.defaultTimeCardApprovalProcess ||
-      this.customer?.defaultTimeCardApprovalProcess ||
-      null
-    );
-  }
-
-  /** In the field, the foreman approves the hours beforehand, unless the driver brings the card to be approved. */
   get isExpectingTimeCardPreApproval(): boolean {
-    return (
-      this.defaultTimeCardApprovalProcess === 'field' &&
-      !this.jobProductionPlan?.isExpectingDriverFieldApprovalTimeCard
-    );
+    return isApprovedByForeman(this);
   }
 
   get canCurrentUserPreApproveTimeCard() {

@@ -15,7 +15,7 @@ import { SessionUser } from '@session/user/session-user';
 import { standingInvoices } from '../invoices/standing-invoices';
 import { checkTimeOff } from '../validators/hours-rules';
 import { timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
-import { DEFAULT_APPROVAL_PROCESS } from './approval-processes';
+import { approvalProcessOf } from './approval-processes';
 import { isEditableStatus, type TimeCardStatus } from './time-card-statuses';
 import { calculateTotalMinutes, endAtDateOf } from './total-minutes';
 
@@ -129,15 +129,7 @@ export class TimeCard extends record(
   }
 
   get approvalProcess(): string {
-    const shift = this.tenderJobScheduleShift;
-
-    return (
-      this.explicitApprovalProcess ||
-      shift?.jobProductionPlan?.defaultTimeCardApprovalProcess ||
-      shift?.jobSite?.defaultTimeCardApprovalProcess ||
-      shift?.customer?.defaultTimeCardApprovalProcess ||
-      DEFAULT_APPROVAL_PROCESS
-    );
+    return this.explicitApprovalProcess || approvalProcessOf(this.tenderJobScheduleShift ?? {});
   }
 
   get latestStatusChange(): RecordOf<'time-card-status-change'> | undefined {

@@ -40,12 +40,12 @@ test.each<[string, number, Partial<ProgressingShift>]>([
   );
 });
 
-test('a driver checks in from two hours before the start, and checks out after it unless the field approves', () => {
+test('a driver checks in from two hours before the start, and checks out after it unless the foreman enters the hours', () => {
   const driver = { isAdmin: false, now: NOW };
   const admin = { isAdmin: true, now: NOW };
-  const shift = (minutes: number, defaultTimeCardApprovalProcess = 'admin') => ({
+  const shift = (minutes: number, process = 'admin', isExpectingDriverFieldApprovalTimeCard = false) => ({
     startAt: inMinutes(minutes),
-    defaultTimeCardApprovalProcess,
+    jobProductionPlan: { defaultTimeCardApprovalProcess: process, isExpectingDriverFieldApprovalTimeCard },
   });
 
   expect([
@@ -57,8 +57,9 @@ test('a driver checks in from two hours before the start, and checks out after i
     canCheckOut(shift(-1), driver),
     canCheckOut(shift(1), driver),
     canCheckOut(shift(-1, 'field'), driver),
+    canCheckOut(shift(-1, 'field', true), driver),
     canCheckOut(shift(1, 'field'), admin),
-  ]).toEqual([true, false, false, true]);
+  ]).toEqual([true, false, false, true, true]);
 });
 
 test('a check-in within the first minute is on time, and a shift that has not started is not missing', () => {

@@ -2,6 +2,7 @@ import { addHours } from '@lib/dates/instant';
 import { isCheckedIn } from '@lib/hauling/work-done';
 import type { Maybe } from '@lib/values/presence';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
+import { type ApprovedWork, isApprovedByForeman } from '@records/time-cards/approval-processes';
 
 const UPCOMING_HOURS = 2;
 
@@ -52,12 +53,12 @@ export function eventKindsForShiftStatus(status: ShiftProgress): readonly ShiftS
   return SECTIONS[status];
 }
 
-/** Checking out begins the time card. Where the foreman approves in the field, that is not the driver's to do. */
+/** Checking out begins the time card. Drivers and their office cannot do that where the foreman enters the hours. */
 export function canCheckOut(
-  shift: { startAt: Maybe<Date>; defaultTimeCardApprovalProcess: Maybe<string> },
+  shift: ApprovedWork & { startAt: Maybe<Date> },
   { isAdmin, now }: { isAdmin: boolean; now: Date },
 ): boolean {
   if (!shift.startAt) return false;
 
-  return isAdmin || (shift.defaultTimeCardApprovalProcess !== 'field' && now > shift.startAt);
+  return isAdmin || (!isApprovedByForeman(shift) && now > shift.startAt);
 }

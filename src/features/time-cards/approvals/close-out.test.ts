@@ -6,22 +6,25 @@ import { expect, test } from 'vitest';
 import { CloseOuts } from './dashboard/close-out-lists';
 
 test.each([
-  { process: null, byDriver: false, expects: true },
-  { process: 'admin', byDriver: false, expects: false },
-  { process: 'field', byDriver: true, expects: false },
+  { process: null, site: null, byDriver: false, expects: true },
+  { process: null, site: 'admin', byDriver: false, expects: false },
+  { process: 'admin', site: null, byDriver: false, expects: false },
+  { process: 'field', site: 'admin', byDriver: true, expects: false },
 ])(
-  "under a customer that approves in the field, a plan's own process counts: %o",
-  async ({ process, byDriver, expects }) => {
+  'under a customer that approves in the field, the process of a plan or its job site counts: %o',
+  async ({ process, site, byDriver, expects }) => {
     const { store, demo } = await startServices();
     const { plan, shift: row } = addWorkingShift(demo.db, demo.db.calendar.now);
     plan.set({
       'default-time-card-approval-process': process,
       'is-expecting-driver-field-approval-time-card': byDriver,
     });
+    plan.one('job-site')?.set({ 'default-time-card-approval-process': site });
     demo.db.get('customer-settings', 1).set({ 'default-time-card-approval-process': 'field' });
 
     const shift = await store.find('time-card.status.tender-job-schedule-shift', row.id, {
-      include: 'job-schedule-shift.customer,job-schedule-shift.job.job-production-plan',
+      include:
+        'job-schedule-shift.customer,job-schedule-shift.job-site,job-schedule-shift.job.job-production-plan',
     });
 
     expect(shift.isExpectingTimeCardPreApproval).toBe(expects);

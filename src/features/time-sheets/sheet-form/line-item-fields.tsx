@@ -139,7 +139,7 @@ export const LineItemFields = observer(function LineItemFields({
         />
       )}
       <TextInput {...form.fieldOf(item, 'description', { blankAsNull: true })} />
-      {item.equipmentRequirementId && !item.isCopiedToEquipment && (
+      {item.equipmentRequirementId && (
         <Checkbox
           {...form.fieldOf(item, 'autoCreatedEquipmentTimeSheet', {
             label: "Add these hours to the machine's time sheet",

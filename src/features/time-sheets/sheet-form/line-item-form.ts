@@ -67,15 +67,17 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   /** Kept once created, so that a second save makes no twin. */
   @tracked accessor timeSheetLineItem = this.props.timeSheetLineItem;
   @tracked accessor markedForDeletion = false;
-  /** The next save also writes these hours on the machine's own sheet. */
+  /** The next save also writes these hours on the machine's own sheet. After that, a correction needs another tick. */
   @tracked accessor autoCreatedEquipmentTimeSheet = false;
-  @tracked accessor isCopiedToEquipment = false;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 
   readonly key = randomId();
 
   /** As the form opened. A save changes the values of a saved line item. */
   private readonly firstHours = { startAt: this.props.values.startAt, endAt: this.props.values.endAt };
+
+  /** The hours by which the machine's sheet has this line, if it was copied before. The copy keeps no link to it. */
+  private copiedHours = this.props.timeSheetLineItem && this.firstHours;
 
   /** The ends that the start has passed, the earliest first, and where it took the last of them. */
   private passed: { ends: readonly Date[]; to: Date } | undefined;
@@ -197,9 +199,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   }
 
   private get awaitsCopy(): boolean {
-    return (
-      this.autoCreatedEquipmentTimeSheet && Boolean(this.equipmentRequirementId) && !this.isCopiedToEquipment
-    );
+    return this.autoCreatedEquipmentTimeSheet && Boolean(this.equipmentRequirementId);
   }
 
   private *copyToEquipment(saved: LineItem): Flow {
@@ -211,12 +211,20 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
 
     const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };
+    const former = timeSheet
+      .peek('timeSheetLineItems')
+      .find(
+        (line) =>
+          isSameValue(line.startAt, this.copiedHours?.startAt) &&
+          isSameValue(line.endAt, this.copiedHours?.endAt),
+      );
 
-    // The sheet comes along, as its own hours follow from its line items.
-    yield* saveValues(this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
+    // The response includes the sheet, because its own hours follow from its line items.
+    yield* saveValues(former ?? this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
       include: 'time-sheet',
     });
-    this.isCopiedToEquipment = true;
+    this.copiedHours = { startAt, endAt };
+    this.autoCreatedEquipmentTimeSheet = false;
   }
 }
 

@@ -54,7 +54,7 @@ async function startForm(...spans: string[]) {
       .map((item) => ['start-at', 'end-at'].map((key) => clockOf(new Date(item.text(key)))).join('-'))
       .toSorted();
 
-  return { app, demo, form, row, stored, machine };
+  return { app, store, demo, form, options, row, stored, machine };
 }
 
 test.each([
@@ -209,17 +209,20 @@ test.each([null, '1'])(
   },
 );
 
-test("an operator's line item takes the machine, and is copied to its sheet only once", async () => {
-  const { app, form, machine, stored } = await startForm();
+test("an operator's corrected hours replace those that were copied to the machine's sheet before", async () => {
+  const { app, store, form, options, machine, stored } = await startForm();
+  const saveUntil = async (sheet: typeof form, end: string) => {
+    for (const item of sheet.lineItems) assign(item, { endAt: at(end), autoCreatedEquipmentTimeSheet: true });
+    await sheet.save();
+  };
 
-  for (const description of ['Paving', 'Paving the ramp']) {
-    for (const item of form.lineItems) assign(item, { description, autoCreatedEquipmentTimeSheet: true });
-    await form.save();
-  }
+  await saveUntil(form, '15:00');
+  await saveUntil(form, '16:00');
+  await saveUntil(await spawn(store, () => openTimeSheetForm(app, options)), '17:00');
 
-  expect(stored()).toEqual(['08:00-16:00']);
-  expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-16:00']]);
-  expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('16:00'));
+  expect(stored()).toEqual(['08:00-17:00']);
+  expect(machine?.many('time-sheet').map(stored)).toEqual([['08:00-17:00']]);
+  expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('17:00'));
 });
 
 test('a machine has one sheet, whoever starts it while its own form is open', async () => {

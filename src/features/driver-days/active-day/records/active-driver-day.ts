@@ -76,15 +76,6 @@ export class DayShift extends lightCopy(
     return Boolean(this.jobProductionPlan?.equipmentMovementTripId);
   }
 
-  get timeCardApprovalProcess(): string {
-    return (
-      this.jobProductionPlan?.defaultTimeCardApprovalProcess ||
-      this.jobSite?.defaultTimeCardApprovalProcess ||
-      this.customer?.defaultTimeCardApprovalProcess ||
-      'admin'
-    );
-  }
-
   get positionInPlannedLoadout(): Maybe<number> {
     return this.meta.position_in_planned_loadout;
   }

@@ -97,13 +97,8 @@ const NewTicketButton = observer(function NewTicketButton({ shift, open, isNext 
 
 const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepProps) {
   const { isAdmin } = useService(SessionUser);
-  const { startAt, jobProductionPlan: plan, truckerCanCreateMaterialTransactions: takesTickets } = shift;
-
-  // Where the foreman approves the hours in the field, some plans still have the driver bring the card.
-  const process = plan?.isExpectingDriverFieldApprovalTimeCard ? null : shift.timeCardApprovalProcess;
-  const mayCheckOut =
-    shift.isExpectingTimeCard &&
-    canCheckOut({ startAt, defaultTimeCardApprovalProcess: process }, { isAdmin, now });
+  const { truckerCanCreateMaterialTransactions: takesTickets } = shift;
+  const mayCheckOut = shift.isExpectingTimeCard && canCheckOut(shift, { isAdmin, now });
   const isOver = status === 'is-over-max-hours' || isWorkDone(shift, day.ticketsOf([shift]));
 
   function words(): [title: string, description?: string] {

@@ -68,7 +68,9 @@ export const BRANCH_SETTINGS = grouped({
   ],
 
   Access: [
-    setting('requireExplicitRateEditingPermission', 'Require a permission to edit rates', BOOLEAN),
+    setting('requireExplicitRateEditingPermission', 'Require a permission to edit rates', BOOLEAN, {
+      hint: "If this is off, a trucker's managers can change what the branch pays them.",
+    }),
     setting('restrictContactInfoVisibility', 'Restrict contact information', BOOLEAN, {
       hint: "Operations members of customers and truckers don't see one another's details.",
     }),

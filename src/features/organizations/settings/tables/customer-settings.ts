@@ -20,6 +20,7 @@ export const CUSTOMER_SETTINGS = grouped({
     own('canManageCrewRequirements', 'Manage crew requirements', BOOLEAN),
     own('isExpectingCrewRequirementTimeSheets', 'Expect time sheets from crews', EXPECTING_WITH_DATE, {
       dependentAttribute: 'expectingCrewRequirementTimeSheetsOn',
+      hint: 'If you switch this off, approve the entered time sheets first. Afterwards they only show on the pages of their plans.',
     }),
   ],
 

@@ -1,9 +1,9 @@
 import { useViewState } from '@core/views/use-view-state';
 import { attributeRow } from '@features/plans/editor/attribute-rows';
-import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { ApprovalProcessSelect } from '@features/record-controls/pickers/approval-process-select';
 import { capitalize } from '@lib/text/casing';
-import { DEFAULT_APPROVAL_PROCESS } from '@records/time-cards/approval-processes';
+import { approvalProcessOf } from '@records/time-cards/approval-processes';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { Switch } from '@ui/inputs/switch';
 import { Select } from '@ui/selects/select';
@@ -15,22 +15,14 @@ const COST_CODES_VIA_OPTIONS = [
   { value: 'material_transactions', label: 'Tickets' },
 ] as const;
 
-function inheritedApprovalProcess({ jobSite, customer }: Plan): string {
-  return (
-    jobSite?.defaultTimeCardApprovalProcess ||
-    customer?.defaultTimeCardApprovalProcess ||
-    DEFAULT_APPROVAL_PROCESS
-  );
-}
-
 export const approvalProcessRow = attributeRow(
   'Time cards',
   'defaultTimeCardApprovalProcess',
   { label: 'Approval process', hint: 'Whether the office or the field approves time cards.' },
-  (field, plan) => (
+  (field, { jobSite, customer }) => (
     <ApprovalProcessSelect
       {...field}
-      blankLabel={`Inherited: ${capitalize(inheritedApprovalProcess(plan))}`}
+      blankLabel={`Inherited: ${capitalize(approvalProcessOf({ jobSite, customer }))}`}
       isClearable
     />
   ),

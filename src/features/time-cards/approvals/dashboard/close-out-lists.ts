@@ -193,6 +193,7 @@ export class CloseOutLists extends Owner {
           'job-schedule-shift.customer',
           'job-schedule-shift.job',
           'job-schedule-shift.job.job-production-plan',
+          'job-schedule-shift.job-site',
         ],
       }),
       submission: cards({ status: 'editing,rejected', ...this.withinScope }, 'start-at'),

@@ -1,6 +1,7 @@
 import { belongsTo, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
+import { isApprovedByForeman } from '@records/time-cards/approval-processes';
 
 const FOLDER = 'time-card.status';
 
@@ -37,6 +38,10 @@ export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift'
     return this.jobScheduleShift?.job?.jobProductionPlan;
   }
 
+  get jobSite(): Maybe<CloseOutJobSite> {
+    return this.jobScheduleShift?.jobSite;
+  }
+
   get customer(): Maybe<CloseOutCustomer> {
     return this.jobScheduleShift?.customer;
   }
@@ -57,17 +62,8 @@ export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift'
     return this.acceptedTruckerId;
   }
 
-  get defaultTimeCardApprovalProcess(): Maybe<string> {
-    return (
-      this.jobProductionPlan?.defaultTimeCardApprovalProcess || this.customer?.defaultTimeCardApprovalProcess
-    );
-  }
-
   get isExpectingTimeCardPreApproval(): boolean {
-    return (
-      this.defaultTimeCardApprovalProcess === 'field' &&
-      !this.jobProductionPlan?.isExpectingDriverFieldApprovalTimeCard
-    );
+    return isApprovedByForeman(this);
   }
 }
 
@@ -79,6 +75,7 @@ export class CloseOutPlannedShift extends lightCopy(
     customer: belongsTo('customer', { sync: true }),
     broker: belongsTo('broker', { sync: true }),
     job: belongsTo('job', { sync: true }),
+    jobSite: belongsTo('job-site', { sync: true }),
   },
 ) {}
 
@@ -92,6 +89,8 @@ export class CloseOutPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'isExpectingDriverFieldApprovalTimeCard',
   'defaultTimeCardApprovalProcess',
 ]) {}
+
+export class CloseOutJobSite extends lightCopy(FOLDER, 'job-site', ['defaultTimeCardApprovalProcess']) {}
 
 export class CloseOutCustomer extends lightCopy(FOLDER, 'customer', [
   'companyName',
