@@ -304,7 +304,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await page.getByRole('option', { name: /^Submit/ }).click();
   await dialog.getByRole('button', { name: 'Submit 3 Plans' }).click();
   await expect(dialog.getByText(/(Ash|Birch|Fir).*: No trucks/)).toBeVisible();
-  await dialog.getByRole('button', { name: 'Submit 1 Plan' }).click();
+  await dialog.getByRole('button', { name: 'Submit Plan' }).click();
   await expect(dialog).toBeHidden();
   expect(three.map((row) => row.text('status'))).toEqual(['submitted', 'submitted', 'submitted']);
 });

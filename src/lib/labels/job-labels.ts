@@ -1,3 +1,5 @@
+import type { Day } from '../dates/day';
+import { formatDay } from '../dates/format-in-zone';
 import { joinPresent } from '../text/join';
 import type { Maybe } from '../values/presence';
 
@@ -16,4 +18,9 @@ export function formatJobName(plan: Maybe<NamedJob>): string {
 /** Like `formatJobName`, but an unsaved plan reads "No plan". */
 export function formatJobLabel(plan: Maybe<NamedJob>): string {
   return plan && !plan.id ? 'No plan' : formatJobName(plan);
+}
+
+/** A job has the same name on each of its days: "Route 9 Overlay | 24-118, Mon, Dec 28". */
+export function formatDayOfJob(plan: NamedJob & { readonly startOn: Maybe<Day> }): string {
+  return joinPresent([formatJobLabel(plan), formatDay(plan.startOn, 'ddd, MMM D')], ', ');
 }

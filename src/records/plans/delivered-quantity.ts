@@ -8,4 +8,4 @@ export function deliveredQuantity(tons: Maybe<number>): string {
 
 /** The loads and hours so far go wherever their plan goes. */
 export const HOW_TO_END_EARLY =
-  'To end the day early instead, duplicate the plan for the remaining tons. Then come back to it, cancel the shifts that have not begun, and complete it.';
+  'To end the day early instead, duplicate the plan for the remaining tons, then cancel the original’s shifts that have not begun, and complete it.';

@@ -1,4 +1,5 @@
 import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
@@ -8,28 +9,31 @@ import { uniq } from '@lib/lists/uniq';
 export const HOURS_ARE_LOST =
   'No time card can be entered for a cancelled shift. To end the day early, keep the shift and have the driver check out.';
 
-const WORK = ['service-events', 'time-cards', 'seller-operations-contact']
-  .map((path) => `tender-job-schedule-shifts.${path}`)
-  .join(',');
+/** What `driversAtWork` reads of a planned shift, or of a plan. */
+export const WORK = {
+  'tender-job-schedule-shifts': ['service-events', 'time-cards', 'seller-operations-contact'],
+};
 
-/**
- * What to say before planned shifts are cancelled whose drivers are at work, or plans with such shifts, as part of the one
- * question. Nothing for those who may not look.
- */
-export function* warningOfUnpaidWork(
-  owner: Pick<Owner, 'use'>,
-  ids: Iterable<string>,
-  type: 'job-schedule-shift' | 'job-production-plan' = 'job-schedule-shift',
-): Flow<string | undefined> {
-  const load = owner.use(QueryAll).byIds(type, [...ids], { include: WORK });
-  const holders = yield* orIfFailed(orIfRefused(load, []), undefined);
-  if (!holders) return `Whether a driver has checked in could not be read. ${HOURS_ARE_LOST}`;
-
+/** Names the drivers who have checked in and have no time card yet: "Ann Lee, Bob Ray". */
+export function driversAtWork(
+  holders: readonly Pick<RecordOf<'job-schedule-shift'>, 'tenderJobScheduleShifts'>[],
+): string {
   const working = holders
     .flatMap(({ tenderJobScheduleShifts }) => tenderJobScheduleShifts)
     .filter((offer) => !offer.cancelledAt && isCheckedIn(offer) && offer.idsOf('timeCards').length === 0);
-  if (working.length === 0) return undefined;
 
-  const names = uniq(working.map(({ driver }) => driver?.name ?? 'a driver')).join(', ');
-  return `Checked in: ${names}. ${HOURS_ARE_LOST}`;
+  return uniq(working.map(({ driver }) => driver?.name ?? 'a driver')).join(', ');
+}
+
+/** Returns what to say before planned shifts are cancelled whose drivers are at work. Nothing for users who may not see that. */
+export function* warningOfUnpaidWork(
+  owner: Pick<Owner, 'use'>,
+  shiftIds: Iterable<string>,
+): Flow<string | undefined> {
+  const load = owner.use(QueryAll).byIds('job-schedule-shift', [...shiftIds], { include: [WORK] });
+  const shifts = yield* orIfFailed(orIfRefused(load, []), undefined);
+  if (!shifts) return `Whether a driver has checked in could not be read. ${HOURS_ARE_LOST}`;
+
+  const names = driversAtWork(shifts);
+  return names && `Checked in: ${names}. ${HOURS_ARE_LOST}`;
 }

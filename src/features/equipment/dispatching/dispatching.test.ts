@@ -240,7 +240,7 @@ test('the question before a trip is cancelled names its machine and the job that
   const asking = tasks.askToCancelTask.perform(trip);
   while (!app.use(Confirm).current) await vi.advanceTimersByTimeAsync(1000);
 
-  expect(app.use(Confirm).current?.message).toContain(`${machine} will be taken off ${job}`);
+  expect(app.use(Confirm).current?.message).toContain(`takes ${machine} off ${job}`);
   asking.cancel();
 });
 
@@ -264,7 +264,9 @@ test('whoever cancels a trip whose driver has checked in reads that those hours 
 
   tasks.askToCancelTask.start(trip);
   await vi.waitUntil(() => app.use(Confirm).current);
-  expect(app.use(Confirm).current).toMatchObject({ message: expect.stringMatching(/Checked in: \w+/) });
+  expect(app.use(Confirm).current).toMatchObject({
+    message: expect.stringMatching(/No time card can then be entered for \w+/),
+  });
 });
 
 test('a trip that was driven stays, with its shifts and its machines', async () => {

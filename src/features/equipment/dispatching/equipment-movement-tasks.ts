@@ -70,6 +70,7 @@ export class EquipmentMovementTasks extends Service {
       title: 'Cancel this trip?',
       message: joinPresent([trip.computedTitle && `${trip.computedTitle}.`, message]),
       confirmLabel: 'Cancel Trip',
+      cancelLabel: 'Keep Trip',
       isDestructive: true,
     });
     if (isSure) yield* this.cancelTripTask.perform(trip);

@@ -1,4 +1,5 @@
 import type { Flow } from '@core/tasks/run';
+import { failuresOf } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -9,25 +10,24 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
+import { driversAtWork, WORK } from '@records/shifts/unpaid-work';
 import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
 
 const REASON = 'Equipment Failure';
 const WORKED = 'A shift of this trip has a time card, so it cannot be cancelled.';
 const SERVED = 'stops.stop-requirements.requirement.inbound-requirement';
-const SERVED_INCLUDES = ['job-production-plan', 'resource'].map((part) => `${SERVED}.${part}`);
+const AFFECTED = [
+  `${SERVED}.job-production-plan`,
+  `${SERVED}.resource`,
+  { 'job-production-plan': ['job-schedule-shifts', WORK] },
+];
 
 /** What hauls the trip, and what the plans that it serves still expect of it. */
 function* findAffected(trip: Trip) {
   // What the store holds may be incomplete, and may have been reassigned by a colleague.
-  const { jobProductionPlan: plan, stops } = yield* trip.use(Store).find('equipment-movement-trip', trip.id, {
-    reload: true,
-    include: [
-      ...SERVED_INCLUDES,
-      'job-production-plan.job-schedule-shifts',
-      'job-production-plan.tender-job-schedule-shifts.time-cards',
-    ],
-  });
+  const { jobProductionPlan: plan, stops } = yield* trip
+    .use(Store)
+    .find('equipment-movement-trip', trip.id, { reload: true, include: AFFECTED });
   const moves = new Set(
     compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
   );
@@ -42,31 +42,28 @@ function* findAffected(trip: Trip) {
   };
 }
 
-/** What `callOff` would do now, in words. Null if it is too late for that, which the user has been told. */
+/** Returns what `callOff` would do now, in words. If it is too late for that, it tells the user, and returns null. */
 export function* describeCallOff(trip: Trip): Flow<string | null> {
   const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
   if (isWorked) {
     trip.use(FlashMessages).warning(WORKED);
     return null;
   }
-  if (!plan) return 'It has not been dispatched, so nothing else changes.';
+  if (!plan) return '';
 
-  const actions = yield* fetchCurrentUserActions(trip.use(Store), plan.id);
+  const effects = [
+    ...(shifts.length > 0 ? [`cancels ${countOf(shifts.length, 'shift')}`] : []),
+    ...needs.map(
+      ({ resource, jobProductionPlan: job }) =>
+        `takes ${resource?.nickname ?? 'its machine'} off ${formatJobLabel(job)}`,
+    ),
+  ];
+  const drivers = driversAtWork([plan]);
 
-  return joinPresent(
-    [
-      shifts.length > 0 && `${countOf(shifts.length, 'shift')} will be cancelled.`,
-      actions.isTransitionValid('scrap')
-        ? 'The plan that hauls it will be scrapped.'
-        : `The plan that hauls it stays ${actions.status ?? 'as it is'}.`,
-      ...needs.map(
-        ({ resource, jobProductionPlan: job }) =>
-          `${resource?.nickname ?? 'Its machine'} will be taken off ${formatJobLabel(job)}.`,
-      ),
-      yield* warningOfUnpaidWork(trip, [plan.id], 'job-production-plan'),
-    ],
-    ' ',
-  );
+  return joinPresent([
+    effects.length > 0 && `This ${effects.join(', and ')}.`,
+    drivers && `No time card can then be entered for ${drivers}, who checked in already.`,
+  ]);
 }
 
 /**
@@ -104,27 +101,23 @@ export function* callOff(trip: Trip): Flow<boolean> {
 }
 
 /** A plan that cannot be scrapped any more is left as it is. */
-function* cancelPlan({ id, app }: Plan): Flow {
-  const store = app.use(Store);
-  const plan = yield* fetchCurrentUserActions(store, id);
+function* cancelPlan(plan: Plan): Flow {
+  const flashMessages = plan.use(FlashMessages);
+  const actions = yield* fetchCurrentUserActions(plan.use(Store), plan.id);
 
-  if (!plan.isTransitionValid('scrap')) {
-    app.use(FlashMessages).warning(`${capitalize(plan.status)} plan cannot be scrapped`);
+  if (!actions.isTransitionValid('scrap')) {
+    flashMessages.warning(`${capitalize(actions.status)} plan cannot be scrapped`);
     return;
   }
 
-  const reasons = yield* app.use(QueryAll).perform('job-production-plan-cancellation-reason-type');
-  yield* trySave(
-    store.create('job-production-plan-scrappage', {
-      jobProductionPlanId: id,
-      jobProductionPlanCancellationReasonType: reasons.find(({ name }) => name === REASON),
-      suppressStatusChangeNotifications: false,
+  const reasons = yield* plan.use(QueryAll).perform('job-production-plan-cancellation-reason-type');
+  const reason = reasons.find(({ name }) => name === REASON);
+  const [failure] = yield* failuresOf([
+    plan.changeStatusTask.perform({
+      newStatus: 'scrapped',
+      jobProductionPlanCancellationReasonType: reason,
     }),
-    {},
-    {
-      successMessage: `Job production plan ${id} has been scrapped`,
-      failureMessage: `Job production plan ${id} could not be scrapped`,
-      failureType: 'warning',
-    },
-  );
+  ]);
+  if (failure) flashMessages.warning(`Job production plan ${plan.id} could not be scrapped`);
+  else flashMessages.success(`Job production plan ${plan.id} has been scrapped`);
 }

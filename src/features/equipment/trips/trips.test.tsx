@@ -247,7 +247,6 @@ test('a cancelled trip leads back to the board, but not whoever has gone elsewhe
     await visit(`${board}/trips/${demo.db.add('equipment-movement-trips', { broker: 1 }).id}`);
     await user.click(await screen.findByRole('button', { name: /^More actions/ }));
     await user.click(await screen.findByRole('menuitem', { name: 'Cancel Trip' }));
-    await screen.findByText('It has not been dispatched, so nothing else changes.');
     await user.click(await screen.findByRole('button', { name: 'Cancel Trip' }));
   };
 

@@ -1,7 +1,7 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
-import { AbandonPlan } from '@features/plans/status/abandon-plan';
+import { PlanStatusForm } from '@features/plans/status/plan-status-form';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -22,6 +22,11 @@ export const PostActions = observer(function PostActions({ plan, saveAndGo }: Pr
 
   const { id, isTemplate, startOn } = plan;
   const canAbandon = !isTemplate && statuses.some(({ label }) => label === 'abandoned');
+
+  function close() {
+    setAbandoning(false);
+    if (plan.status === 'abandoned') router.transitionTo('~job-production-plans', { query: { startOn } });
+  }
 
   return (
     <>
@@ -52,10 +57,11 @@ export const PostActions = observer(function PostActions({ plan, saveAndGo }: Pr
       </Menu>
 
       {isAbandoning && (
-        <AbandonPlan
-          plan={plan}
-          afterStatusChange={() => router.transitionTo('~job-production-plans', { query: { startOn } })}
-          onCancel={() => setAbandoning(false)}
+        <PlanStatusForm
+          plans={[plan]}
+          newStatus="abandoned"
+          change={plan.changeStatusTask.perform}
+          onClose={close}
         />
       )}
     </>

@@ -1,87 +1,91 @@
+import { all } from '@core/tasks/waits';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import type { Plan } from '@features/plans/frame/plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
-import { AbandonPlan } from './abandon-plan';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
+import { PlanStatusForm } from './plan-status-form';
 import { PutOnHoldForm } from './put-on-hold-form';
-import { StatusDialog, tonsWarning } from './status-dialog';
 
-test.each([
-  ['editing', 'abandoned', /^Abandoned Plan #\d+$/],
-  ['complete', 'complete', /^Complete plan cannot be abandoned$/],
-])('abandoning a plan that is %s leaves it %s', async (status, outcome, notice) => {
+const ask = (plan: Plan, newStatus: NewStatus, onClose = () => {}) => (
+  <PlanStatusForm
+    plans={[plan]}
+    newStatus={newStatus}
+    change={plan.changeStatusTask.perform}
+    onClose={onClose}
+  />
+);
+
+test('a draft is abandoned without a word to anybody, and its notice leads back to it', async () => {
   const { app, store, show, user, demo } = await startPiece();
-  const row = addPlan(demo.db.get('job-sites', 1), { status });
-  const [afterStatusChange, onCancel] = [vi.fn<() => void>(), vi.fn<() => void>()];
+  const row = addPlan(demo.db.get('job-sites', 1), { status: 'editing' });
+  const onClose = vi.fn<() => void>();
 
   const plan = await store.find('job-production-plan', row.id);
-
-  show(<AbandonPlan {...{ plan, afterStatusChange, onCancel }} />);
+  show(ask(plan, 'abandoned', onClose));
   // A crew board has the job once for each of its days.
-  await screen.findByText(new RegExp(`${formatDay(plan.startOn, 'ddd, MMM D')}\\. Its tenders`));
-  await user.click(await screen.findByRole('button', { name: 'Abandon Plan' }));
+  await screen.findByText(new RegExp(`, ${formatDay(plan.startOn, 'ddd, MMM D')}$`));
+  await user.click(screen.getByRole('checkbox', { name: 'Do not notify anyone' }));
+  await user.click(screen.getByRole('button', { name: 'Abandon Plan' }));
 
-  await waitFor(() => expect(outcome === 'abandoned' ? afterStatusChange : onCancel).toHaveBeenCalledOnce());
-  expect(row.text('status')).toBe(outcome);
-  expect(flashTexts(app)).toEqual([expect.stringMatching(notice)]);
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(row.text('status')).toBe('abandoned');
+  const [action] = demo.db.where('job-production-plan-abandonments', { 'job-production-plan': row });
+  expect(action?.flag('suppress-status-change-notifications')).toBe(true);
+  expect(app.use(FlashMessages).queue.at(-1)?.options).toMatchObject({
+    label: `Abandoned Plan #${row.id}`,
+    message: 'Related tenders and shifts were cancelled (where possible).',
+    query: { toResourceId: row.id },
+  });
 });
 
-test.each([
-  ['scraps', (plan: Plan) => <StatusDialog plan={plan} newStatus="scrapped" onClose={() => {}} />],
-  ['abandons', (plan: Plan) => <AbandonPlan plan={plan} />],
-])('whoever %s a plan that was worked on is told of its time cards', async (_, dialogFor) => {
-  const { store, show, demo } = await startPiece();
-  const row = demo.db.all('job-production-plans').find((each) => each.many('time-cards').length > 1);
-  const plan = await store.find('job-production-plan', row?.id ?? '');
+test.each(['scrapped', 'abandoned'] as const)(
+  'the question before a plan is %s counts its time cards',
+  async (newStatus) => {
+    const { store, show, demo } = await startPiece();
+    const row = demo.db.all('job-production-plans').find((each) => each.many('time-cards').length > 1);
+    const plan = await store.find('job-production-plan', row?.id ?? '');
 
-  show(dialogFor(plan));
-  await screen.findByText(new RegExp(`^${row?.many('time-cards').length} time cards will still be billed`));
-});
+    show(ask(plan, newStatus));
+    await screen.findByText(new RegExp(`${row?.many('time-cards').length} time cards will still be billed`));
+  },
+);
 
-test('whoever cancels a plan half way through its day reads how to end the day early', async () => {
-  const { store, show, demo } = await startPiece();
-  const plan = await store.find('job-production-plan', livePlanOf(demo.db).id);
-
-  show(<StatusDialog plan={plan} newStatus="cancelled" onClose={() => {}} />);
-  await screen.findByText(/\d tons have been delivered, .* and complete it\.$/);
-});
-
-test('whoever completes the plan of a coming day by mistake is told what its drivers will read', async () => {
+test('completing the plan of a coming day warns of what its drivers will read', async () => {
   const { store, show, demo } = await startPiece();
   const row = addPlan(demo.db.get('job-sites', 1), {
     'start-on': demo.db.calendar.day(1),
     status: 'approved',
   });
-  const plan = await store.find('job-production-plan', row.id);
 
-  show(<StatusDialog plan={plan} newStatus="complete" onClose={() => {}} />);
-  await screen.findByText(/^This job has not begun/);
+  show(ask(await store.find('job-production-plan', row.id), 'complete'));
+  await screen.findByText(/^Drivers of a job that has not begun/);
 });
 
-test('whoever cancels several plans at once reads how much they have delivered together', () => {
-  const plans = [100, 50, null].map((tons) => ({ status: 'approved', tons }) as const);
-
-  expect(tonsWarning(plans, 'cancelled')).toMatch(/^150 tons have been delivered/);
-  expect(tonsWarning(plans, 'complete')).toBe('');
-});
-
-test('whoever cancels a plan in the morning reads which drivers are there already', async () => {
+test('nobody can cancel a plan before they can have read whose hours and which tons are lost', async () => {
   const { store, show, demo } = await startPiece();
   const { db } = demo;
   const { plan: row, shift } = addWorkingShift(db, db.calendar.minutesAfter(60));
   row.set({ status: 'approved' });
   db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
-  const plan = await store.find('job-production-plan', row.id);
+  const plans = await all([row.id, livePlanOf(db).id].map((id) => store.find('job-production-plan', id)));
 
-  show(<StatusDialog plan={plan} newStatus="cancelled" onClose={() => {}} />);
-  await screen.findByText(/Checked in: .*\. No time card can be entered for a cancelled shift/);
+  const release = demo.faults.hold({ path: '/v1/job-production-plans' });
+  show(<PlanStatusForm plans={plans} newStatus="cancelled" change={() => {}} onClose={() => {}} />);
+  await screen.findByRole('dialog', { name: 'Cancel 2 Plans' });
+  expect(screen.queryByRole('button', { name: 'Cancel 2 Plans' })).toBeNull();
+
+  release();
+  await screen.findByText(/then leave out \d+ tons and the hours of .*\. To end the day early/);
+  screen.getByRole('button', { name: 'Cancel 2 Plans' });
 });
 
 test('whoever scraps a plan is told of the trucks that were ordered for it', async () => {
@@ -97,6 +101,28 @@ test('whoever scraps a plan is told of the trucks that were ordered for it', asy
   const plan = await store.find('job-production-plan', row.id);
   await plan.changeStatusTask.perform({ newStatus: 'scrapped' });
   expect(flashTexts(app).at(-1)).toMatch(/^Trucks may still come, unless you cancel them:\n.*: 2 shifts$/);
+});
+
+test('bringing back a scrapped plan names the trucks that a dispatch has held back, for each of its days', async () => {
+  const { app, store, demo } = await startPiece();
+  for (const day of [2, 3]) {
+    const row = addPlan(demo.db.get('job-sites', 1), {
+      'start-on': demo.db.calendar.day(day),
+      'job-name': 'Main Street',
+      status: 'scrapped',
+    });
+    const shift = demo.db.add('job-schedule-shifts', {
+      job: row.one('zombie-job'),
+      'start-at': row.text('start-at'),
+    });
+    demo.db.add('lineup-job-schedule-shifts', { 'job-schedule-shift': shift, trucker: 1 });
+
+    const plan = await store.find('job-production-plan', row.id);
+    await plan.changeStatusTask.perform({ newStatus: 'unscrapped' });
+  }
+  expect(flashTexts(app).at(-1)).toMatch(
+    /^Trucks are no longer ready.*\nMain Street.*\nMain Street.*: 1 shift$/,
+  );
 });
 
 test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {

@@ -5,71 +5,63 @@ import { saveAction } from '@data/persistence/save-action';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
+import { formatDayOfJob } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { CALLED_OFF_STATUSES } from './plan-statuses';
 import { type NewStatus, PLAN_TRANSITIONS } from './plan-transitions';
+
+type Plan = RecordOf<'job-production-plan'>;
 
 export interface StatusChange {
   newStatus: NewStatus;
   comment?: string | null;
   jobProductionPlanCancellationReasonType?: RecordOf<'job-production-plan-cancellation-reason-type'> | null;
-  skipValidateRequiredMixDesigns?: boolean;
+  /** An approval goes without the check of mix designs, and an abandonment without notifications. */
+  isWaived?: boolean;
   /** The meta keys that the screen shows, to be reloaded with the plan. */
   meta?: Query['meta'];
 }
 
 const HISTORY = 'job-production-plan-status-changes,job-production-plan-status-changes.changed-by';
 
-/** They bring back a plan whose shifts were cancelled with it. */
-const REVIVALS: readonly NewStatus[] = ['uncancel', 'unabandoned'];
+const REVIVALS: readonly NewStatus[] = ['uncancel', 'unabandoned', 'unscrapped'];
 
-export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: StatusChange): Flow {
-  const { newStatus, comment, jobProductionPlanCancellationReasonType: reason, meta } = change;
+export function* changeStatus(plan: Plan, change: StatusChange): Flow {
+  const { newStatus, comment, isWaived = false, meta } = change;
+  const { jobProductionPlanCancellationReasonType: reason } = change;
+  const isAbandoned = newStatus === 'abandoned';
   const reload = () => plan.reload({ include: HISTORY, meta });
-  const action = plan
-    .use(Store)
-    .create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: plan.id, comment });
+  const action = plan.use(Store).create(PLAN_TRANSITIONS[newStatus].action, {
+    jobProductionPlanId: plan.id,
+    comment,
+    suppressStatusChangeNotifications: isAbandoned && isWaived,
+  });
   if (reason && 'jobProductionPlanCancellationReasonType' in action)
     action.jobProductionPlanCancellationReasonType = reason;
-  if ('skipValidateRequiredMixDesigns' in action)
-    action.skipValidateRequiredMixDesigns = change.skipValidateRequiredMixDesigns ?? false;
+  if ('skipValidateRequiredMixDesigns' in action) action.skipValidateRequiredMixDesigns = isWaived;
 
   yield* saveAction(action, reload);
 
-  if (newStatus === 'abandoned' || newStatus === 'cancelled') {
-    plan
-      .use(FlashMessages)
-      .success(
-        'Related tenders and shifts were cancelled (where possible), and cancellation notifications were sent.',
-      );
+  if (isAbandoned || newStatus === 'cancelled') {
+    const news = isWaived ? '' : ', and cancellation notifications were sent';
+    plan.use(FlashMessages).success(`Related tenders and shifts were cancelled (where possible)${news}.`, {
+      // Boards and lists no longer show it, so this is the way back.
+      ...(isAbandoned && {
+        label: `Abandoned Plan #${plan.id}`,
+        route: 'browse.jump-to',
+        query: { toResourceId: plan.id, toResource: 'job-production-plan' },
+      }),
+    });
   }
 
   try {
     yield* reload();
-    const isRevived = REVIVALS.includes(newStatus);
-    const isScrapped = newStatus === 'scrapped';
-    if (
-      isRevived ||
-      isScrapped ||
-      (plan.isPlanCancelledOrAbandoned && plan.peek('jobScheduleShifts').length > 0)
-    )
-      yield* plan.reloadRelationship('jobScheduleShifts');
-
-    const shifts = plan.peek('jobScheduleShifts');
-    const { formattedJobName: name } = plan;
-    const flashMessages = plan.use(FlashMessages);
-
-    if (isRevived && shifts.length > 0 && shifts.every(({ cancelledAt }) => cancelledAt))
-      flashMessages.warnOfEach('The trucks are still cancelled. Add new shifts for:', name);
-
-    const now = plan.use(Clock).now();
-    const standing = shifts.filter(({ cancelledAt, startAt }) => !cancelledAt && isBefore(now, startAt));
-    if (isScrapped && standing.length > 0)
-      flashMessages.warnOfEach(
-        'Trucks may still come, unless you cancel them:',
-        `${name}: ${countOf(standing.length, 'shift')}`,
-      );
+    if (CALLED_OFF_STATUSES.has(newStatus) || REVIVALS.includes(newStatus)) {
+      const query = { include: 'lineup-job-schedule-shift' };
+      tellOfTrucks(plan, newStatus, yield* plan.reloadRelationship('jobScheduleShifts', query));
+    }
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 
@@ -80,4 +72,24 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
         'The status was changed, but the plan could not be loaded again. This page may be out of date.',
       );
   }
+}
+
+/** A plan's trucks do not always follow when it is called off or brought back. */
+function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobScheduleShifts']): void {
+  const tell = (heading: string, told: typeof shifts) =>
+    told.length > 0 &&
+    plan.use(FlashMessages).warnOfEach(heading, `${formatDayOfJob(plan)}: ${countOf(told.length, 'shift')}`);
+
+  const now = plan.use(Clock).now();
+  const standing = shifts.filter(({ cancelledAt }) => !cancelledAt);
+  const coming = standing.filter(({ startAt }) => isBefore(now, startAt));
+  if (newStatus === 'scrapped') tell('Trucks may still come, unless you cancel them:', coming);
+  if (!REVIVALS.includes(newStatus)) return;
+
+  if (standing.length === 0) tell('The trucks are still cancelled. Add new shifts for:', shifts);
+  // A dispatch that ran meanwhile has held them back.
+  tell(
+    'Trucks are no longer ready to dispatch. Tick "Ready" on their lineup:',
+    coming.filter(({ lineupJobScheduleShift: linedUp }) => linedUp?.truckerId && !linedUp.isReadyToDispatch),
+  );
 }

@@ -4,12 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { ENDINGS, tonsWarning } from '@features/plans/status/status-dialog';
-import { useTimeCardsWarning } from '@features/plans/status/use-time-cards-warning';
-import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
-import { formatDay } from '@lib/dates/format-in-zone';
+import { PlanStatusForm } from '@features/plans/status/plan-status-form';
 import { statusAction } from '@lib/labels/status-labels';
-import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { newStatusOptionsOf, type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { followUp } from '@ui/forms/follow-up';
@@ -50,7 +46,7 @@ function canTake(status: CrewPlan['status'], word: NewStatus): boolean {
   return newStatusOptionsOf(status).some(({ label }) => label === word);
 }
 
-const ChangeAll = observer(function ChangeAll({
+export const ChangeAll = observer(function ChangeAll({
   plans,
   newStatus,
   onClose,
@@ -60,21 +56,12 @@ const ChangeAll = observer(function ChangeAll({
 
   // A plan that has changed already is not asked again after another was refused.
   const open = plans.filter(({ status }) => canTake(status, newStatus));
-  const timeCardsWarning = useTimeCardsWarning(
-    open.map(({ id }) => id),
-    newStatus,
-  );
 
   return (
-    <StatusChangeForm
-      {...ENDINGS[newStatus]}
-      warning={joinPresent([ENDINGS[newStatus]?.warning, timeCardsWarning, tonsWarning(open, newStatus)])}
-      action={`${statusAction(newStatus)} ${countOf(open.length, 'Plan')}`}
-      description={open
-        .map(({ label, startOn }) => `${label}, ${formatDay(startOn, 'ddd, MMM D')}`)
-        .join(' · ')}
-      submit={function* ({ comment, reasonId }): Flow {
-        const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
+    <PlanStatusForm
+      plans={open}
+      newStatus={newStatus}
+      change={function* (change): Flow {
         const run = new BulkRun<CrewPlan>(store);
 
         yield* run.change(open, function* ({ id, status }) {
@@ -82,11 +69,7 @@ const ChangeAll = observer(function ChangeAll({
           if (plan.status !== status)
             throw new ServerError([{ detail: `The plan is now ${plan.status ?? 'in another status'}.` }]);
 
-          yield* plan.changeStatusTask.perform({
-            newStatus,
-            comment,
-            jobProductionPlanCancellationReasonType: reason,
-          });
+          yield* plan.changeStatusTask.perform(change);
         });
         yield* followUp(board, () => board.plans.reloadPlans(open.map(({ id }) => id)));
         run.throwRefusals(({ label }) => label);

@@ -4,7 +4,6 @@ import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewPlanDialog } from '@features/plan-editing/quick-form/crew-plan-dialog';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
-import { AbandonPlan } from '@features/plans/status/abandon-plan';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { Dialog } from '@ui/overlays/dialog';
@@ -14,6 +13,7 @@ import type { CrewBoardDialog } from '../board';
 import { useCrewBoard } from '../board-context';
 import { AssignResourceForm } from '../bulk/assign-resource-form';
 import { ScheduleChanges } from '../bulk/schedule-changes';
+import { ChangeAll } from '../bulk/status-change';
 import { type BoardRow, isCrewRow, isProjectRow } from '../rows/row-rules';
 import { ClonePlanDialog } from './clone-plan-dialog';
 import { PlanDetails } from './plan-details';
@@ -37,7 +37,7 @@ export function BoardDialogs({ dialog, onClose }: Closable & { dialog: CrewBoard
   return kind === 'details' ? (
     <PlanDetails plan={plan} onClose={onClose} />
   ) : (
-    <Abandon plan={plan} onClose={onClose} />
+    <ChangeAll plans={[plan]} newStatus="abandoned" onClose={onClose} />
   );
 }
 
@@ -61,17 +61,6 @@ const Reschedule = observer(function Reschedule({ plan, onClose }: Closable & { 
     </Dialog>
   );
 });
-
-function Abandon({ plan, onClose }: Closable & { plan: CrewPlan }) {
-  const { plans } = useCrewBoard();
-
-  function finish() {
-    onClose();
-    plans.reloadTask.start([plan.id]);
-  }
-
-  return <AbandonPlan plan={plan} afterStatusChange={finish} onCancel={onClose} />;
-}
 
 /** A plan that is added in a laborer's cell has the laborer on its crew. */
 const NewPlan = observer(function NewPlan({

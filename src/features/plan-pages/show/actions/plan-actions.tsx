@@ -1,14 +1,15 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
+import { JPP_SHOW_META_OPTIONS } from '@features/plans/frame/plan-show-query';
 import { planningBoardLink } from '@features/plans/navigation/day-links';
 import { movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
+import { PlanStatusForm } from '@features/plans/status/plan-status-form';
 import { PutOnHoldForm } from '@features/plans/status/put-on-hold-form';
-import { ENDINGS, StatusDialog } from '@features/plans/status/status-dialog';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { Clock } from '@platform/clock/clock';
-import { DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
+import { CALLED_OFF_STATUSES, DRAFT_STATUSES } from '@records/plans/status/plan-statuses';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
@@ -113,8 +114,8 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
             {others.map((status) => (
               <MenuItem
                 key={status}
-                icon={status in ENDINGS ? 'ban' : 'undo'}
-                isDestructive={status in ENDINGS}
+                icon={CALLED_OFF_STATUSES.has(status) ? 'ban' : 'undo'}
+                isDestructive={CALLED_OFF_STATUSES.has(status)}
                 onClick={() => setNewStatus(status)}
               >
                 {`${statusAction(status)} Plan`}
@@ -124,7 +125,14 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
         )}
       </Menu>
 
-      {newStatus && <StatusDialog plan={plan} newStatus={newStatus} onClose={() => setNewStatus(null)} />}
+      {newStatus && (
+        <PlanStatusForm
+          plans={[plan]}
+          newStatus={newStatus}
+          change={(change) => plan.changeStatusTask.perform({ ...change, meta: JPP_SHOW_META_OPTIONS })}
+          onClose={() => setNewStatus(null)}
+        />
+      )}
       {dialog === 'hold' && <PutOnHoldForm plan={plan} onClose={onClose} />}
       {dialog === 'schedule' && <ScheduleChangeDialog plan={plan} onClose={onClose} />}
       {dialog === 'start' && <StartOnForm plan={plan} onClose={onClose} />}

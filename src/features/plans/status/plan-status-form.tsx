@@ -1,0 +1,91 @@
+import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { isBefore } from '@lib/dates/compare-dates';
+import { formatDayOfJob } from '@lib/labels/job-labels';
+import { statusAction } from '@lib/labels/status-labels';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
+import type { StatusChange } from '@records/plans/status/change-status';
+import { CALLED_OFF_STATUSES } from '@records/plans/status/plan-statuses';
+import type { NewStatus } from '@records/plans/status/plan-transitions';
+import { SessionUser } from '@session/user/session-user';
+import type { Step } from '@ui/forms/step';
+import { LoadingDialog } from '@ui/overlays/loading-dialog';
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
+import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
+import { describeLosses } from './describe-losses';
+
+const SHIFTS_END_TOO = 'Tenders and shifts are cancelled where possible, and the people on them are told.';
+/** The server wants every mix design that a supplier requires. */
+const MIX_DESIGNS = { waiverLabel: 'Do not check for required mix designs' };
+
+const QUESTIONS: { [Status in NewStatus]?: Partial<ComponentProps<typeof StatusChangeForm>> } = {
+  approved: MIX_DESIGNS,
+  unscrapped: MIX_DESIGNS,
+  cancelled: {
+    warning: SHIFTS_END_TOO,
+    reason: { Picker: CancellationReasonTypeSelect, isRequired: true },
+  },
+  scrapped: {
+    warning: 'Only a manager can take this back, on the Crew Board.',
+    reason: { Picker: CancellationReasonTypeSelect, isRequired: false },
+  },
+  abandoned: { warning: SHIFTS_END_TOO, waiverLabel: 'Do not notify anyone' },
+};
+
+interface Props {
+  plans: readonly Pick<
+    RecordOf<'job-production-plan'>,
+    'id' | 'jobName' | 'jobNumber' | 'startOn' | 'startAt' | 'tons'
+  >[];
+  newStatus: NewStatus;
+  change: (change: StatusChange) => Step;
+  onClose: () => void;
+}
+
+/** Asks before plans take a status, on every page that offers it. */
+export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatus, change, onClose }: Props) {
+  const [store, clock, sessionUser] = [useService(Store), useService(Clock), useService(SessionUser)];
+  const action = `${statusAction(newStatus)} ${plans.length > 1 ? countOf(plans.length, 'Plan') : 'Plan'}`;
+  const isEnding = CALLED_OFF_STATUSES.has(newStatus);
+  const losses = useComputedTask(
+    plans.map(({ id }) => id),
+    () => describeLosses(store, plans, newStatus),
+  );
+  // Nobody should confirm before they can have read it.
+  if (isEnding && !losses.isLoaded) return <LoadingDialog title={action} from={losses} onClose={onClose} />;
+
+  const isTooEarly = newStatus === 'complete' && plans.some(({ startAt }) => isBefore(clock.now(), startAt));
+  const isOverseer = sessionUser.isAdmin || sessionUser.isMemberOfBranch;
+
+  return (
+    <StatusChangeForm
+      {...QUESTIONS[newStatus]}
+      {...(isEnding && { isDestructive: true, cancelLabel: plans.length > 1 ? 'Keep Plans' : 'Keep Plan' })}
+      warning={joinPresent([
+        (isEnding && losses.value) || QUESTIONS[newStatus]?.warning,
+        isTooEarly && 'Drivers of a job that has not begun will read that it is complete.',
+        isTooEarly && !isOverseer && 'Only the branch can take that back.',
+      ])}
+      action={action}
+      description={plans.map(formatDayOfJob).join(' · ')}
+      submit={({ comment, reasonId, isCheckWaived }) =>
+        change({
+          newStatus,
+          comment,
+          isWaived: isCheckWaived,
+          jobProductionPlanCancellationReasonType: store.peek(
+            'job-production-plan-cancellation-reason-type',
+            reasonId,
+          ),
+        })
+      }
+      onClose={onClose}
+    />
+  );
+});
