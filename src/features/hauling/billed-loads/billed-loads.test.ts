@@ -1,15 +1,16 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import { PseudoTransaction } from '@features/driver-movement/chart/editing/pseudo-transaction';
-import { changeStatus, type Ticket } from '@features/tickets/statuses/ticket-status';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { TripMoves } from '@features/tickets/trips/trip-moves';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
+import { changeTicketStatus } from './change-ticket-status';
 
 const change = (status: 'rejected' | 'accepted') => (ticket: Ticket) =>
-  spawn(ticket, () => changeStatus(ticket, status, null));
+  spawn(ticket, () => changeTicketStatus(ticket, status));
 
 test.each([
   ['rejects a load', 'accepted', change('rejected')],
@@ -33,7 +34,7 @@ test.each([
     ?.one('time-cards.service-type-unit-of-measure-quantities')
     ?.set({ 'service-type-unit-of-measure': unit });
 
-  const ticket = await app.use(Store).find('material-transaction', row.id, { include: 'trip' });
+  const ticket = await app.use(Store).find('material-transaction', row.id);
   await act(ticket);
 
   await waitFor(() =>

@@ -5,9 +5,8 @@ import { validations, type Validations } from '@core/validation/validations';
 import { saveValidValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
@@ -142,14 +141,28 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     return order;
   }
 
-  /** One entry for each release to create. After a refusal the same list can be pasted again, for those that are missing. */
+  /**
+   * The typed numbers without those that the order has already. So if some releases were refused, the same list can be pasted
+   * again. A number that is listed three times makes three releases.
+   */
+  get newReleaseNumbers(): string[] {
+    const existing =
+      this.props.order?.releases.map(({ externalReleaseNumber }) => externalReleaseNumber) ?? [];
+    const lines = compact(this.releaseNumbers.split('\n').map((line) => line.trim()));
+
+    return lines.filter((line) => {
+      const index = existing.indexOf(line);
+      if (index >= 0) existing.splice(index, 1);
+      return index < 0;
+    });
+  }
+
+  /** One entry for each release to create. */
   private get externalReleaseNumbers(): (string | null)[] {
     if (this.selectedFlow !== 'releases') return [];
-    if (this.isTokensOnly) return Array.from({ length: this.releaseCount ?? 0 }, () => null);
-
-    const held = this.props.order?.releases.map(({ externalReleaseNumber }) => externalReleaseNumber) ?? [];
-    const lines = this.releaseNumbers.split('\n').map((line) => line.trim());
-    return uniq(lines).filter((line) => line && !held.includes(line));
+    return this.isTokensOnly
+      ? Array.from({ length: this.releaseCount ?? 0 }, () => null)
+      : this.newReleaseNumbers;
   }
 }
 

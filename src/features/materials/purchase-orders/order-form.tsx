@@ -8,6 +8,7 @@ import {
 } from '@features/record-controls/pickers/material-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { canWork } from '@lib/hauling/who-can-work';
+import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -129,7 +130,10 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
             {draft.isTokensOnly ? (
               <NumberInput {...form.field('releaseCount', { label: 'Number of releases' })} />
             ) : (
-              <TextArea {...form.field('releaseNumbers')} hint="One on each line." />
+              <TextArea
+                {...form.field('releaseNumbers')}
+                hint={`One on each line. This adds ${countOf(draft.newReleaseNumbers.length, 'release')}.`}
+              />
             )}
             <NumberInput {...form.field('releaseQuantity', { label: 'Each release holds' })} />
           </FormGrid>

@@ -238,6 +238,12 @@ test('a release is given to a trucker, corrected and deleted, but not once it is
   expect(release.text('status')).toBe('approved');
 
   await user.click(screen.getByRole('button', { name: 'Edit REL951' }));
+  await user.click(screen.getByLabelText('Approved'));
+  press('Save');
+  await waitFor(() => expect(release.text('status')).toBe('editing'));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  await user.click(screen.getByRole('button', { name: 'Edit REL951' }));
   press('Delete');
   press('Confirm Delete');
   await waitFor(() => expect(demo.db.find('material-purchase-order-releases', 951)).toBeUndefined());
@@ -297,7 +303,7 @@ test('whoever changes the site of an order hears of its releases that shifts hav
   expect(site.warningMessages).toEqual([expect.stringMatching(/^Already on shifts: \d/)]);
 });
 
-test('a list of release numbers that is pasted again adds only those that are missing', async () => {
+test('a number that is listed twice makes two releases, and a list that is pasted again adds only those that are missing', async () => {
   const { app, demo, store } = await startSession({ as: 'planner' });
   const order = await store.find('material-purchase-order', '1', { include: INCLUDES });
   const before = order.releases.length;
@@ -312,8 +318,8 @@ test('a list of release numbers that is pasted again adds only those that are mi
   };
 
   demo.faults.add({ method: 'POST', path: '/v1/material-purchase-order-releases', status: 422, times: 1 });
-  expect(await paste()).toEqual(['A-2', 'A-3']);
-  expect(await paste()).toEqual(['A-2', 'A-3', 'A-1']);
+  expect(await paste()).toEqual(['A-2', 'A-2', 'A-3']);
+  expect(await paste()).toEqual(['A-2', 'A-2', 'A-3', 'A-1']);
 });
 
 test('a token that is typed while the supplier is loading stays', async () => {

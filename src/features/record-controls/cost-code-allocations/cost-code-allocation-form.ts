@@ -7,6 +7,7 @@ import { task } from '@core/tasks/task';
 import { all, failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { chunk } from '@lib/lists/chunk';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -14,6 +15,9 @@ import type { AllocationDetail, CostCodeAllocation } from '@records/cost-codes/c
 import { Changes } from '@ui/forms/changes';
 
 const SHARE_DECIMALS = 6;
+
+/** All of 500 tickets at once would leave the last ones waiting until they time out. */
+const SAVED_AT_ONCE = 20;
 
 const SUBJECTS = {
   'time-card': { type: 'time-card-cost-code-allocation', idKey: 'timeCardId' },
@@ -109,17 +113,17 @@ export class CostCodeAllocationForm extends Owner {
   readonly saveTask = task(this, function* (): Flow {
     const { subjectModelName, subjectIds, overrulesOthers } = this.options;
     const { type, idKey } = SUBJECTS[subjectModelName];
-    const [failure] = yield* failuresOf(
-      subjectIds.map((id) =>
-        spawn(this, function* (): Flow {
-          const allocation = this.allocations.get(id) ?? this.use(Store).create(type, { [idKey]: id });
-          const values = this.changes.to(overrulesOthers ? undefined : allocation);
-          yield* saveValues<CostCodeAllocation>(allocation, values, { overrulesOthers });
-          this.allocations.set(id, allocation);
-        }),
-      ),
-    );
-    if (failure) throw failure;
+    const save = (id: string) =>
+      spawn(this, function* (): Flow {
+        const allocation = this.allocations.get(id) ?? this.use(Store).create(type, { [idKey]: id });
+        const values = this.changes.to(overrulesOthers ? undefined : allocation);
+        yield* saveValues<CostCodeAllocation>(allocation, values, { overrulesOthers });
+        this.allocations.set(id, allocation);
+      });
+
+    const failures: unknown[] = [];
+    for (const ids of chunk(subjectIds, SAVED_AT_ONCE)) failures.push(...(yield* failuresOf(ids.map(save))));
+    if (failures.length > 0) throw failures[0];
   });
 
   readonly destroyTask = task(this, function* (): Flow {

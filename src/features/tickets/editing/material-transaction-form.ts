@@ -8,8 +8,8 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
+import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
-import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
@@ -248,10 +248,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
       );
 
     if (submits) {
-      const submission = this.use(Store).create('material-transaction-submission', {
-        materialTransactionId: ticket.id,
-      });
-      yield* saveStatusAction(submission, ticket);
+      yield* saveTicketAction(ticket, 'submitted', null);
       this.use(FlashMessages).success('The ticket was submitted.');
     }
 

@@ -86,10 +86,10 @@ it('needs a comment by number, and links a skewed ticket only when told to', asy
 });
 
 it('says that a ticket which was rejected when it left its shift does not count by being linked again', async () => {
-  const { db, linkByNumber } = await startPanel('rejected');
+  const { db, row, linkByNumber } = await startPanel('rejected');
 
   await linkByNumber(liveShiftOf(db, 1).id, 'Back');
-  await screen.findByText(/^Still rejected: 1 ticket\./);
+  await screen.findByText(new RegExp(`^Still rejected: ticket ${row.text('ticket-number')}\\.`));
 });
 
 it('claims no success when the server only took a request', async () => {

@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import { countOf } from '@lib/text/pluralize';
+import { capitalize } from '@lib/text/casing';
 import { MATERIAL_TRANSACTION_SHIFT_SKEWED_AFTER_HOURS } from '@records/tickets/material-transaction';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp, type BtnGrpOption } from '@ui/buttons/btn-grp';
@@ -14,7 +14,7 @@ import { Select } from '@ui/selects/select';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { AssignmentItem } from './assignment-item';
-import { type LinkOption, ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
+import { type LinkOption, nameOf, ShiftAssignment, type ShiftAssignmentProps } from './shift-assignment';
 import { useShiftLabels } from './use-shift-labels';
 
 interface PanelProps {
@@ -32,8 +32,8 @@ export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog({
 
   return (
     <Dialog
-      title={`Link ${countOf(props.tickets.length, 'Ticket')} to a Shift`}
-      description="A ticket counts toward the shift that hauled it."
+      title="Link to a Shift"
+      description={capitalize(nameOf(props.tickets))}
       staysOpen={isBusy}
       onClose={onClose}
       actions={

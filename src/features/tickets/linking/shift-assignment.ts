@@ -12,8 +12,8 @@ import { metaQuery } from '@data/server/meta-query';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
+import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
 import type { Shift } from '@features/shifts/frame/shift';
-import { saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
@@ -40,6 +40,7 @@ type Ticket = RecordOf<'material-transaction'>;
 
 interface LinkedTicket {
   id: string;
+  ticketNumber: Maybe<string>;
   transactionAt: Maybe<Date>;
   status: Maybe<string>;
 }
@@ -59,6 +60,14 @@ export interface ShiftAssignmentProps {
 }
 
 const isRejected = ({ status }: LinkedTicket) => status === 'rejected';
+
+/** "ticket 4711", or "3 tickets" */
+export function nameOf(tickets: readonly Seen<LinkedTicket>[]): string {
+  const [ticket] = tickets;
+  return tickets.length === 1 && ticket?.ticketNumber
+    ? `ticket ${ticket.ticketNumber}`
+    : countOf(tickets.length, 'ticket');
+}
 
 /** Links tickets to a shift, or takes them off theirs. */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
@@ -180,7 +189,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
   readonly unlinkShiftTask = task(this, { policy: 'drop' }, function* (): Flow {
     const question = {
-      title: `Take ${countOf(this.ticketIds.length, 'ticket')} off the shift?`,
+      title: `Take ${nameOf(this.props.tickets)} off the shift?`,
       message: 'A ticket that was submitted or accepted is rejected, and no longer counts toward the shift.',
       confirmLabel: 'Unlink',
       isDestructive: true,
@@ -245,11 +254,11 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
   /** One that was taken off a shift before was rejected with that, and is in no total until it is accepted again. */
   private *tellOfRejected(ids: readonly string[]): Flow {
-    const { length } = (yield* this.use(QueryAll).byIds('material-transaction', ids)).filter(isRejected);
+    const rejected = (yield* this.use(QueryAll).byIds('material-transaction', ids)).filter(isRejected);
 
-    if (length > 0)
+    if (rejected.length > 0)
       this.use(FlashMessages).warning(
-        `Still rejected: ${countOf(length, 'ticket')}. To have that count toward the shift, submit and accept it.`,
+        `Still rejected: ${nameOf(rejected)}. To count toward the shift, a ticket has to be submitted and accepted again.`,
         { sticky: true },
       );
   }

@@ -6,6 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { endOfDay, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { presence } from '@lib/values/presence';
@@ -95,13 +96,17 @@ export class TicketReview extends ViewState<Props> {
     return { filter: this.scope, firstDay: this.days.startOn, zone: this.timeZoneId };
   }
 
-  /** A trucker's office first sees what waits for others, but these are its own to correct, or they are not paid. */
+  /**
+   * A trucker's office first sees the submitted tickets, which wait for others. The rejected ones of those days are its own to
+   * correct, or they are not paid.
+   */
   get sentBack() {
     const { organization, filters } = this.props;
     const isFirstLook = filters.showTransactionStatuses === 'submitted' && !this.isSearching;
     if (organization.type !== 'trucker' || !isFirstLook || !this.timeZoneId) return null;
 
-    return { filter: { ...this.scope, status: 'rejected' }, zone: this.timeZoneId };
+    const from = dayBounds('transaction-at', { startOn: this.days.startOn, endOn: null }, this.timeZoneId);
+    return { filter: { ...this.scope, ...from, status: 'rejected' }, zone: this.timeZoneId };
   }
 
   /** What the last search found goes at once, since it would pass for what this one finds. */

@@ -1,11 +1,14 @@
 import { useComputedTask } from '@core/views/use-computed-task';
+import { changeTicketStatus } from '@features/hauling/billed-loads/change-ticket-status';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
+import { joinPresent } from '@lib/text/join';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { changeStatus, fetchStatusOptions, type TicketProps } from './ticket-status';
+import { fetchStatusOptions, type TicketProps } from './ticket-status';
 
 /** A button for each status to which the user may move a ticket. */
 export const TicketStatusActions = observer(function TicketStatusActions({
@@ -26,10 +29,17 @@ export const TicketStatusActions = observer(function TicketStatusActions({
       {chosen && (
         <StatusChangeForm
           action={`${statusAction(chosen)} Ticket`}
-          description={ticket.ticketNumber ?? undefined}
+          description={joinPresent(
+            [
+              ticket.ticketNumber,
+              ticket.materialType?.displayName,
+              ticket.tons > 0 && formatQuantityIn('ton', ticket.tons),
+            ],
+            ', ',
+          )}
           isDestructive={!isStepForward(chosen)}
           submit={function* ({ comment }) {
-            yield* changeStatus(ticket, chosen, comment);
+            yield* changeTicketStatus(ticket, chosen, comment);
             afterChange?.();
           }}
           onClose={() => setChosen(null)}

@@ -1,15 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import type { BaseModel } from '@data/records/base-model';
-import { Store } from '@data/store/store';
-import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
-import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
-import {
-  getMaterialTransactionActionModelNameFromNewStatus,
-  type ReachableTicketStatus,
-} from '@records/tickets/material-transaction-status';
+import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import { SessionUser } from '@session/user/session-user';
-import { followUp } from '@ui/forms/follow-up';
 
 export type Ticket = RecordOf<'material-transaction'>;
 
@@ -41,28 +33,4 @@ export function* fetchStatusOptions(ticket: Ticket): Flow<ReachableTicketStatus[
   return currentUserStatusOptions(ticket, ticket.use(SessionUser)).filter((status) =>
     allowed.includes(status),
   );
-}
-
-/** Asks the server for the change, and reloads nothing. */
-export function saveTicketAction(
-  ticket: BaseModel,
-  status: ReachableTicketStatus,
-  comment: string | null,
-  skipNotOverlappingValidation = false,
-): Flow<unknown> {
-  const type = getMaterialTransactionActionModelNameFromNewStatus(status);
-  const action = ticket.use(Store).create(type, { materialTransactionId: ticket.id, comment });
-  if (skipNotOverlappingValidation && action.isA('material-transaction-acceptance'))
-    action.skipNotOverlappingValidation = true;
-
-  return saveStatusAction(action, ticket);
-}
-
-export function* changeStatus(ticket: Ticket, status: ReachableTicketStatus, comment: string | null): Flow {
-  const before = ticket.status;
-  yield* saveTicketAction(ticket, status, comment);
-  yield* followUp(ticket, () => ticket.reload());
-
-  ticket.reloadHasManyTask.start('materialTransactionStatusChanges');
-  ticket.use(BilledLoads).followTask.start(ticket.trip?.tenderJobScheduleShiftId, [before, ticket.status]);
 }

@@ -14,7 +14,10 @@ it("finds a report's tickets with one query for each site and local day", async 
     },
   );
   const report = db.add('ticket-reports', {
-    'transform-result': { headers: ['time', 'ticket_number', 'material_site_id'], rows },
+    'transform-result': {
+      headers: ['time', 'ticket_number', 'material_site_id'],
+      rows: [...rows, ['', '700000', '']],
+    },
   });
 
   show(
@@ -28,5 +31,6 @@ it("finds a report's tickets with one query for each site and local day", async 
 
   const numbers = await screen.findAllByText(/^7\d{5}$/);
   expect(numbers.map(({ textContent }) => textContent)).toEqual([rows[2]?.[1], rows[0]?.[1], rows[1]?.[1]]);
+  screen.getByText('Found 3 tickets for 4 rows of the report.');
   expect(demo.requests.filter(({ address }) => address.includes('transaction-date'))).toHaveLength(2);
 });

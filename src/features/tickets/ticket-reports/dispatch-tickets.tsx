@@ -10,6 +10,7 @@ import { dayOf } from '@lib/dates/day';
 import { isValidDate } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -82,43 +83,51 @@ function* fetchDispatchTickets(dispatch: Dispatch): Flow<Ticket[]> {
 export const DispatchTickets = observer(function DispatchTickets({ dispatch }: { dispatch: Dispatch }) {
   const formatDateTime = useFormatDateTime();
   const tickets = useComputedTask(dispatch, fetchDispatchTickets);
+  const rowCount = dispatch.ticketReport?.transformResult?.rows?.length ?? 0;
 
   return (
     <LoadedItems from={tickets} empty={{ title: 'No tickets of this report were found', isCompact: true }}>
       {(rows) => (
-        <DataTable
-          aria-label="Tickets of the report"
-          rows={rows}
-          columns={[
-            {
-              header: 'Time',
-              value: (ticket) => ticket.transactionAt,
-              cell: (ticket) =>
-                formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: zoneOf(ticket) }),
-            },
-            { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
-            { header: 'Site', isWideOnly: true, value: (ticket) => ticket.materialSiteName },
-            { header: 'Material', isWideOnly: true, value: (ticket) => ticket.materialType?.name },
-            {
-              header: 'Trucker',
-              isWideOnly: true,
-              value: (ticket) => ticket.trip?.tenderJobScheduleShift?.acceptedTrucker?.companyName,
-            },
-            {
-              header: 'Tons',
-              type: 'number',
-              format: { precision: 2 },
-              total: 'sum',
-              value: (ticket) => ticket.tons,
-            },
-            {
-              header: 'Status',
-              isWideOnly: true,
-              value: (ticket) => ticket.status,
-              cell: (ticket) => <StatusBadge status={ticket.status} />,
-            },
-          ]}
-        />
+        <>
+          {rows.length < rowCount && (
+            <p className="px-gutter py-2 text-ink-muted">
+              Found {countOf(rows.length, 'ticket')} for {rowCount} rows of the report.
+            </p>
+          )}
+          <DataTable
+            aria-label="Tickets of the report"
+            rows={rows}
+            columns={[
+              {
+                header: 'Time',
+                value: (ticket) => ticket.transactionAt,
+                cell: (ticket) =>
+                  formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: zoneOf(ticket) }),
+              },
+              { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
+              { header: 'Site', isWideOnly: true, value: (ticket) => ticket.materialSiteName },
+              { header: 'Material', isWideOnly: true, value: (ticket) => ticket.materialType?.name },
+              {
+                header: 'Trucker',
+                isWideOnly: true,
+                value: (ticket) => ticket.trip?.tenderJobScheduleShift?.acceptedTrucker?.companyName,
+              },
+              {
+                header: 'Tons',
+                type: 'number',
+                format: { precision: 2 },
+                total: 'sum',
+                value: (ticket) => ticket.tons,
+              },
+              {
+                header: 'Status',
+                isWideOnly: true,
+                value: (ticket) => ticket.status,
+                cell: (ticket) => <StatusBadge status={ticket.status} />,
+              },
+            ]}
+          />
+        </>
       )}
     </LoadedItems>
   );

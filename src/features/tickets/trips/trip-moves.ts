@@ -5,7 +5,8 @@ import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
-import { saveTicketAction, type Ticket } from '@features/tickets/statuses/ticket-status';
+import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
+import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { followUp } from '@ui/forms/follow-up';
 
 const INCLUDES =

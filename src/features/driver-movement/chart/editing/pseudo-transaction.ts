@@ -1,10 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
-import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
-import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
-import { followUp } from '@ui/forms/follow-up';
+import { changeTicketStatus } from '@features/hauling/billed-loads/change-ticket-status';
 import { type AfterSave, type Ticket, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
@@ -33,16 +30,9 @@ export class PseudoTransaction extends MovedTimes<Ticket, 'transactionAt'> {
   }
 
   private *invalidate(): Flow {
-    const { record } = this;
-    const { status, trip } = record;
-    const invalidation = record.use(Store).create('material-transaction-invalidation');
-
     this.saveTask.cancelAll();
     this.reset();
-    if (!(yield* trySave(invalidation, { materialTransactionId: record.id }))) return;
-
-    record.use(BilledLoads).followTask.start(trip?.tenderJobScheduleShiftId, [status, 'invalidated']);
-    yield* followUp(record, () => record.reload());
+    yield* changeTicketStatus(this.record, 'invalidated');
     yield* waitFor(this.afterSave);
   }
 }

@@ -1,4 +1,3 @@
-import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
@@ -29,17 +28,22 @@ interface DraftProps {
 
 class ReleaseDraft extends draftOf(
   'material-purchase-order-release',
-  ['quantity', 'truckerId', 'externalReleaseNumber'],
+  ['status', 'quantity', 'truckerId', 'externalReleaseNumber'],
   {
     from: ({ release }: DraftProps) => release,
-    defaults: ({ order }: DraftProps) => ({
+    defaults: ({ order, startsApproved }: DraftProps) => ({
+      status: startsApproved ? 'approved' : 'editing',
       quantity: pickByDate(order.releases, 'createdAt', 'latest')?.quantity ?? null,
     }),
   },
 ) {
-  @tracked accessor isApproved = !!this.props.startsApproved;
+  get isApproved(): boolean {
+    return this.status === 'approved';
+  }
 
-  readonly isNew = !this.props.release;
+  set isApproved(isApproved: boolean) {
+    this.status = isApproved ? 'approved' : 'editing';
+  }
 
   readonly validations: Validations = validations(this, () => ({
     quantity: [validates.presence(), validates.number({ gt: 0 })],
@@ -49,10 +53,7 @@ class ReleaseDraft extends draftOf(
     const { order } = this.props;
     const release =
       this.props.release ??
-      this.use(Store).create('material-purchase-order-release', {
-        purchaseOrder: order,
-        status: this.isApproved ? 'approved' : 'editing',
-      });
+      this.use(Store).create('material-purchase-order-release', { purchaseOrder: order });
     this.externalReleaseNumber = this.externalReleaseNumber?.trim() || null;
 
     yield* saveValidValues(release, this.changesTo(release), { include: RELEASE_INCLUDES });
@@ -95,7 +96,7 @@ export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease,
         hint={isOnShift && 'The trucker of its shift. Take the release off the shift to change it.'}
       />
       <TextInput {...form.field('externalReleaseNumber', { label: 'Release number' })} />
-      {draft.isNew && <Checkbox {...form.field('isApproved', { label: 'Approve the release' })} />}
+      <Checkbox {...form.field('isApproved', { label: 'Approved' })} />
     </FormDialog>
   );
 });

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
+import { joinPresent } from '@lib/text/join';
 import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
@@ -81,6 +82,7 @@ const RedemptionDialog = observer(function RedemptionDialog({
   onClose,
 }: Props & { onClose: () => void }) {
   const store = useService(Store);
+  const { purchaseOrder: order } = release;
 
   const form = useForm({
     model: useFormValues({ ticketNumber: '' }),
@@ -100,11 +102,15 @@ const RedemptionDialog = observer(function RedemptionDialog({
     <FormDialog
       form={form}
       title={`Redeem ${releaseName(release)}`}
+      description={joinPresent(
+        [order?.materialType?.displayName, amountOf(release.quantity, order), release.trucker?.companyName],
+        ', ',
+      )}
       submitLabel="Redeem"
       submittingLabel="Redeeming"
       onClose={onClose}
     >
-      <TextInput {...form.field('ticketNumber')} takesFocus />
+      <TextInput {...form.field('ticketNumber')} hint="It cannot be changed afterwards." takesFocus />
     </FormDialog>
   );
 });
