@@ -28,7 +28,7 @@ export interface DriverMovementChartProps {
   chartEndAtMin?: Maybe<Date>;
   /** Low, and without minutes or a legend: for a row of a list. */
   isInlineChart?: boolean;
-  /** Nothing on it can be moved, invalidated or added. */
+  /** The user cannot move, invalidate or add anything. */
   isReadOnly?: boolean;
 
   /** Without them the chart loads the tickets of the movement's shifts. */

@@ -27,7 +27,7 @@ const LEGEND: LegendItem[] = [
 
 /** A driver's distance from the job site over time, with the tickets, trips and time cards that should agree with it. */
 export const DriverMovementChart = observer(function DriverMovementChart(props: DriverMovementChartProps) {
-  // Nothing that was selected, marked or loaded for one shift carries over to the next.
+  // The key gives each movement a new chart. Otherwise the selection and the tickets of the last shift would stay.
   const { movement } = props;
   const key = 'movements' in movement ? movement.movements.map(({ id }) => id).join() : movement.id;
 

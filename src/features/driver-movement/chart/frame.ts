@@ -8,7 +8,7 @@ export const ROW_HEIGHT = 30;
 
 type PointerPosition = Pick<PointerEvent, 'clientX' | 'clientY'>;
 
-/** What every layer draws with. */
+/** The area and the scales that every layer draws with. */
 export interface Frame {
   /** The track and the rows under it. */
   plot: Plot;
@@ -17,12 +17,12 @@ export interface Frame {
   yScale: ScaleLinear<number, number>;
   /** The middle of a row under the track, counted from 0. */
   rowAt: (index: number) => number;
-  /** Where a pointer is within the plot. */
+  /** Returns the position of a pointer in the plot. */
   pointOf: (event: PointerPosition) => { x: number; y: number };
   formatTime: (at: Date) => string;
 }
 
-/** Where a pointer is, from the upper left corner of an element. */
+/** Returns the position of a pointer, counted from the upper left corner of an element. */
 export function pointWithin(element: Element | null, { clientX, clientY }: PointerPosition) {
   const { left = 0, top = 0 } = element?.getBoundingClientRect() ?? {};
 

@@ -25,7 +25,7 @@ const NEAR_TRACK = { minutes: 5, shareOfHeight: 0.05 };
 
 type Site = RecordOf<'job-site'> | RecordOf<'material-site'>;
 
-/** What the chart draws of the movement itself, and where the user is pointing. */
+/** The state of a chart: the track and the sites that it draws, and the position of the pointer. */
 export class MovementChartState extends ViewState<DriverMovementChartProps> {
   /** Only the read-out reads this, so that a moving pointer redraws nothing else. Keys give it no distance. */
   @tracked accessor cursor: { at: Date; miles?: number } | null = null;
@@ -56,7 +56,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     return trackOf(this.props.movement);
   }
 
-  /** Nothing for the movement of a driver day. */
+  /** Undefined for the movement of a driver day. */
   get shiftMovement(): ShiftMovement | undefined {
     const { movement } = this.props;
     return movement instanceof DriverDayMovement ? undefined : movement;
@@ -122,7 +122,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /** Nothing while no time is known. */
+  /** Undefined while no time is known. */
   get timeRange(): TimeRange | undefined {
     const { movement, chartStartAtMin, chartEndAtMin, timeCards = [] } = this.props;
     const startAt = earliest([

@@ -39,7 +39,7 @@ export interface CycleTicket {
   }>;
 }
 
-/** One load from its origin to its destination, and the empty drive after it. */
+/** The haul of one load from its origin to its destination, with the empty drive after it. */
 export interface Cycle {
   origin: CycleSite;
   destination: CycleSite;
@@ -66,13 +66,13 @@ interface Visit extends TimeRange {
   reachesNext: boolean;
 }
 
-/** "job-site", whichever folder the record is of. */
+/** Returns "job-site" for a job site, also for a light copy of one. */
 export const siteTypeOf = (site: CycleSite) => lastSegment(site.modelName);
 
 /** Job sites and material sites are numbered apart, so an id alone does not tell them apart. */
 export const siteKeyOf = (site: CycleSite) => `${siteTypeOf(site) ?? ''} ${site.id}`;
 
-/** One cycle for each ticket that is on a shift and has both sites, in the tickets' order. */
+/** Returns a cycle for each ticket that is on a shift and has both sites, in the order of the tickets. */
 export function constructCyclesFromMovementFragments(
   plan: { project?: Maybe<{ id: string }> },
   tickets: readonly CycleTicket[],

@@ -14,7 +14,7 @@ const PARTS: LegendItem[] = [
   { key: 'empty', label: 'Empty', color: 'grey' },
 ];
 
-/** Where the minutes of a cycle go, for the busiest lanes side by side. */
+/** Shows how the minutes of a cycle are spent, for the busiest lanes side by side. */
 export function LaneBars({ lanes }: { lanes: readonly CycleGroup[] }) {
   const bars = sortByDescending(lanes, ({ validCycles }) => validCycles.length)
     .slice(0, MOST_LANES)

@@ -66,7 +66,7 @@ export function filterCycles(
   );
 }
 
-/** One for each origin and destination, as first seen. */
+/** Groups cycles by origin and destination. The lanes keep the order in which they first appear. */
 export function lanesOf(cycles: readonly Cycle[]): CycleGroup[] {
   return groupsOf(
     cycles,

@@ -16,7 +16,7 @@ interface MovementObservationsProps {
   timeZoneId: Zone;
 }
 
-/** What the server has observed of some plans' trucks: the waiting at each site, and each driver's cycles. */
+/** Shows the server's observations of some plans' trucks: the waiting times at each site, and each driver's cycles. */
 export const MovementObservations = observer(function MovementObservations(props: MovementObservationsProps) {
   const queryAll = useService(QueryAll);
 

@@ -25,7 +25,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** What was produced in a range of time, and the ways to record what happened in it. */
+/** Sums up the production in a range of time. The user can record an incident or a job site time for the range. */
 export const RangeProduction = observer(function RangeProduction(props: Props) {
   const { range, loads, plan, shiftId, timeZoneId } = props;
   const [form, setForm] = useState<'incident' | 'job-site-time' | null>(null);

@@ -35,7 +35,7 @@ export class IncidentRequestDraft extends draftOf('incident-request', ['descript
   /** Another try must not request the same incident twice. */
   private saved = this.props.request;
 
-  /** Where the server takes no description, the driver's words join the request as a comment. */
+  /** Saves the request. If the server refuses its description, the description is saved as a comment instead. */
   save(): Run<Request> {
     return toTheEnd(this, function* () {
       try {

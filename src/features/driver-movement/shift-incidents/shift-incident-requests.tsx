@@ -63,7 +63,7 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
           {(request) => (
             <RequestListItem
               request={request}
-              // In whichever language they wrote it.
+              // The description stays in the language in which it was written.
               title={asNamed(markdownText(request.description)) || 'No description'}
               aside={<StatusBadge status={request.status} />}
               onClick={() => setEditing({ request })}

@@ -15,7 +15,7 @@ import { ShiftDriverMovement } from './shift-driver-movement';
 
 const NO_DRIVERS = { title: 'No driver has been assigned yet', isCompact: true };
 
-/** Where a plan's trucks went: all of them summed up, or one driver's shift. */
+/** Shows the movement of all trucks of a plan together, or of one driver's shift. */
 export const PlanDriverMovement = observer(function PlanDriverMovement({
   plan,
 }: {

@@ -35,7 +35,7 @@ interface DriverMovementAnalysisProps {
   driverMovement?: ShiftMovement;
 }
 
-/** What the truck really did for one ticket. It belongs in a card. */
+/** Shows how a truck really hauled one ticket's load. Place it in a card. */
 export const DriverMovementAnalysis = observer(function DriverMovementAnalysis(
   props: DriverMovementAnalysisProps,
 ) {

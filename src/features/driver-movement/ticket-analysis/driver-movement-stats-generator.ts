@@ -8,7 +8,7 @@ import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 import { trackOf } from '../tracks/track';
 import { type Haul, haulOf, startsAtJobSite, type Stays, staysOf } from './ticket-haul';
 
-/** What is read of a ticket, so that a light copy will do. */
+/** The part of a ticket that the figures read. A light copy is enough. */
 export interface MeasuredTicket {
   id: string;
   transactionAt: Maybe<Date>;
@@ -23,13 +23,13 @@ export interface TripStats extends Haul {
 
 interface StatsRequest {
   fromDriverMovement: ShiftMovement;
-  /** One ticket of the movement's shift, or several. */
+  /** One or several tickets of the movement's shift. */
   forMaterialTransaction: MeasuredTicket | readonly MeasuredTicket[];
 }
 
 /** Measures the trips of tickets on a movement: the stays at both ends, and the drive between them. */
 export class DriverMovementStatsGenerator extends Service {
-  /** One entry for each ticket, in their order. */
+  /** Returns an entry for each ticket, in the order of the tickets. */
   readonly generateTask = task(this, function* (request: StatsRequest): Flow<TripStats[]> {
     const { fromDriverMovement: movement } = request;
     const { jobSite, tenderJobScheduleShift } = movement;

@@ -19,7 +19,7 @@ export interface Stays {
   atMaterialSite: readonly LocationFragment[];
 }
 
-/** What a truck did for one ticket. */
+/** The recorded haul of one ticket's load. */
 export interface Haul {
   origin: LocationFragment | undefined;
   destination: LocationFragment | undefined;

@@ -11,7 +11,7 @@ import type { PositionRow } from '@records/plans/movements/job-production-plan-d
 import type { DriverMovementFetcher, ShiftMovement } from './driver-movement-fetcher';
 import { type Recorded, type Sample, trackOf } from './track';
 
-/** What the chart and the map draw. */
+/** The movements that the chart and the map can draw. */
 export type Movement = ShiftMovement | DriverDayMovement;
 
 const distinct = <Item extends { id: string }>(items: readonly Maybe<Item>[]) => uniqBy(compact(items), 'id');
@@ -74,7 +74,7 @@ export class DriverDayMovement implements Recorded {
     return latest(this.movements.map(({ maxEventAt }) => maxEventAt));
   }
 
-  /** Where the recordings of two shifts overlap, the earlier one holds. */
+  /** If the recordings of two shifts overlap, the earlier recording counts. */
   @cached get relativeLocationFragmentValues(): PositionRow[][] {
     const center = latLngOfSite(this.jobSite);
     const rowOf = (sample: Sample) => [

@@ -60,7 +60,7 @@ export class DriverMovementFetcher extends Service {
 
       const held = this.heldFor(shiftId);
       if (held?.driverId !== driverId) {
-        // Whoever had the shift before drove elsewhere.
+        // The held movement is that of the shift's former driver.
         held?.unloadRecord();
         return yield* saveValues(store.create(TYPE), ids, { include });
       }

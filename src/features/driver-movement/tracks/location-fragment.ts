@@ -14,7 +14,7 @@ export interface LocationFragment extends TimeRange {
   durationMinutes: number;
 }
 
-/** Nothing without samples. */
+/** Returns undefined without samples. */
 export function locationFragment(fragment: readonly Sample[]): LocationFragment | undefined {
   const [startAt, endAt] = [fragment[0]?.at, fragment.at(-1)?.at];
 

@@ -17,7 +17,7 @@ export interface TimeRange {
   endAt: Date;
 }
 
-/** Where a truck was at one time, and how far that is from the job site. */
+/** A truck's position at one time, with its distance from the job site. */
 export interface Sample extends LatLng {
   at: Date;
   miles: number;
@@ -34,7 +34,7 @@ export interface Track {
   stretches: readonly Stretch[];
 }
 
-/** What a shift's movement and a driver day's have in common. */
+/** The recording, which a shift's movement and a driver day's movement have alike. */
 export interface Recorded {
   relativeLocationAttributes: readonly string[];
   relativeLocationFragmentValues: readonly (readonly PositionRow[])[];

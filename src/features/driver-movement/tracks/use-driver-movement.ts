@@ -9,7 +9,7 @@ import { type MovementRequest, DriverMovementFetcher, type ShiftMovement } from 
 const MAX_FAILURES = 3;
 const RETRY_PAUSE = 5000;
 
-/** What the screens of a ticket include with its shift's movement. */
+/** The records that the screens of a ticket load together with its shift's movement. */
 export const TICKET_MOVEMENT_INCLUDES = [
   'job-production-plan',
   'job-production-plan.job-site',
@@ -29,7 +29,7 @@ export function useDriverMovement(request: Props): Loadable<ShiftMovement> {
 }
 
 class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement> {
-  /** Counted over the life of the view, whichever shifts it shows. */
+  /** All failures since the view appeared, also those for shifts that it showed earlier. */
   #failureCount = 0;
 
   readonly #loading = computedTask(

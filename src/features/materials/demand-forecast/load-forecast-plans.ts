@@ -10,7 +10,7 @@ import { isBlank, type Maybe } from '@lib/values/presence';
 import { statusGroup } from '@records/plans/status/plan-statuses';
 import type { DemandJobSite, DemandPlan } from './records/material-demand-forecast';
 
-/** Which plans the forecast is about. */
+/** The organizations and days whose plans the forecast covers. */
 export interface ForecastScope {
   brokerId: Maybe<string>;
   /** Without one the forecast covers all of the branch's suppliers. */

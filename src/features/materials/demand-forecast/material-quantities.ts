@@ -14,7 +14,7 @@ type Direction = Exclude<HaulDirection, 'unknown'>;
 /** "full" admits every plan, also one without a window. */
 export type ForecastWindow = DayPart | 'full';
 
-/** What is shown of the loaded plans. */
+/** The user's choice among the loaded plans. */
 export interface ForecastView {
   dates: readonly Day[];
   windows: readonly ForecastWindow[];
@@ -26,7 +26,7 @@ export interface MaterialQuantity {
   plan: DemandPlan;
   materialType: DemandMaterialType;
   direction: Direction;
-  /** Where outbound material leaves, or inbound material arrives. */
+  /** The site that outbound material leaves, or at which inbound material arrives. */
   site: DemandSite | null;
   /** The material site at the other end of the haul, if it is one. */
   otherSite: DemandSite | null;

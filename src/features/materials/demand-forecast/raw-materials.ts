@@ -11,7 +11,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import type { MaterialQuantity } from './material-quantities';
 import type { DemandMaterialType, DemandSite } from './records/material-demand-forecast';
 
-/** One material at one site on one day, with the tons that are planned of it then. */
+/** A material at one site on one day, with the tons that are planned of it on that day. */
 export interface MixLookup {
   materialType: DemandMaterialType;
   site: DemandSite;
@@ -34,7 +34,7 @@ export interface RawMaterials {
   failed: MixLookup[];
 }
 
-/** One lookup for each type and site among the quantities, on every one of the days. */
+/** Makes a lookup for each type and site among the quantities, on each of the days. */
 export function lookupsOf(quantities: readonly MaterialQuantity[], days: readonly Day[]): MixLookup[] {
   const groups = groupToMap(quantities, ({ materialType, site }) => `${materialType.id} ${site?.id ?? ''}`);
 

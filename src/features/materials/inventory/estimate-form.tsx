@@ -27,7 +27,7 @@ export interface StockOf {
   supplierId: string;
   siteId: string | null;
   typeId: string | null;
-  /** What the form's time starts with, in place of now. */
+  /** The time that the form proposes. Without it, the form proposes now. */
   at?: Date;
 }
 

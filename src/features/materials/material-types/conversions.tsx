@@ -13,7 +13,7 @@ import { referenceScreens } from '@ui/reference-lists/reference-screens';
 const supplierIdOf = (route: RouteMember) => route.param('material_supplier_id');
 const required = { rules: validates.presence() };
 
-/** Which of a supplier's materials are the same as another's. */
+/** Tells which materials of one supplier are the same as another supplier's. */
 export const screens = referenceScreens(
   referenceList({
     type: 'material-type-conversion',

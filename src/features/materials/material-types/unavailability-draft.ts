@@ -47,7 +47,7 @@ export class UnavailabilityDraft extends ViewState<Props> {
 
   @tracked accessor startAt: Date | null =
     this.props.unavailability?.startAt ?? startOfDay(this.today, this.zone);
-  /** None for days without an end, which editing must not give one. */
+  /** Null for an unavailability without an end. The form must not propose an end for it. */
   @tracked accessor endAt: Date | null = this.props.unavailability
     ? (this.props.unavailability.endAt ?? null)
     : endOfDay(this.today, this.zone);

@@ -51,7 +51,7 @@ export class BillOfMaterialsCalculator extends Service {
   }
 }
 
-/** One requirement for each material type, in the order of first appearance. */
+/** Adds up the requirements of each material type. The types keep the order in which they first appear. */
 export function sumRequirements(requirements: readonly MaterialRequirement[]): MaterialRequirement[] {
   return [...groupToMap(requirements, ({ materialType }) => materialType.id).values()].map((group) => ({
     materialType: group[0].materialType,

@@ -10,7 +10,7 @@ import { MixDraft } from './mix-draft';
 
 export interface MixDesignProps {
   materialType: MaterialType;
-  /** None for a new one. */
+  /** The design to edit. Without it, the form makes a new one. */
   design?: MaterialMixDesign;
 }
 

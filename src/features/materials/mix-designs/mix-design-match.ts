@@ -4,7 +4,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import type { MaterialMixDesign } from '@records/materials/material-mix-design';
 import type { MaterialMixDesignMatch } from '@records/materials/material-mix-design-match';
 
-/** What a mix design match asks: which designs of a type apply at these sites, at this time. */
+/** The criteria of a search for mix designs: a material type at some sites, at one time. */
 export interface MixDesignQuestion {
   materialTypeId: string;
   materialSiteIds: readonly string[];

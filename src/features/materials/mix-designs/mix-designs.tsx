@@ -18,7 +18,7 @@ import { useState } from 'react';
 import { MixComponents } from './mix-components';
 import { MixDesignForm } from './mix-design-form';
 
-/** What the designs need besides their fields, however their type is loaded. */
+/** The meta values that this list reads. Load the designs with them. */
 export const MIX_DESIGN_META = { 'material-mix-designs': 'material_sites,can_delete' };
 
 interface Props {

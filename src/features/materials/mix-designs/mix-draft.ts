@@ -3,12 +3,12 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { MixComponent } from '@records/materials/mix';
 
-/** One component of a mix that is being edited. It is entered by quantity, or as a percentage of those that are. */
+/** A component of a mix, as it is being edited. The user enters a quantity, or a percentage of all entered quantities. */
 export class ComponentDraft {
   @tracked accessor enteredQuantity: number | null;
   @tracked accessor percentageOfTotal: number | null = null;
   @tracked accessor isEnteringAsPercentageOfTotal = false;
-  /** What the input shows: a worked-out percentage is rounded, a typed one stays as it is. */
+  /** The percentage in the input. A typed percentage stays as typed, and a calculated one is rounded. */
   @tracked accessor shownPercentage: number | null = null;
 
   constructor(
@@ -61,7 +61,7 @@ export class MixDraft {
     );
   }
 
-  /** What percentages are taken of: the components that are entered by quantity. */
+  /** The sum of the components that are entered by quantity. Percentages refer to it. */
   get quantity(): number {
     return sumBy(
       this.components.filter((component) => !component.isEnteringAsPercentageOfTotal),

@@ -9,7 +9,7 @@ interface Props {
   emptyTitle: string;
 }
 
-/** What mixes take from the stockpiles, and add to them. */
+/** Lists the raw materials that mixes take from the stockpiles or add to them. */
 export const RawMaterialsTable = observer(function RawMaterialsTable({ from, emptyTitle }: Props) {
   return (
     <LoadedItems from={from} empty={{ title: emptyTitle, isCompact: true }}>

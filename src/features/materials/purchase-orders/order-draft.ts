@@ -34,7 +34,7 @@ const FIELDS = [
 ] as const;
 
 export interface OrderFormProps {
-  /** None for a new one. */
+  /** The order to edit. Without it, the form makes a new one. */
   order?: MaterialPurchaseOrder;
   brokerId: Maybe<string>;
   /** On a customer's screens. */
@@ -157,7 +157,7 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     });
   }
 
-  /** One entry for each release to create. */
+  /** Returns an entry for each release to create: its number, or null for a release that is found by its token. */
   private get externalReleaseNumbers(): (string | null)[] {
     if (this.selectedFlow !== 'releases') return [];
     return this.isTokensOnly

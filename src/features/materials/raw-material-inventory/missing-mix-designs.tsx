@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { loadTicketsWithoutDesign, type TicketScope, zoneOfScope } from './load-tickets';
 
-/** What the summary cannot count: tickets that need a mix design and have none. */
+/** Lists the tickets that need a mix design and have none. The summary cannot count them. */
 export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesigns(scope: TicketScope) {
   const { startOn, endOn, supplierId, siteId } = scope;
   const app = useApp();

@@ -18,7 +18,7 @@ export interface MixedTicket {
   readonly materialMixDesign: Maybe<{ readonly id: string; readonly mix: readonly MixComponent[] }>;
 }
 
-/** One raw material, and the tickets of the mixes that it went into. */
+/** A raw material, with the tickets of the mixes that contain it. */
 export class RawMaterial<Ticket extends MixedTicket = MixedTicket> {
   constructor(
     readonly materialTypeId: string,

@@ -86,7 +86,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     const { productive } = this;
 
     yield* toTheEnd(this, function* () {
-      // Where its mixes cannot be read, the plant moves without them.
+      // If the plant's mixes cannot be loaded, it moves without them.
       yield* moveProduction(productive, site, yield* orIfFailed(this.loadPlant(), undefined));
     });
     this.site.reload();
@@ -96,7 +96,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     if (yield* trySave(site, { isProductive: false })) this.site.reload();
   });
 
-  /** Where it produces or, while it does so nowhere, the plant itself. */
+  /** Loads the plant at the location where it produces now. If it produces at none, this loads the parent site. */
   private *loadPlant(): Flow<MaterialSite | undefined> {
     const location = this.productive ?? this.root;
 

@@ -27,7 +27,7 @@ export class SiteFilters extends Screen {
 
   private ownerId: string | undefined;
 
-  /** One supplier's or branch's materials mean nothing to the next. */
+  /** Drops the chosen material when the user moves on to another supplier or branch, which has materials of its own. */
   enter(ownerId: string): void {
     if (ownerId !== this.ownerId) this.clearMaterial();
     this.ownerId = ownerId;

@@ -17,7 +17,10 @@ const FLAGS = [
   { name: 'canBeJobMaterialSite', label: 'Can be a job material site' },
 ] as const;
 
-/** What a site does, switched at once. A refused change shows the old state and the reason. */
+/**
+ * Switches for the roles of a site. Each saves at once. If the server refuses, the switch goes back and a notice gives the
+ * reason.
+ */
 export const SiteToggles = observer(function SiteToggles({ site }: { site: MaterialSite }) {
   const saveTask = useTask({ policy: 'enqueue' }, function* (values: WritableValues<MaterialSite>) {
     yield* trySave(site, values);

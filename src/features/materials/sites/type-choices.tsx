@@ -18,7 +18,7 @@ const LISTS = [
   { name: 'dumpMaterialTypes', label: 'Takes in' },
 ] as const;
 
-/** What a site sells, and what it takes in. */
+/** Edits the materials that a site sells, and those that it takes in. */
 export const TypeChoices = observer(function TypeChoices({ site, offersGeneric }: Props) {
   const { forSupplier, generic } = useService(MaterialTypeOptions);
   const own = forSupplier(site.materialSupplierId);
@@ -27,7 +27,7 @@ export const TypeChoices = observer(function TypeChoices({ site, offersGeneric }
   const source = offersGeneric && !own.isLoading && own.errors.length === 0 ? generic : own;
 
   return LISTS.map(({ name, label }) => {
-    // What was chosen before stays listed, so that it can be taken off.
+    // Archived types that were chosen earlier stay in the list, so that the user can remove them.
     const types = uniqBy([...offered.filter((type) => !type.isArchived), ...site[name]], 'id');
 
     return (

@@ -5,7 +5,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
 
-/** Which material types plans may use. Blank leaves it to the plan's other settings. */
+/** Limits the material types that plans may use. If a rule is left blank, the plan's other settings decide. */
 export const PlanMaterialRules = observer(function PlanMaterialRules({
   form,
   of,

@@ -21,7 +21,7 @@ interface Props {
   day: Day;
 }
 
-/** Which of the day's trucks have checked in, by plan or all together. */
+/** Lists the trucks of the day that have checked in and those that have not, by plan or all together. */
 export const CheckInRundown = observer(function CheckInRundown({ site, day }: Props) {
   const app = useApp();
   const [isByPlan, setIsByPlan] = useState(true);

@@ -23,7 +23,7 @@ interface Props {
   /** Limits the card to these plans. */
   planIds?: readonly string[];
   actions?: ReactNode;
-  /** What else to show of the same plans. */
+  /** Further content about the same plans. */
   children?: (loadOut: LoadOut, jobs: readonly LoadOutJob[]) => ReactNode;
 }
 

@@ -38,11 +38,11 @@ const POLL_MS = 120_000;
 export interface LoadOutJob {
   plan: LoadOutPlan;
   concept: ReturnType<typeof conceptOf<LoadOutSegment>>;
-  /** None when the server could not work them out. */
+  /** Undefined if the server could not work out the loads. */
   calculator: LoadOutCalculator | undefined;
 }
 
-/** What a site's plans load there on a day, asked for again every two minutes. */
+/** The loads that a site's plans take there on a day. They are loaded again every two minutes. */
 export class LoadOut extends ViewState<Props> {
   /** The calculators of the last pass, which show until the next is done, and those before them. */
   private generations: { current: LoadOutCalculator[]; earlier: LoadOutCalculator[] } = {
@@ -154,7 +154,7 @@ export class LoadOut extends ViewState<Props> {
         jobProductionPlanId: plan.id,
       }),
     );
-    // One plan's refusal leaves the others their loads.
+    // If one plan's loads are refused, the other plans still show theirs.
     const outcomes = yield* allSettled(calculators.map((calculator) => saveValues(calculator)));
     this.report(outcomes);
 

@@ -19,7 +19,7 @@ interface Props {
 
 const WHOLE = { precision: 0 };
 
-/** What the day's plans take from the plant and bring to it, against what has been hauled. */
+/** Compares the materials that the day's plans take from the plant or deliver there with the tons hauled so far. */
 export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: Props) {
   const [base, setBase] = useState<string | null>(null);
   const [isDueOnly, setIsDueOnly] = useState(false);

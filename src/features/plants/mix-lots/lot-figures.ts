@@ -4,7 +4,7 @@ import { safeDivide } from '@lib/numbers/arithmetic';
 import { medianWithZeros, sum, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
-/** What the figures read of a mix run. */
+/** The part of a mix run that the figures read. */
 export interface MixLot {
   startAt: Maybe<Date>;
   endAt: Maybe<Date>;

@@ -44,7 +44,7 @@ export interface MixDay {
   mixIds: readonly string[];
   measures: readonly MaterialSiteMeasure[];
   lots: readonly MaterialSiteMixLot[];
-  /** What the plant calls the mixes that it ran, and those that are chosen although it did not run them. */
+  /** The mixes by the plant's own names: all that it ran, and those that the user has chosen. */
   mixes: readonly MaterialSiteReadingMaterialType[];
   mixingRate: MeasureReadings;
   summaries: readonly MeasureReadings[];
@@ -152,7 +152,7 @@ export class MixLotMonitor extends ViewState<Props> {
     );
     const { rows, durationSeconds, materialSiteMeasureName: name } = summary;
 
-    // Nothing reads the record again, and a page that refreshes all day would pile them up.
+    // The record is not read again. A page that refreshes all day would otherwise collect thousands of them.
     summary.unloadRecord();
     return { measureId, name: name ?? 'Reading', rows, durationSeconds: durationSeconds ?? 0 };
   }

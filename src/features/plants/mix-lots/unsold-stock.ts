@@ -69,7 +69,7 @@ export function minutesToEmpty(
 }
 
 interface Happenings {
-  /** One for each measure, all with the same times. */
+  /** The readings of each measure. All measures have the same times. */
   series: readonly (readonly { value: number }[])[];
   times: readonly Date[];
   sold: readonly SoldLoad[];

@@ -45,7 +45,7 @@ const INCIDENT_KINDS = ['plant', 'weather'];
 const PLAN = 'material-site-monitoring.chart.job-production-plan';
 const TICKET = 'material-site-monitoring.chart.material-transaction';
 
-/** One site on one day: what its plans expect to move in and out, and the tickets so far. Make a new one for another day. */
+/** A site's day: the material that its plans will move in and out, and the tickets so far. For another day, make a new one. */
 export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   /** The plans or material types whose charts are picked, depending on `gridBy`. */
   @tracked accessor selectedChartIds: readonly string[] = [];
@@ -268,7 +268,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return [...foreseen, ...unforeseen];
   }
 
-  /** What the plans name, for those whose loads the server cannot foresee, such as plans without segments. */
+  /** The plans' materials as a whole, for plans whose single loads the server cannot foresee, such as plans without segments. */
   @cached private get unscheduled(): PlannedMovement[] {
     return (this.jobs.value ?? []).flatMap(wholeMaterials);
   }

@@ -28,7 +28,7 @@ interface Use {
   materialSiteId: Maybe<string>;
 }
 
-/** What the schedule reads of a plan. */
+/** The part of a plan that the schedule reads. */
 export interface ScheduledPlan {
   id: string;
   jobName: Maybe<string>;
@@ -42,7 +42,7 @@ export interface ScheduledPlan {
   })[];
 }
 
-/** What a plan moves from or to a site. */
+/** A quantity that a plan moves from or to a site. */
 export interface ScheduledQuantity extends PlannedMaterial<ScheduledMaterial, { id: string }> {
   plan: ScheduledPlan;
 }
@@ -86,7 +86,7 @@ export function materialLines(quantities: readonly ScheduledQuantity[]): Materia
   );
 }
 
-/** What leaves the plant most comes first. */
+/** Adds up the tons of each material type. The type of which most leaves the plant comes first. */
 export function materialTypeTotals(lines: readonly MaterialLine[]) {
   const counted = lines.filter(({ signedTons }) => signedTons !== 0);
 

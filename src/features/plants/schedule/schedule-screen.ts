@@ -9,7 +9,7 @@ import { shownDays } from '@ui/filters/shown-days';
 const DAYS_SHOWN = 7;
 const MOST_DAYS = 31;
 
-/** What the schedules of a supplier and of a site keep in their address. */
+/** The choices that the schedules of a supplier and of a site keep in their address. */
 export class ScheduleScreen extends filteredScreen({
   startOn: filters.dayRange({ label: 'Days', end: 'endOn', isLeading: true, isLocal: true, daysOf }),
   endOn: filters.day({ isLocal: true }),

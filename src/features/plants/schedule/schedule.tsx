@@ -34,7 +34,7 @@ const INCLUDES = [
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements.quality-control-classification',
 ].join(',');
 
-/** What the plans of the coming days take from some sites and bring to them, day by day. */
+/** Shows day by day which materials the coming plans take from some sites or deliver there. */
 export const Schedule = observer(function Schedule(props: Props) {
   const { startOn, endOn, sites, isShowingSegments, isShowingSummaryTables } = props;
   const queryAll = useService(QueryAll);

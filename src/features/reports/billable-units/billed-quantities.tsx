@@ -29,7 +29,7 @@ interface Props {
   stuom: string;
 }
 
-/** What was billed and paid for one billable unit, time card by time card. */
+/** Lists what each time card billed and paid for one billable unit. */
 export const BilledQuantities = observer(function BilledQuantities({ title, icon, screen, stuom }: Props) {
   const queryAll = useService(QueryAll);
   const units = useService(UnitOptions).billableUnits;

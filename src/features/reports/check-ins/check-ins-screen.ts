@@ -6,7 +6,7 @@ import { loadSummary } from '@records/summaries/load-summary';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { NamedDateRangeScreen } from './named-date-range-screen';
 
-/** What the check-in pages of all monitors share: a named range of days, and the grades for it. */
+/** The query parameters of every monitor's check-in page: a named range of days, and the grades in it. */
 export class CheckInsScreen extends NamedDateRangeScreen {
   override get organization() {
     const { trucker, customer, branch } = this.use(NavHierarchy);

@@ -27,7 +27,7 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
     return isValidDate(instant) ? instant : undefined;
   }
 
-  /** Whose report it is. */
+  /** The organization that the report is about. Its time zone tells where a day begins. */
   get organization(): Maybe<{ defaultTimeZoneId?: Maybe<Zone> }> {
     return undefined;
   }

@@ -28,7 +28,7 @@ interface Props {
 
 const ROW_HEIGHT = 320;
 
-/** What the managed shifts of some days cost, plan by plan. */
+/** Shows the cost of the managed shifts of some days, plan by plan. */
 export const DailyCostReport = observer(function DailyCostReport({ screen, broker, customer }: Props) {
   const formatter = useService(DateTimeFormatter);
   const { canUserViewTruckerFinancials } = useService(FinancialRights);

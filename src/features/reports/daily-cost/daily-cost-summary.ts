@@ -18,7 +18,7 @@ export interface CostCodeRow {
   subtotal: number;
 }
 
-/** What one plan's shifts cost; without a plan, those on one job site. */
+/** The cost of a plan's shifts. Shifts without a plan have a row for each job site. */
 export interface JobProductionPlanRow {
   key: string;
   jobSite: Shift['jobSite'];
@@ -48,7 +48,7 @@ const INCLUDES = [
   'job.job-production-plan.unit-of-measure',
 ];
 
-/** What customers may know of a time card. Its cost is the branch's. */
+/** The fields of a time card that customers may see. Its cost is the branch's own business. */
 const CUSTOMERS_FIELDS = {
   'time-cards':
     'revenue-amount,total-hours,status,time-card-cost-code-allocation,tender-job-schedule-shift,service-type-unit-of-measure-quantities',

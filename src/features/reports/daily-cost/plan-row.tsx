@@ -22,7 +22,7 @@ const QUANTITY = { type: 'default' } as const;
 
 type Shift = JobProductionPlanRow['shifts'][number];
 
-/** One plan with its shifts, and its cost over cost codes. */
+/** Shows a plan with its shifts, and how its cost is split over cost codes. */
 export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPlanRow }) {
   const formatWhen = useFormatWhen();
   const { jobProductionPlan: plan, jobSite, shifts, serviceTypeUnitOfMeasures, costCodeRows } = row;

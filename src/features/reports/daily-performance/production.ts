@@ -1,7 +1,7 @@
 import { sumBy } from '@lib/numbers/statistics';
 import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** What one plan, or several together, made against the goal. A ratio without a base is null. */
+/** Compares the production of one or several plans with their goal. A ratio is null if it would divide by zero. */
 export function productionOf(rows: readonly SummaryRow[]) {
   const sum = (column: string) => sumBy(rows, (row) => figureIn(row, column));
   const [tons, goalTons] = [sum('tons_sum'), sum('goal_tons_sum')];

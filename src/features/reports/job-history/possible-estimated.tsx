@@ -24,7 +24,7 @@ interface Props {
   incidentCountOf: (planId: string) => number | undefined;
 }
 
-/** What a day can make, and what it usually makes, with the plans behind both figures. */
+/** Proposes how many tons a day can reach, and how many it usually reaches, with the plans behind both figures. */
 export const PossibleEstimated = observer(function PossibleEstimated({ rows, incidentCountOf }: Props) {
   const tons = rows.map(tonsOf);
   const [possible, setPossible] = useState(() => Math.max(0, ...tons));
@@ -35,7 +35,7 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
   const reachedBy = (target: number) =>
     `${countOf(tons.filter((each) => each >= target).length, 'plan')} of ${tons.length} made this much`;
 
-  /** What is expected must be possible, but only once it is typed to its end. */
+  /** Raises the possible tons to the estimated ones. Call it when the user has finished typing, or each digit would count. */
   const settle = () => setPossible((held) => Math.max(held, estimated));
 
   return (

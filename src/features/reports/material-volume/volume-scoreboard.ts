@@ -24,7 +24,7 @@ export interface DaySummary {
 
 export type DayVolume = ComputedTask<DaySummary>;
 
-/** What one day's tickets add up to. Directions are as the material sites see them. */
+/** Adds up one day's tickets. The material sites decide what is inbound and what is outbound. */
 export class VolumeScoreboard extends ViewState<Props> {
   readonly byHour = this.volumeBy(['hour']);
   readonly inbound = this.volumeBy(['material_site', 'material_type'], 'inbound');

@@ -1,6 +1,9 @@
 import type { Params } from '@core/router/route-name';
 
-/** Whose monitor an address lies in, as a summary's filter: `{ customer: '7' }`. The administrators' has none. */
+/**
+ * Returns the organization of a monitor's address as a summary's filter: `{ customer: '7' }`. An administrator's monitor has no
+ * organization, and so no filter.
+ */
 export function monitoredFilter({ branch_id, customer_id, trucker_id }: Params): Record<string, string> {
   if (trucker_id) return { trucker: trucker_id };
   if (customer_id) return { customer: customer_id };

@@ -17,7 +17,10 @@ interface WithFilterInfo extends FilterHost {
   readonly filterInfo: ComputedTask<FilterInfo>;
 }
 
-/** What the plans of a report's period can be narrowed by. The report's screen keeps it as `filterInfo`. */
+/**
+ * Loads the choices for a report's filters: the planners, sites or materials of the plans in its period. Keep it on the screen
+ * as `filterInfo`.
+ */
 export function planFilterInfo(
   screen: Owner & { readonly period: DayRange; readonly params: Params },
   filterKeys: string,

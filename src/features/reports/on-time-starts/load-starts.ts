@@ -65,7 +65,7 @@ export function loadPlans(owner: { app: App }, { startOn, endOn, filter }: Reque
   });
 }
 
-/** What was recorded on some plans. */
+/** Loads the incidents of some plans. */
 export function* loadIncidents(owner: { app: App }, planIds: readonly string[]): Flow<StartIncident[]> {
   if (planIds.length === 0) return [];
 

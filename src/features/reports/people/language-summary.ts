@@ -6,11 +6,11 @@ type Language = RecordOf<'language'>;
 type Membership = RecordOf<'membership'>;
 type Organization = NonNullable<Membership['organization']>;
 
-/** One membership of a user who has chosen a language. */
+/** A membership of a user who has chosen a language. */
 export interface LanguageLineItem {
   language: Language;
   broker: Broker;
-  /** Nothing for a membership in the branch itself. */
+  /** Undefined for a membership in the branch itself. */
   organization: Organization | undefined;
 }
 

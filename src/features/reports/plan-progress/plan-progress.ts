@@ -47,7 +47,7 @@ export interface ScoredRow {
   plan: ScoredPlanStart | undefined;
 }
 
-/** One day's approved and complete plans, and how far each has come. */
+/** Lists the approved and complete plans of a day, with the progress of each. */
 export class PlanProgress extends ViewState<Props> {
   readonly day: ComputedTask<readonly ScoredRow[]> = computedTask(
     this,
@@ -95,7 +95,7 @@ export class PlanProgress extends ViewState<Props> {
     return this.shown.map(({ planId }) => planId);
   }
 
-  /** Those of the day's plans. */
+  /** Returns the names that occur among the day's plans. */
   namesOf(level: 'planner' | 'customer' | 'materials'): string[] {
     const names = (this.day.value ?? []).flatMap(({ row }) =>
       level === 'materials' ? materialsOf(row) : nameIn(row, level),
@@ -163,7 +163,7 @@ export class PlanProgress extends ViewState<Props> {
       this.loadedTickets.set(planId, { tons, tickets: byPlan.get(planId) ?? [] });
   }
 
-  /** Those that the user last chose on the list of plans, unless the address has others. */
+  /** Starts with the business units that the user last chose in the list of plans. Those in the address come first. */
   private readonly setBusinessUnitsTask = task(this, function* (): Flow {
     const { branchId, screen } = this.props;
     if (!branchId || screen.businessUnits) return;

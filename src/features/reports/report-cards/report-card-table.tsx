@@ -16,14 +16,14 @@ import type { ReactNode } from 'react';
 
 const SHARE = { format: '0%' };
 
-/** What is graded may be a day or a month. */
+/** A row may stand for a day or a month, and then needs a formatted name. */
 const labelOf = (name: string, level: string) =>
   level === 'date' && name ? formatDay(name, 'ddd, ll') : labelIn({ [level]: name }, level);
 
 interface Props {
   comparison: Comparison;
   title: string;
-  /** What is graded: "Trucker", or one for each level of the comparison. */
+  /** The heading of the names: "Trucker", or one heading for each level of the comparison. */
   header: string | readonly string[];
   /** Makes the names buttons. */
   onOpen?: (id: string) => void;

@@ -15,7 +15,10 @@ import { isCalendarLevel, isLevel, labelIn, LEVELS } from './levels';
 const CHARTED = ['shift_count', 'hours_sum', 'tons_sum'] as const;
 const MAX_BARS = 12;
 
-/** One figure by the first level: in calendar order, or else the largest first. */
+/**
+ * Draws one figure for each value of the first level. Days, weeks and months keep their order. Otherwise the largest figure
+ * comes first.
+ */
 export function LevelChart({ table }: { table: SummaryTable }) {
   const [metric, setMetric] = useState<(typeof CHARTED)[number]>('shift_count');
   const { label, format } = metrics[metric];

@@ -5,7 +5,7 @@ import { padTwoDigits } from '@lib/numbers/number-texts';
 import { isBlank } from '@lib/values/presence';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** What shifts can be grouped by. */
+/** The values by which shifts can be grouped. */
 export const LEVELS = {
   broker: 'Branch',
   customer: 'Customer',
@@ -30,7 +30,10 @@ export function isCalendarLevel(level: Level): boolean {
   return ['date', 'week', 'month', 'year'].includes(level);
 }
 
-/** What to ask for: over New Year, months and weeks stand beneath their year, or those of two years would be one. */
+/**
+ * Returns the levels for a request. If a period contains New Year, months and weeks need the year too. Otherwise January 2026
+ * and January 2027 would be one row.
+ */
 export function levelsOver({ startOn, endOn }: DayRange, levels: readonly string[]): readonly string[] {
   if (startOn.slice(0, 4) === endOn.slice(0, 4) || levels.includes('year')) return levels;
 

@@ -16,7 +16,7 @@ import type { Filters, SummaryFilter } from './summary-report';
 interface Props {
   offered: Readonly<Record<string, SummaryFilter>>;
   value: Filters;
-  /** Where the choices come from when no branch is in view. */
+  /** The branch whose records the filters offer, if the address has no branch. */
   branchId?: string;
   /** Null takes the filter off. */
   onChange: (key: string, value: string | null) => void;

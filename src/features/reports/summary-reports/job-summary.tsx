@@ -9,7 +9,7 @@ const SEGMENT = 'is_customer_controlled_by_broker';
 const WHOLE = { precision: 0 };
 const SEGMENT_OPTIONS = Object.entries(SEGMENTS).map(([value, label]) => ({ value, label }));
 
-/** What plans made and used, however they are grouped. */
+/** Sums up the production and the costs of plans, in any grouping. */
 export const jobSummary: SummaryReport = {
   title: 'Job Summary',
   icon: 'job-production-plan',

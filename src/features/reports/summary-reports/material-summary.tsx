@@ -2,7 +2,7 @@ import { loadSummary } from '@records/summaries/load-summary';
 import { baseMaterial, recordFilter, textFilter } from './filter-inputs';
 import type { SummaryReport } from './summary-report';
 
-/** What was hauled, from the tickets. */
+/** Sums up the hauled materials from their tickets. */
 export const materialSummary: SummaryReport = {
   title: 'Material Summary',
   icon: 'material-transaction',

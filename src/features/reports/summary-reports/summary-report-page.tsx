@@ -166,7 +166,7 @@ function formatMetric(report: SummaryReport, row: SummaryRow, name: string): str
   return formatNumber(figureIn(row, columnOf(name)), report.metrics[name]?.format);
 }
 
-/** What is left of a report under one organization, for a user with these rights. */
+/** Returns the part of a report that one organization's page offers. Users without the right to see revenue get no revenue. */
 function offeredTo(
   report: SummaryReport,
   organization: object,

@@ -19,7 +19,7 @@ export interface SummaryFilter {
   label: string;
   /** An administrator's report lies in no branch, so it is told the one that its filters name. */
   input: (props: FilterInputProps, branchId?: string) => ReactNode;
-  /** What stands before the value of a filter that is set, as in "Planners: Ann, Bob". */
+  /** The text before the value of a filter: "Planners" in "Planners: Ann, Bob". */
   heading?: string;
   /** For a value that holds ids, joined by commas. */
   model?: RecordName;
@@ -45,7 +45,7 @@ export interface Preset {
 }
 
 interface Measured extends DayRange {
-  /** Nothing for the total. */
+  /** Without levels, the result is the total only. */
   groupBy?: readonly string[];
   filters: Filters;
 }
@@ -98,7 +98,7 @@ const numericOrder = new Intl.Collator('en', { numeric: true });
 
 interface ChartAxes {
   groupBy: string;
-  /** One level, or a part of the year below its year. */
+  /** A single level, or the year and a part of it, such as its months. */
   xLevels: readonly string[];
   column: string;
 }

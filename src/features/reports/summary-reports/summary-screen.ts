@@ -46,7 +46,7 @@ export class SummaryScreen extends Screen {
     );
   }
 
-  /** Whatever is no JSON object counts as no filters. */
+  /** A text that is no JSON object counts as no filters. */
   get chosenFilters(): Filters {
     try {
       const held: unknown = JSON.parse(this.filters);

@@ -16,7 +16,7 @@ import { TIME_CARD_METRICS } from './metric-definitions';
 
 const OPTIONS = TIME_CARD_METRICS.map((value) => ({ value, label: metrics[value].label }));
 
-/** One figure of every branch, day by day over the last two weeks, the newest day first. */
+/** Shows one figure of every branch for each of the last 14 days, the newest day first. */
 export const BranchesByDate = observer(function BranchesByDate(props: {
   branches: readonly RecordOf<'broker'>[];
 }) {

@@ -15,13 +15,13 @@ export const TIME_CARD_METRICS = [
   'approved_via_pre_approval_pct',
 ] as const satisfies readonly MetricKey[];
 
-/** What fits beside a name on a phone. */
+/** The columns that have room beside a name on a phone. */
 export const TIME_CARD_METRICS_ON_PHONES: readonly MetricKey[] = [
   'time_card_submission_pct',
   'time_card_overall_approval_pct',
 ];
 
-/** What the columns of the time card reports mean. */
+/** Explains the columns of the time card reports. */
 export function MetricDefinitions() {
   return (
     <Card title="What the Columns Mean">

@@ -6,7 +6,10 @@ export const lastTwoWeeks = (today: Day): DayRange => ({
   endOn: addDays(today, -1),
 });
 
-/** What the last two weeks can be held against. "Previous 14 Days" is as long as the days lie apart, so a day shorter. */
+/**
+ * The periods with which the last two weeks can be compared. "Previous 14 Days" has 13 days, because it is as long as the first
+ * and the last day are apart.
+ */
 export function previousDateRanges({ startOn, endOn }: DayRange): Record<string, DayRange | null> {
   return {
     None: null,

@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import type { Mapping } from './matchers';
 import type { Matching } from './matching';
 
-/** What can be dragged onto a provider's record. */
+/** Lists the branch's own resources without a match. The user drags them onto a provider's record. */
 export const UnmatchedResources = observer(function UnmatchedResources({ matching }: { matching: Matching }) {
   const { shown, more } = useGrowingList(matching.filteredUnmatchedResources);
 

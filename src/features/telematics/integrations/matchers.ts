@@ -16,7 +16,7 @@ export type Mapping = RecordOf<MappingType>;
 /** How one provider's records are matched with our own. */
 export interface Matcher<Type extends MappingType = MappingType> {
   title: string;
-  /** What it can be matched with. */
+  /** The kinds of own resources with which the provider's records can be matched. */
   kinds: readonly OwnKind[];
   nameOf(mapping: RecordOf<Type>): string;
   /** Further words that help to recognise it. */

@@ -60,7 +60,7 @@ export class Matching extends ViewState<MatchingProps> {
       : unmatchedResources;
   }
 
-  /** What a provider's record is matched with. */
+  /** Returns the own resources with which a provider's record is matched. */
   matchesOf(mapping: Mapping): { kind: OwnKind; id: string; label: string }[] {
     return this.props.matcher.kinds.flatMap((kind) => {
       const id = matchOf(mapping, kind);

@@ -8,13 +8,13 @@ import { compact, type Maybe } from '@lib/values/presence';
 
 export type OwnKind = 'trailer' | 'tractor' | 'equipment' | 'user';
 
-/** One of the branch's own vehicles, machines or people. */
+/** A vehicle, machine or person of the branch. */
 export interface OwnResource {
   kind: OwnKind;
   id: string;
   label: string;
   truckerIds: readonly string[];
-  /** Whose it is. */
+  /** The name of the company that owns it. */
   owner: string;
 }
 

@@ -2,14 +2,14 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { sumBy } from '@lib/numbers/statistics';
 import { isJsonObject } from '@lib/values/objects';
 
-/** What a statistic counted in one week, month or year: "2024-W07", "2024-02" or "2024". */
+/** The count of a statistic in one week, month or year: "2024-W07", "2024-02" or "2024". */
 export interface CountedPeriod {
   period: string;
   windows: number;
   workable: number;
 }
 
-/** Leaves out whatever the server sends in another shape. */
+/** Reads the server's counts. Entries in any other shape are left out. */
 export function countedPeriods(results: unknown): CountedPeriod[] {
   if (!Array.isArray(results)) return [];
 

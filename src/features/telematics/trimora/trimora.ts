@@ -73,8 +73,9 @@ export class Trimora extends draftOf(
   }));
 
   /**
-   * Those that the address names. Without any, one is built from the first parameters. The user may add another
-   * meanwhile, so the run which that starts does not cancel this one.
+   * Loads the statistics that the address names. If it names none, this creates one from the default parameters.
+   *
+   * It has no policy, so that a statistic which the user adds at the same time does not cancel it.
    */
   readonly getStatistic = task(this, { captureErrors: true }, function* (): Flow {
     if (this.ids.length > 0) yield* this.use(FindAndLoadMissing).all(TYPE, this.ids);

@@ -33,7 +33,7 @@ const HOURS_AFTER_LAST_START = 8;
 
 type Checksum = RecordOf<typeof TYPE>;
 
-/** What the material sites recorded for a plan, against the tickets of its shifts. */
+/** Compares what the material sites recorded for a plan with the tickets of its shifts. */
 export class PlanChecksum extends ViewState<PlanProps> {
   @tracked accessor groupBy: Grouping = 'trip_origin_name';
   @tracked accessor searchText = '';
@@ -88,7 +88,7 @@ export class PlanChecksum extends ViewState<PlanProps> {
     return groupRows(this.rawMaterialTransactions, this.groupBy);
   }
 
-  /** What the sites sold, so without what they took back. */
+  /** Without the voided rows, which the sites took back. */
   get soldRows(): readonly RawTicketRow[] {
     return this.allRows.filter((row) => !isVoided(row));
   }

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DiversionDialog } from './diversion-dialog';
 
-/** Where a ticket's load went instead. The branch can divert it, once. */
+/** Shows to which site a load was diverted. The branch can divert each load once. */
 export const TicketDiversion = observer(function TicketDiversion({
   ticket,
   brokerId,

@@ -14,8 +14,8 @@ import type {
 } from './records/ticket-forms';
 
 /**
- * What a ticket's load is, and between which sites it was hauled. Choosing one proposes the others. Sites are compared
- * as records, never by id: a job site and a material site can have the same one.
+ * A ticket's material, origin and destination. When the user chooses one of them, this proposes the others. It compares sites as
+ * records and not by id, because a job site and a material site can have the same id.
  */
 export class HaulRoute {
   @tracked accessor materialType: FormMaterial | null;

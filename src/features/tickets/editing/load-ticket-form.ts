@@ -100,7 +100,7 @@ export function loadEarlierTickets(app: App, shiftId: string): Run<readonly Form
   });
 }
 
-/** By whom and why a ticket was sent back, if it was. */
+/** Loads who rejected a ticket, and why. */
 export function* loadRejection(app: App, { id, status }: FormTicket): Flow<StatusChange | undefined> {
   if (status !== 'rejected') return undefined;
 

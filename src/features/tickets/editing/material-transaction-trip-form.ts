@@ -18,7 +18,7 @@ export interface TripFormProps {
   fieldScope: FormFieldScope;
 }
 
-/** Where a supplier's ticket belongs. What the scale weighed is not ours to change. */
+/** Corrects the route and the shift of a supplier's ticket. The weight comes from the supplier's scale and stays as it is. */
 export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
   private readonly records = new TicketRecords(this.use(Store), this.props.ticket);
 
@@ -67,7 +67,7 @@ export class MaterialTransactionTripForm extends ViewState<TripFormProps> {
     },
   );
 
-  /** Whoever names a shift by its number means it, however far its time is from the ticket's. */
+  /** Selects a shift by its number, even if it lies far from the ticket's time: a user who types a number means that shift. */
   readonly findAndSelectTenderJobScheduleShiftByIdTask = task(
     this,
     { policy: 'restartable' },

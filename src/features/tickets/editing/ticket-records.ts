@@ -19,7 +19,7 @@ interface TicketValues {
   quantity?: WritableValues<FormQuantity>;
 }
 
-/** What was changed of each record's values since the form was opened. */
+/** The values of each record that were changed since the form was opened. */
 export type TicketChanges = ReturnType<typeof ticketChanges>;
 
 export function ticketChanges(read: () => TicketValues) {

@@ -19,7 +19,7 @@ type Pounds = Record<(typeof WEIGHT_ATTRIBUTES)[number]['attribute'], Maybe<numb
 const scaled = (weight: Maybe<number>, factor: number) =>
   weight == null ? null : roundTo(weight * factor, 6);
 
-/** What the scale showed, in the unit that the user types. A ticket stores pounds. */
+/** The weights as the user types them, in pounds or tons. A ticket stores pounds. */
 export class TruckWeights {
   @tracked accessor unit: WeightUnit = 'lbs';
   @tracked accessor grossWeightQuantity: number | null = null;
@@ -42,7 +42,7 @@ export class TruckWeights {
   constructor(ticket?: Pounds) {
     for (const { field, attribute } of WEIGHT_ATTRIBUTES) this[field] = ticket?.[attribute] ?? null;
 
-    // One that only follows from the others goes on following them when they are corrected.
+    // A net weight that equals gross minus tare is not kept as typed. So it follows when gross or tare is corrected.
     const saved = this.netWeightQuantity;
     this.netWeightQuantity = null;
     if (this.net !== saved) this.netWeightQuantity = saved;

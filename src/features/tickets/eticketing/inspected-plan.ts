@@ -37,7 +37,7 @@ type Summary = RecordOf<typeof TYPE>;
 export class InspectedPlan extends ViewState<{ planId: string }> {
   /** When the server last returned the loads. */
   @tracked accessor lastUpdatedAt: Date | null = null;
-  /** Where the inspector stands. */
+  /** The inspector's position. */
   @tracked accessor position: { lat: number; lng: number } | undefined;
 
   /** Loads again as soon as the connection is back. */
@@ -99,7 +99,8 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     if (!summary) throw new ServerError([{ detail: NEVER_OPENED }]);
 
     if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
-    // Asked anew with each refresh, as the inspector walks about. Whoever acts as them is somewhere else.
+    // Inspectors walk about, so each refresh asks for their position again. An administrator who acts as an inspector is
+    // somewhere else.
     const canLocate = !this.isPositionBlocked && !this.use(SessionUser).isMasquerading;
     if (summary.currentUserCanInspect && canLocate) this.locateTask.start({ isAutomatic: true });
 

@@ -15,7 +15,7 @@ interface Props {
   pending?: ReactNode;
 }
 
-/** What a firm's form made: the file, and the way back to the form. */
+/** Shows the file that a firm's form has made, with a button that returns to the form. */
 export const ExportedFile = observer(function ExportedFile({ file, onStartOver, pending }: Props) {
   const page = useService(Page);
 

@@ -34,7 +34,7 @@ export class InspectionRejectionForm extends StagedWork {
     store: Store,
     readonly load: InspectedLoad,
     readonly inspectionForm: StagedInspection,
-    /** What the user entered before, and the server does not have. */
+    /** Values that the user entered earlier, and that the server has not received yet. */
     unsent?: Pick<InspectionRejectionForm, 'quantity' | 'note'>,
   ) {
     super(store, load.id);

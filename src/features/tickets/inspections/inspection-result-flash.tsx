@@ -32,7 +32,7 @@ const INCLUDES = [
 
 export interface InspectionResultData {
   materialTransactionId: string;
-  /** Where the inspector judges the load. Without it the code leads to the ticket's page. */
+  /** The page on which the inspector judges the load. Without a link, the code opens the ticket's page. */
   inspectionLink?: LinkTarget;
 }
 

@@ -52,7 +52,7 @@ export class InspectionsManager extends Service {
     this.onDestroy(this.use(PageUser).returns.add(() => this.saveAllTask.start()));
   }
 
-  /** What the server does not have of a ticket: still to be sent, or refused. */
+  /** A ticket's work that the server has not received yet, or has refused. */
   unsentFor(ticketId: string): StagedWork[] {
     return this.staged.filter(({ materialTransactionId }) => materialTransactionId === ticketId);
   }
@@ -169,7 +169,7 @@ export class InspectionsManager extends Service {
           yield* work.tries.run(() => spawn(this, () => work.send()));
           this.discard(work);
         } catch (failure) {
-          // What follows may depend on it, so everything waits for the next try.
+          // The rest may depend on this work, so all of it waits for the next try.
           if (isOutage(failure)) return;
 
           work.shouldSave = false;
@@ -232,7 +232,7 @@ export class InspectionsManager extends Service {
       }),
       this.use(QueryAll).perform('site-event', { filter, include: 'material-transaction' }),
     ]);
-    // Who may not look can still save.
+    // A user who may not read inspections can still save one, so a refusal does not count.
     const failure = failures.find((each) => !isRefusal(each));
     if (isOutage(failure)) return false;
     if (failure) throw failure;

@@ -25,7 +25,7 @@ interface Keepable {
 
 type Entry = KeptValues & { userId: string; ticketId: string };
 
-/** What an inspector has recorded and the server does not have yet, kept on the device in case the page is closed. */
+/** Keeps an inspector's unsent work on the device, in case the page is closed. */
 export class KeptWork extends Service {
   readonly #storage = this.use(UiStorage);
 

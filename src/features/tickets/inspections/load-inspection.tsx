@@ -19,7 +19,7 @@ import type { InspectedLoad, Inspection, StagedWork } from './staged-work';
 
 interface Props {
   load: InspectedLoad;
-  /** Where the inspector stands, for the events that they record. */
+  /** The inspector's position, which is stored with the events that they record. */
   position?: { lat: number; lng: number };
   canInspect: boolean;
 }
@@ -102,7 +102,7 @@ const Verdict = observer(function Verdict({
   );
 });
 
-/** What the server has not got yet, or has refused. */
+/** Shows work that the server has not received yet, or has refused. */
 export const UnsentWork = observer(function UnsentWork({ work }: { work: StagedWork }) {
   const manager = useService(InspectionsManager);
   const { isOffline } = useService(NetworkStatus);

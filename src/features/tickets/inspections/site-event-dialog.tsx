@@ -20,7 +20,7 @@ const EVENT_KINDS = keyOptions<SiteEventKind>(['load', 'unload', 'pour']);
 
 interface Props {
   ticketId: string;
-  /** Where the inspector stands, if that is known. */
+  /** The inspector's position, if it is known. */
   position?: { lat: number; lng: number };
   onClose: () => void;
 }

@@ -15,7 +15,7 @@ import type { KeptValues } from './kept-work';
 
 export type Inspection = RecordOf<'material-transaction-inspection'>;
 
-/** What an inspector knows of a load. A ticket will do, and so will an entry of a plan's summary. */
+/** What an inspection reads of a load: a ticket, or a row of a plan's summary. */
 export interface InspectedLoad {
   id: string;
   tons: number;
@@ -38,7 +38,7 @@ export abstract class StagedWork {
 
   abstract readonly label: string;
 
-  /** What makes it anew after the page was closed. Photos are lost, and so is a removal. */
+  /** The values from which this work is restored after the page was closed. Photos and deletions are not kept. */
   get keptValues(): KeptValues | null {
     return null;
   }
@@ -137,7 +137,7 @@ export class StagedSiteEvent extends StagedWork {
 
   *send(): Flow {
     const { materialTransactionId, eventType, eventKind } = this;
-    // It may have arrived without a response, before the page was closed.
+    // The server may have received the event before the page was closed, although its response was lost.
     if (this.store.peekAll('site-event').some((event) => this.isStoredAs(event))) return;
 
     yield* saveValues(

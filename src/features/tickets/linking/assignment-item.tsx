@@ -14,7 +14,7 @@ interface Props {
   afterDelete?: () => void;
 }
 
-/** One link of tickets to a shift: made, or asked for. */
+/** Shows an earlier link of tickets to a shift, or a request for one. */
 export const AssignmentItem = observer(function AssignmentItem({
   assignment,
   showsBranch,

@@ -19,7 +19,7 @@ type AssignOptions = Partial<
 >;
 
 interface AssignResult {
-  /** One for each batch that the server took. */
+  /** A record for each batch that the server accepted. */
   assignments: Assignment[];
   errors: ErrorObject[];
 }

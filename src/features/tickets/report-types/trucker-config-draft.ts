@@ -46,7 +46,7 @@ export class PatternDraft {
   @tracked accessor pattern: string;
   @tracked accessor normalization: string;
   @tracked accessor examples: readonly ExampleDraft[];
-  /** What the user tries the pattern on. It is not saved. */
+  /** A vehicle number on which the user tries the pattern. It is not saved. */
   @tracked accessor testInput = '';
 
   readonly validations: Validations = validations(this, () => ({

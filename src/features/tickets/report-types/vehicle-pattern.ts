@@ -2,14 +2,14 @@ import { RE2JS } from 're2js';
 
 interface VehiclePattern {
   pattern: string;
-  /** What a match becomes: "T$1". */
+  /** The replacement for a match: "T$1". */
   normalization: string;
 }
 
 /**
- * What a vehicle number of a report becomes. No `vehicle` when the pattern does not match.
+ * Applies a pattern to a vehicle number of a report. Returns no `vehicle` if the pattern does not match.
  *
- * Colleagues have saved these patterns, and the browser takes years over some of them, such as `(\w+\s?)+$`.
+ * The patterns are typed by users. Some of them, such as `(\w+\s?)+$`, would keep the browser's own engine busy for years.
  */
 export function applyPattern(
   { pattern, normalization }: VehiclePattern,

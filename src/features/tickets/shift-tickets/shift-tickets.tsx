@@ -33,7 +33,7 @@ interface Props {
   brokerId: Maybe<string>;
   /** Offers to enter, edit and preload tickets. */
   canEdit: boolean;
-  /** Where a ticket's row leads. */
+  /** The page that a ticket's row opens. */
   linkOf?: (ticket: Ticket) => LinkTarget;
   afterChange?: () => void;
 }

@@ -46,7 +46,7 @@ export class SiteEventsInView extends ViewState<{ showsEvent?: (event: SiteEvent
     return groupToMap(sortBy(events, 'eventAt'), (event) => event.materialTransactionId);
   }
 
-  /** One run after another, so that each also asks for what the one before it could not bring. */
+  /** Runs wait for one another. So the next run also asks for the tickets at which the one before it failed. */
   private readonly loadDueTask = task(this, { policy: 'enqueue' }, function* (): Flow<ReadonlySet<string>> {
     yield* sleep(PAUSE_MS);
     this.#isStartDue = false;

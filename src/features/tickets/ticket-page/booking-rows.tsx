@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 
-/** What the branch has booked a ticket to, and can change in place, as rows of a card. */
+/** Rows of a card with the branch's own bookings of a ticket, which can be changed in place. */
 export const BookingRows = observer(function BookingRows({
   ticket,
   brokerId,

@@ -24,7 +24,7 @@ interface Props extends TicketProps {
   reload: () => void;
 }
 
-/** One ticket beside what its driver really did. */
+/** Shows a ticket's data, and beside them where its truck really was. */
 export const TicketDetails = observer(function TicketDetails(props: Props) {
   const { ticket, brokerId } = props;
   const { isMemberOfBranch, isMemberOfTrucker } = useService(SessionUser);

@@ -20,7 +20,7 @@ const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(
 /** The usual dash would say that there is none. */
 const blankWhileComing = (id: Maybe<string>) => (id ? '' : undefined);
 
-/** What stands on the ticket, and the haul that it is booked on. */
+/** Shows the ticket's own data, and the haul to which it belongs. */
 export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps) {
   const formatDateTime = useFormatDateTime();
   const { trip, jobProductionPlan: plan, fileAttachments: attachments } = ticket;

@@ -20,7 +20,7 @@ import { maxDistanceBetweenSites } from './ticket-checks';
 
 const NO_POSITIONS = { title: 'No positions were recorded for this shift', isCompact: true };
 
-/** What the truck really did, with its way from the ticket's time on brought out. */
+/** Shows the truck's track, with the part after the ticket's time highlighted. */
 export const TicketMovement = observer(function TicketMovement({ ticket }: TicketProps) {
   const shift = ticket.trip?.tenderJobScheduleShift;
   const loading = useDriverMovement({

@@ -12,7 +12,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 
-/** What was recorded of this load at the sites. */
+/** Lists the events that the sites recorded for this load. */
 export const TicketSiteEvents = observer(function TicketSiteEvents({ ticket }: TicketProps) {
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();

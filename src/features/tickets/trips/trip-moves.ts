@@ -25,7 +25,10 @@ export class TripMoves extends Service {
     return this.queue.performUnlinked(() => this.remove(ticketId));
   }
 
-  /** Its trip is deleted too, unless that carries other tickets. A ticket whose delete is refused stays without a trip. */
+  /**
+   * Deletes the ticket, and its trip if no other ticket is on it. If the server refuses to delete the ticket, it stays without a
+   * trip.
+   */
   deleteTransaction(ticket: Ticket): Run<void> {
     return this.queue.performUnlinked(() => this.delete(ticket));
   }

@@ -35,7 +35,7 @@ export class PendingUnmanagedPlan {
   /** The plan that is there already, from an earlier run or a try that was refused half-way. */
   existing: Plan | undefined;
   private writer: PlanWriter | undefined;
-  /** What the plan is worked out from. */
+  /** The sales from which the plan's values are worked out. */
   private readonly shownSales: Shown<ReturnType<typeof saleOf>>;
   private readonly lines: readonly MaterialLine[];
 

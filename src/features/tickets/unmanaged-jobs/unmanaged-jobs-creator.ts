@@ -18,7 +18,7 @@ export class UnmanagedJobsCreator extends Service {
   @tracked accessor plans: readonly UnmanagedPlan[] = [];
   @tracked accessor currentStatus = '';
 
-  /** One thing at a time, so that a second click makes no second plan. */
+  /** Runs one piece of work at a time, so that a second click makes no second plan. */
   readonly workTask = task(this, { policy: 'drop', captureErrors: true }, (work: () => Flow) => work());
 
   readonly createUnmanagedJobs = (chosen: readonly Seen<Ticket>[], branchId: string): void => {

@@ -43,7 +43,10 @@ interface Props extends DayRange {
   isByApprovalDate?: boolean;
 }
 
-/** What drivers, or a trucker's trailers, earned. The rows show page by page, and are narrowed without asking again. */
+/**
+ * Loads the earnings of drivers, or of a trucker's trailers. The rows show page by page. Filters apply to the loaded rows, so
+ * they send no request.
+ */
 export class DriverRevenue extends ViewState<Props> {
   @tracked accessor driverDays: readonly DriverDay[] = [];
   @tracked accessor tenderJobScheduleShifts: readonly Shift[] = [];
@@ -88,7 +91,7 @@ export class DriverRevenue extends ViewState<Props> {
     );
   }
 
-  /** What driver days can be sorted by, under the names of the table's columns. */
+  /** The columns by which driver days can be sorted, with the headings of the table. */
   readonly sortColumns: readonly Column<DriverDay>[] = [
     { key: 'date', header: 'Date', value: (day) => day.formattedEarliestStartAt },
     { key: 'vehicle_driver', header: 'Driver', value: driverNameOf },
@@ -204,7 +207,10 @@ export class DriverRevenue extends ViewState<Props> {
     ]);
   }
 
-  /** All days are asked for by trucker: whoever has left it since is no longer among its drivers, and is still to be paid. */
+  /**
+   * Asks for the trucker's days, and not for those of its drivers. Otherwise the days of a driver who has left would be missing,
+   * and they are still to be paid.
+   */
   private *fetchDriverDays(filter: Record<string, string>): Flow {
     const { driverId = '' } = this.props;
     const isChosen = driverId !== ALL_DRIVERS;
@@ -308,7 +314,7 @@ export class DriverRevenue extends ViewState<Props> {
         filter: {
           cancelled: 'false',
           'related-tender-status': 'accepted',
-          // Either bound leaves its own day out.
+          // The server leaves out the day of each bound.
           'shift-starts-after': addDays(startOn, -1),
           'shift-starts-before': addDays(endOn, 1),
           trucker,

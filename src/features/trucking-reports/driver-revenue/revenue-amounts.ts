@@ -10,7 +10,7 @@ interface Card {
   }[];
 }
 
-/** What was added to the cards because their days earned less than is guaranteed. */
+/** Adds up what the cards got because their days earned less than the guaranteed minimum. */
 export function shortfallOf(cards: readonly Card[]): number {
   const lines = cards.flatMap((card) => card.serviceTypeUnitOfMeasureQuantities);
 
@@ -35,7 +35,7 @@ function isGroupApplicableForShift(shift: Maybe<{ id: string }>, group: Shortfal
   return Boolean(shift && is_on_shortfall_tender && ids.includes(Number(shift.id)));
 }
 
-/** What nobody has put on a card yet, so that no total holds it. */
+/** Adds up the shortfalls that are on no time card yet. No total includes them. */
 export function pendingShortfallOf(
   shifts: readonly { id: string }[],
   groups: readonly ShortfallGroup[],

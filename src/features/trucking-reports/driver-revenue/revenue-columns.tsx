@@ -10,7 +10,7 @@ import type { ReactNode } from 'react';
 import type { DriverDay, Shift, TimeCard } from './driver-revenue';
 import { amountOf, pendingShortfallOf, shortfallOf, totalOf } from './revenue-amounts';
 
-/** One line of the table: a billable quantity, a card that has none, or a shift that has no card. */
+/** A row of the table: a billable quantity, a time card without any, or a shift without a time card. */
 export interface RevenueRow {
   day?: DriverDay;
   isFirstOfDay: boolean;

@@ -30,7 +30,7 @@ interface Props {
   onTruckerChange: (id: string | null) => void;
 }
 
-/** What the trucks could have done besides, if each day had come up to a usual one. */
+/** Estimates how much more the trucks could have worked, if each of their days had been a usual one. */
 export const CapacityCard = observer(function CapacityCard(props: Props) {
   const { brokerId, years, trailerClassifications, bands, truckerId, onTruckerChange } = props;
   const [year, setYear] = useState(years[0]?.value ?? 0);

@@ -13,7 +13,7 @@ import { ATTRIBUTES, attributeTitle, LANE, type LaneLevel, levelBelow } from './
 
 interface Props {
   level: LaneLevel;
-  /** What an hour of a truck should cost. */
+  /** The cost at which an hour of a truck is on target. */
   targetCostPerHour: number;
   onOpen: (below: LaneLevel) => void;
 }

@@ -1,7 +1,7 @@
 import { capitalize } from '@lib/text/casing';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** What the tickets of a lane can be looked into by. */
+/** The attributes by which a lane's tickets can be split. */
 export const ATTRIBUTES = [
   'customer',
   'trucker',
@@ -16,7 +16,7 @@ export const ATTRIBUTES = [
 /** The two ends of a lane. */
 export const LANE = ['origin', 'destination'] as const;
 
-/** One table of the drill-down: what it is by, and what was chosen in those above it. */
+/** A table of the drill-down: its attributes, and the rows that were chosen in the tables above it. */
 export interface LaneLevel {
   attributes: readonly string[];
   filters: Readonly<Record<string, unknown>>;

@@ -6,7 +6,7 @@ export const surplusOf = (row: SummaryRow) => figureIn(row, 'actual_practical_su
 
 export interface Grouping {
   title: string;
-  /** What a row is, without the side of the split. */
+  /** The level that names a row. `groupBy` also has the side of the split. */
   level: string;
   groupBy: readonly string[];
   keeps: (row: SummaryRow) => boolean;
@@ -60,7 +60,7 @@ export const groupings: readonly Grouping[] = [
   },
 ];
 
-/** What trucks beyond the target cost; a group below it counts against the others. */
+/** Adds up the cost of the trucks above the target. A group below the target reduces the sum. */
 export function opportunitySum(rows: readonly SummaryRow[], target: number): number {
   return sumBy(rows, (row) => ((surplusOf(row) ?? 0) - target) * spendOf(row));
 }

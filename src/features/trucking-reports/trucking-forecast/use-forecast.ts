@@ -9,13 +9,13 @@ import { statusGroup } from '@records/plans/status/plan-statuses';
 import { forecastDay } from './forecast-day';
 
 interface Options extends DayRange {
-  /** Whose plans, and which of them. */
+  /** The organization and the user's filters, which the plans must pass. */
   filter: Readonly<Record<string, unknown>>;
 }
 
 const PLANNED = statusGroup('submitted', 'approved', 'complete');
 
-/** What the plans of a period ask for, day by day. */
+/** Loads the trucks that the plans of a period need, day by day. */
 export function useForecast({ startOn, endOn, filter }: Options) {
   const queryAll = useService(QueryAll);
 

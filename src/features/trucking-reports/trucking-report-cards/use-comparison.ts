@@ -7,7 +7,7 @@ import { SUBJECTS } from '@records/report-cards/subjects';
 import { loadSummary } from '@records/summaries/load-summary';
 
 export interface Graded extends DayRange {
-  /** What the report cards are for, from the first column to the last: `['driver', 'trucker']`. */
+  /** The subjects of the report cards, from the first column to the last: `['driver', 'trucker']`. */
   level: readonly string[];
   filters: Readonly<Record<string, unknown>>;
 }

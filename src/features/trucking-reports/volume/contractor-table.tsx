@@ -9,7 +9,7 @@ import { contractorShares } from './volume';
 
 const SHARE = { format: '0%' };
 
-/** For whom the trucks drove: a few contractors usually take most of the driver days. */
+/** Lists the contractors for whom the trucks drove. A few of them usually take most of the driver days. */
 export const ContractorTable = observer(function ContractorTable(props: {
   period: DayRange;
   /** The filters of the page, so that its tables speak of the same shifts. */

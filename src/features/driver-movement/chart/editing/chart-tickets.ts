@@ -56,7 +56,7 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
   @tracked accessor isOneClickTicketMode = false;
   @tracked accessor selectedSiteId: Maybe<string>;
   @tracked accessor selectedMaterialTypeId: Maybe<string>;
-  /** Where tickets are being made. */
+  /** The tickets that are being created, each with its time and site. */
   @tracked accessor oneClickFragments: readonly { at: Date; materialSiteId: string }[] = [];
 
   @tracked private accessor reloaded: readonly Ticket[] | undefined;

@@ -32,7 +32,7 @@ interface Begun {
 
 /** Makes a whole ticket without a form: its trip on the shift, the ticket, and its quantity. */
 export class OneClickTicketCreator extends Service {
-  /** What has been saved of tickets whose next step got no response, by shift and time. Another click goes on from there. */
+  /** Unfinished tickets by shift and time. If a step got no response, the next click at the same place goes on from there. */
   readonly #begun = new Map<string, Begun>();
 
   /** A refusal is flashed, and takes back what had been saved before it. Call it with `performUnlinked`. */

@@ -32,7 +32,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     super(trip);
   }
 
-  /** Nothing while it lacks a time. */
+  /** Undefined while the start or the end is missing. */
   get range(): TimeRange | undefined {
     const [startAt, endAt] = [this.timeOf('originAt'), this.timeOf('destinationAt')];
     return startAt && endAt ? { startAt, endAt } : undefined;
@@ -110,7 +110,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
       } catch (failure) {
         if (!(failure instanceof ServerError)) throw failure;
 
-        // What was refused jumps back to its saved time, and so must those that it was joined to, or they would overlap.
+        // A refused trip jumps back to its saved time. The trips that moved with it must go back too, or they would overlap it.
         for (const done of saved) yield* trySave(done.trip, done.before);
         return;
       }

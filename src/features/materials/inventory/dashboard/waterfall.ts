@@ -38,9 +38,10 @@ export interface StockBar {
 }
 
 /**
- * What one site's chart draws: one of its forecasts that still reach `since`, with the estimate that it starts from.
- * The newest estimate counts most, then whether the forecast goes on until `until`. Several forecasts tell the same
- * story again, so adding them up would double the stock.
+ * Returns the points of one site's chart: an estimate, and the movements of the one forecast that starts from it.
+ *
+ * Several forecasts repeat the same movements, so adding them up would double the stock. Of those that reach `since`, this takes
+ * the one with the newest estimate. Among equals, one that reaches `until` wins.
  */
 export function pointsOf(
   forecasts: readonly Forecast[],

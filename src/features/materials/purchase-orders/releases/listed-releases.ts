@@ -1,4 +1,4 @@
-/** What a list needs to name each release's trucker, material and supplier. */
+/** The records from which a list shows each release's trucker, material and supplier. */
 export const LISTED_RELEASE_INCLUDES = [
   'trucker',
   'tender-job-schedule-shift',

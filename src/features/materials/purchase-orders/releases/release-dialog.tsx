@@ -21,7 +21,7 @@ import { RELEASE_INCLUDES } from '../order-includes';
 
 interface DraftProps {
   order: MaterialPurchaseOrder;
-  /** None for a new one, which is as large as the last one unless the user says otherwise. */
+  /** The release to edit. A new release proposes the quantity of the latest one. */
   release?: MaterialPurchaseOrderRelease;
   startsApproved?: boolean;
 }

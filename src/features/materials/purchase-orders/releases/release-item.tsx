@@ -21,7 +21,7 @@ interface Props {
   release: MaterialPurchaseOrderRelease;
 }
 
-/** One release, with its next step: approval, or redemption where its order manages that. */
+/** Shows a release with its next step: approval, or redemption if its order manages that. */
 export const ReleaseItem = observer(function ReleaseItem({
   release,
   showsMaterial,

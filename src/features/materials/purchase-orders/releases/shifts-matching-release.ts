@@ -27,7 +27,10 @@ const SCOPE = ['startAtMin', 'startAtMax', 'customerId'] as const;
 /** Trucks are added to the day's plans while their releases are handed out. */
 const FRESH_FOR_MS = 10_000;
 
-/** Which shifts can take a release. All releases of one order match the same shifts, so those handed out together ask once. */
+/**
+ * Finds the shifts to which a release can be given. All releases of an order match the same shifts, so the result is kept for
+ * some seconds.
+ */
 export class ShiftsMatchingRelease extends Service {
   /** The latest result for each purchase order. */
   @tracked accessor releases: readonly Result[] = [];

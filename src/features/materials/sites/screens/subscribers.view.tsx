@@ -23,7 +23,7 @@ import { observer } from 'mobx-react-lite';
 
 const INCLUDE = 'material-site,user';
 
-/** Who is told about a site. The people of the branch and of the supplier can be added, and administrators. */
+/** Lists the people who get messages about a site. Members of the branch and of the supplier can be added, and administrators. */
 export const SubscribersView = observer(function SubscribersView() {
   const store = useService(Store);
   const queryAll = useService(QueryAll);

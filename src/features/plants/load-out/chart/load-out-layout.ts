@@ -135,7 +135,7 @@ export function signedTons({ quantity, start_site_type }: WireLoad): number {
   return start_site_type === 'MaterialSite' ? -tons : tons;
 }
 
-/** What has been shipped of each material, up to and with the load at an index. */
+/** Adds up the tons of each material, from the first load to the one at `index`. */
 export function shippedBefore(loads: readonly WireLoad[], index: number) {
   return [...groupToMap(loads.slice(0, index + 1), (load) => load.material_type_id)].map(([id, group]) => ({
     materialTypeId: id,

@@ -36,7 +36,7 @@ export class LoadOutPlan extends lightCopy(
     materialTransactions: hasMany('material-transaction', { ...SYNC, inverse: 'jobProductionPlan' }),
   },
 ) {
-  /** What its tickets are charged to. */
+  /** The cost codes to which the plan's tickets are charged. */
   get ticketCostCodeIds(): string[] {
     const shares = this.materialTransactions.flatMap(
       (ticket) => ticket.materialTransactionCostCodeAllocation?.details ?? [],
@@ -59,7 +59,7 @@ export class LoadOutCalculator extends lightCopy(
     areTransactionPrerequisites: boolean({ readOnly: true }),
   },
 ) {
-  /** What the plan lacks before its loads can be foreseen. */
+  /** The values that the plan still lacks. Without them the server cannot work out its loads. */
   get missingTransactionPrerequisites(): string[] {
     if (this.areTransactionPrerequisites !== false) return [];
 

@@ -28,7 +28,7 @@ export const STATISTIC: ColorName = 'yellow-dark';
 export const PLANNED_STATISTIC: ColorName = 'grey-light';
 export const INCIDENTS: ColorName = 'red';
 
-/** What a day's chart can show, in the order of its switches. */
+/** Lists the layers of a day's chart, in the order of their switches. */
 export function chartLayers(statistic: string, hasLinePerMaterialType: boolean): Layer[] {
   return [
     { title: 'Legend', key: 'showLegend' },

@@ -68,5 +68,5 @@ export class ChartProductionIncident extends lightCopy(
 
 export class ChartSafetyIncident extends lightCopy(CHART, 'safety-incident', [], {}, OF_INCIDENT) {}
 
-/** What an incident of a truck is about. */
+/** The shift to which a truck's incident belongs. */
 export class ChartShift extends lightCopy(CHART, 'tender-job-schedule-shift') {}

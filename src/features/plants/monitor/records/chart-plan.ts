@@ -33,7 +33,7 @@ export class ChartPlan extends lightCopy(
 /** A truck load that a plan expects, or all that it names of a material whose loads the server cannot foresee. */
 export interface PlannedMovement extends Omit<WireLoad, 'at'> {
   readonly at: string | null;
-  /** None where they are unknown. */
+  /** Null if the number of loads is unknown. */
   readonly loads: number | null;
   readonly job_production_plan_id: string | null;
   readonly job_site_id: string | null;

@@ -43,7 +43,7 @@ export class ChartTicket extends lightCopy(
     return [this.materialSiteId, isJobSite ? destination.materialSiteId : null];
   }
 
-  /** What the scale called the job. It places a ticket that no plan owns. */
+  /** The job number that was entered at the scale. It tells the job of a ticket that belongs to no plan. */
   get rawJobNumber(): string {
     return this.rawData?.ticket_job_number ?? '';
   }

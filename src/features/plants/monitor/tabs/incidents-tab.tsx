@@ -10,7 +10,7 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { SiteDay } from '../site-day';
 
-/** What stopped or slowed the site. */
+/** Lists the incidents that stopped or slowed the site. */
 export const IncidentsTab = observer(function IncidentsTab({ day }: { day: SiteDay }) {
   const formatRange = useFormatRange();
 

@@ -8,7 +8,7 @@ import type { ChartTicket } from '../records/chart-ticket';
 /** Tons are positive when they arrive at the site, and negative when they leave it. */
 export interface MaterialRow {
   key: string;
-  /** None for tickets that no plan owns. */
+  /** Undefined for tickets that belong to no plan. */
   plan: ChartPlan | undefined;
   jobNumber: string;
   materialType: ChartMaterialType | undefined;
@@ -18,7 +18,7 @@ export interface MaterialRow {
   hasTransactionsForUnplannedMaterialTypes: boolean;
 }
 
-/** What the rows read of a site's day. */
+/** The part of a site's day that the rows read. */
 interface Day {
   readonly movements: readonly PlannedMovement[];
   readonly tickets: readonly ChartTicket[];

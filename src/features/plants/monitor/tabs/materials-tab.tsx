@@ -127,7 +127,7 @@ function classifications(rows: readonly MaterialRow[]) {
   );
 }
 
-/** What the planned mixes take from the stockpiles. */
+/** Lists the raw materials that the planned mixes take from the stockpiles. */
 const RawMaterials = observer(function RawMaterials({ day }: { day: SiteDay }) {
   const calculator = useService(BillOfMaterialsCalculator);
   const store = useService(Store);

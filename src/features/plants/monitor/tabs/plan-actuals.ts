@@ -3,7 +3,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import type { ChartPlan } from '../records/chart-plan';
 
-/** What a plan has hauled of one of its materials, from or to a site. */
+/** Sums up the hauled loads of one of a plan's materials, from or to a site. */
 export function planActuals(
   plan: ChartPlan | undefined,
   materialTypeId: Maybe<string>,

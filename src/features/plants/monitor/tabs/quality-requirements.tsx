@@ -22,7 +22,7 @@ interface Props {
   materialSiteId: string;
 }
 
-/** What the plans ask of the plant's quality control. */
+/** Lists the plans' requirements for the plant's quality control. */
 export const QualityRequirements = observer(function QualityRequirements({ plans, materialSiteId }: Props) {
   const rows = plans.flatMap((plan) =>
     plan.jobProductionPlanMaterialTypes

@@ -38,7 +38,7 @@ class ProfitabilityScreen extends reportScreen(
     }),
   },
 ) {
-  /** Nothing for a grouping that the address made up. */
+  /** Empty if the address names an unknown grouping. */
   get groupingKeys(): readonly string[] {
     return lookUp(GROUPINGS, this.groupBy) ?? [];
   }

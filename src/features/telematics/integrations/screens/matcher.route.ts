@@ -22,7 +22,10 @@ function routeOf(type: MappingType) {
   class MatcherRoute extends Route {
     override screen = this.screenState(MatcherScreen);
 
-    /** All of the branch's, whatever the filters say: a resource whose match is out of view is matched all the same. */
+    /**
+     * Loads all of the branch's records, not only those that pass the filters. Otherwise a resource whose match is filtered out
+     * would seem to have none.
+     */
     override modelTask = modelTask(this, function* () {
       const broker = this.param('branch_id');
       const include = ['trucker', ...kinds].join(',');
@@ -39,7 +42,9 @@ function routeOf(type: MappingType) {
   return MatcherRoute;
 }
 
-/** One class for each provider, made once, so that reloading the view keeps what its screen remembers. */
+/**
+ * A class for each provider. They are made only once, so that a screen keeps its query parameters when its view is loaded again.
+ */
 export const MATCHER_ROUTES = {
   'digital-fleet-truck': routeOf('digital-fleet-truck'),
   'geotab-vehicle': routeOf('geotab-vehicle'),

@@ -97,7 +97,7 @@ export class FormPlanSite extends lightCopy(FORMS, 'job-production-plan-material
   'defaultTicketMaker',
   'userTicketMakerMaterialTypeIds',
 ]) {
-  /** Where the driver makes the ticket, there is no paper one to photograph. */
+  /** Whether drivers make this material's tickets here. Then there is no paper ticket to photograph. */
   isUserTicketMakerFor(materialTypeId: string): boolean {
     return (
       this.defaultTicketMaker === 'user' ||

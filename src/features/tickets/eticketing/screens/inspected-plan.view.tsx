@@ -39,7 +39,7 @@ const TYPING_PAUSE_MS = 300;
 
 const tons = (quantity: number) => formatNumber(quantity, { precision: 2 });
 
-/** One plan's loads, to be inspected as they arrive. */
+/** Lists the loads of one plan. An inspector accepts or rejects each when it arrives. */
 export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
   const formatWhen = useFormatWhen();
   const planId = useParam('job_production_plan_id');

@@ -17,7 +17,7 @@ export class UnmatchedTicket extends lightCopy(
     meta: meta<{ material_type_display_name: string }>(),
   },
 ) {
-  /** Whatever their units. */
+  /** The sum of all quantities, even if their units differ. */
   get quantitySum(): number {
     return sumBy(this.materialUnitOfMeasureQuantities, 'quantity');
   }

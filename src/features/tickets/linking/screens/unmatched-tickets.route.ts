@@ -21,7 +21,7 @@ export const rawTicketOf = ({ source }: UnmatchedTicket) =>
 
 const asWritten = (text: string) => text;
 
-/** Those that occur among the loaded tickets. */
+/** The hauler types that occur among the loaded tickets. */
 function haulerTypesOf({ route }: FilterHost): string[] {
   const tickets = route instanceof UnmatchedTicketsRoute ? (route.modelTask.value ?? []) : [];
 
@@ -46,7 +46,7 @@ export class UnmatchedTicketsRoute extends Route {
   override screen = this.screenState(UnmatchedTicketsScreen);
 
   override modelTask = modelTask(this, function* (): Flow<readonly UnmatchedTicket[]> {
-    // Its zone cuts the days.
+    // The days begin at midnight in the branch's time zone, so the branch must be loaded.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return yield* this.use(QueryAll).perform('unmatching-management.material-transaction', {

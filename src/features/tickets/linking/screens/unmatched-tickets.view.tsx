@@ -142,7 +142,7 @@ function LinkAction({
             clear();
             reload();
           }}
-          // Those that were linked leave the list, so that a second try sends only the rest.
+          // The linked tickets leave the list. So a second try sends only the rest.
           onShiftAssignmentError={reload}
           onClose={() => setIsLinking(false)}
         />

@@ -61,7 +61,7 @@ const TruckersConfig = observer(function TruckersConfig({
 }) {
   const confirm = useService(Confirm);
 
-  /** One of two entries of the same trucker leaves the other. */
+  /** Removes this entry only. The same trucker may have another one. */
   const removeTask = useTask({ policy: 'drop' }, function* (config: TruckerConfig) {
     const question = {
       title: `Remove the patterns of ${truckerNameOf(type.app, config)}?`,

@@ -52,7 +52,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
       subtitle="Unfold a ticket to check it against its photo"
       icon="material-transaction"
       width="full"
-      // Those that the store holds already may be but a few.
+      // The store may already hold a few of these tickets. They show while the others are loading.
       isLoading={loading.isComputing && tickets.length > 0}
       actions={
         <>

@@ -34,7 +34,7 @@ const OPTIONAL = [
 type OptionalKey = (typeof OPTIONAL)[number]['key'];
 type Staged = Partial<ReviewFilters & SearchFields>;
 
-/** What to ask the server for. Changes are staged, and applied all at once. */
+/** Stages changes of the filters, and applies them all at once. */
 export const SearchFilters = observer(function SearchFilters({ review }: { review: TicketReview }) {
   const { branchId, organization, filters } = review.props;
   const today = useService(NavHierarchy).today;
@@ -90,7 +90,7 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
     }
   }
 
-  // What the list shows, not what is staged for the next search.
+  // The filters that the list uses now, without the staged changes.
   const applied = [
     groupOf(STATUS_GROUPS, filters.showTransactionStatuses).label,
     groupOf(SOURCE_GROUPS, filters.showTransactionSources).label,

@@ -8,7 +8,7 @@ export function correctedRecordsOf(ticket: UserSourcedTicket) {
   );
 }
 
-/** What was typed on the tickets of a list. It outlasts a folded row, and is dropped with the list. */
+/** Corrections that the user has typed in a list of tickets. They stay when a row is folded, and are dropped with the list. */
 export class Corrections extends ViewState {
   private readonly tickets = new Set<UserSourcedTicket>();
 

@@ -13,8 +13,9 @@ import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 
 /**
- * Other loads of that day that bear the same number from the same site: most likely one paper ticket, entered twice.
- * Whoever cannot search for them can still decide on this one, and gets undefined.
+ * Returns the day's other loads with the same number from the same site. Most likely, one paper ticket was entered twice.
+ *
+ * Returns undefined if the search fails, so that the user can still decide on the ticket.
  */
 export function* ticketsOfSameNumber(ticket: RecordOf<'material-transaction'>): Flow<Ticket[] | undefined> {
   const { ticketNumber, materialSiteId, transactionAt } = ticket;

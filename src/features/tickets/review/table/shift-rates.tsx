@@ -6,7 +6,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 
-/** What is paid for the work of a shift: by its branch for a trucker's shift, else by its customer. */
+/** Lists the agreed rates of a shift: what the branch pays its trucker, or what the customer pays the branch. */
 export const ShiftRates = observer(function ShiftRates({ shiftId }: { shiftId: string }) {
   const store = useService(Store);
   const rates = useComputedTask(shiftId, function* (id) {

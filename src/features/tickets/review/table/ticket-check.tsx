@@ -154,7 +154,7 @@ const QuantityMatch = observer(function QuantityMatch({
         value={quantity}
         error={Number(quantity) > 0 ? undefined : 'Enter a number above 0'}
         onChange={(typed) => (entry.quantity = typed)}
-        // What was there before is not what the user means now.
+        // While the user types something unreadable, the old quantity must not be saved.
         onWithdraw={() => (entry.quantity = null)}
       />
       <ExtractedValue isNumber attachments={ticket.fileAttachments} value={quantity} />

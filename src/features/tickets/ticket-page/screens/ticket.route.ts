@@ -8,9 +8,9 @@ import type { Query } from '@data/server/query';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
 
-/** Loads a ticket once for its page and for the screens beneath it, under whichever organization. */
+/** Loads a ticket for its page and for the screens beneath it. Each organization has a subclass. */
 export abstract class TicketRoute extends Route {
-  /** Where the user goes when the ticket is gone. */
+  /** Where the user is taken if the ticket does not exist. */
   abstract readonly listing: RouteName;
 
   protected readonly query: Pick<Query, 'include' | 'meta'> = {

@@ -16,7 +16,7 @@ export class UnmanagedJobsScreen extends Screen<UnmanagedJobsRoute> {
   }
 }
 
-/** What a supplier sold on a day under job numbers that no plan has. */
+/** Lists what a supplier sold on a day under job numbers that belong to no plan. */
 export class UnmanagedJobsRoute extends Route {
   override screen = this.screenState(UnmanagedJobsScreen);
 

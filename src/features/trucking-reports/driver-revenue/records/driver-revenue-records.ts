@@ -17,7 +17,7 @@ export class RevenueDriverDay extends lightCopy(
     meta: meta<{ shortfall_calculation_details: ShortfallCalculationDetails }>(),
   },
 ) {
-  /** What the trucker is guaranteed. The customer's side is nobody's revenue here. */
+  /** The minimum that the branch guarantees the trucker. The customer's minimum is no revenue of the trucker. */
   get shortfallCalculationDetails(): readonly ShortfallGroup[] {
     return this.meta.shortfall_calculation_details?.[1]?.broker ?? [];
   }

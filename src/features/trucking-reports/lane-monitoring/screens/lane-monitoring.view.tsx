@@ -47,7 +47,9 @@ export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) =>
   );
 });
 
-/** Opening a table closes those that were open below the same one, with whatever they were loading. */
+/**
+ * Shows the open tables. When the user opens a row, the tables below that row's table close, and their requests are cancelled.
+ */
 const Levels = observer(function Levels({
   top,
   targetCostPerHour,

@@ -65,7 +65,7 @@ export class TruckAnalysisRoute extends Route {
         cancelled: 'false',
         'related-tender-status': 'accepted',
         'tender-type': 'BrokerTender',
-        // Either bound leaves its own day out.
+        // The server leaves out the day of each bound.
         'shift-starts-after': addDays(startOn, -1),
         'shift-starts-before': addDays(endOn, 1),
         ...this.screen.filter,

@@ -20,7 +20,7 @@ export class OutlookScreen extends Screen {
     return this.use(NavHierarchy).today;
   }
 
-  /** How many days after today are on show, whatever the address says. */
+  /** The number of days to show after today. An address cannot ask for more than the limit. */
   get daysAhead(): number {
     return clamp(Math.trunc(Number(this.plusDays)) || 0, 0, MOST_DAYS);
   }

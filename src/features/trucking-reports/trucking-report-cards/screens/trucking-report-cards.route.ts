@@ -25,7 +25,7 @@ class TruckingReportCardsScreen extends stockpilingScreen(
 export class TruckingReportCardsRoute extends Route {
   override screen = this.screenState(TruckingReportCardsScreen);
 
-  /** Nothing on the administrators' page, which grades the branches. */
+  /** Undefined on the administrators' page, which grades the branches. */
   private readonly kind = (['user', 'trucker', 'customer', 'branch'] as const).find((kind) =>
     this.node.paramNames.includes(`${kind}_id`),
   );
