@@ -80,7 +80,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   @tracked accessor errors: readonly ErrorObject[] = [];
   @tracked private accessor showValidationErrors = false;
 
-  /** Where the user saw the tickets, whatever a poll has brought since. */
+  /** The tickets' shift and statuses when the dialog opened. A poll may change the tickets while the user decides. */
   private readonly shownShiftId = this.props.tenderJobScheduleShiftId;
   private readonly shownStatuses = asShown(this.props.tickets, ({ status }) => status);
 
@@ -146,7 +146,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.selectedOption = option;
   };
 
-  /** What was waived for one shift is not waived for another. */
+  /** A check that the user skipped for one shift counts again for the next. */
   readonly selectShift = (id: string): void => {
     this.errors = [];
     if (id && id.trim() === this.selectedTenderJobScheduleShiftId) return;
@@ -252,7 +252,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     });
   }
 
-  /** One that was taken off a shift before was rejected with that, and is in no total until it is accepted again. */
+  /** A ticket that is taken off its shift is rejected. After another link it stays rejected, and so counts in no total. */
   private *tellOfRejected(ids: readonly string[]): Flow {
     const rejected = (yield* this.use(QueryAll).byIds('material-transaction', ids)).filter(isRejected);
 

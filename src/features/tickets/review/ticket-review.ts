@@ -6,7 +6,6 @@ import { ViewState } from '@core/views/view-state';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { endOfDay, startOfDay } from '@lib/dates/day';
-import { dayBounds } from '@lib/dates/day-ranges';
 import { type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { presence } from '@lib/values/presence';
@@ -20,7 +19,7 @@ import { TimezoneFetcher } from './timezone-fetcher';
 
 const POLLING_FREQUENCY = 300_000;
 
-/** What the address holds. */
+/** The filters in the page's address. */
 export type ReviewFilters = Choices &
   Record<'showTransactionStatuses' | 'showTransactionSources' | 'startOn' | 'endOn' | 'loadOnInit', string>;
 
@@ -88,7 +87,7 @@ export class TicketReview extends ViewState<Props> {
     return Object.values(this.search).some((text) => text.trim());
   }
 
-  /** What is older than the list's first day may wait as well. */
+  /** The filter for tickets that wait although they are older than the list's first day. */
   get olderWaiting() {
     const { showTransactionStatuses } = this.props.filters;
     if (this.isSearching || !this.timeZoneId || !isOpenGroup(showTransactionStatuses)) return null;
@@ -97,26 +96,25 @@ export class TicketReview extends ViewState<Props> {
   }
 
   /**
-   * A trucker's office first sees the submitted tickets, which wait for others. The rejected ones of those days are its own to
-   * correct, or they are not paid.
+   * A trucker's office first sees the submitted tickets, which wait for the branch. It has to correct the rejected ones itself, or
+   * it is not paid for them.
    */
   get sentBack() {
     const { organization, filters } = this.props;
     const isFirstLook = filters.showTransactionStatuses === 'submitted' && !this.isSearching;
     if (organization.type !== 'trucker' || !isFirstLook || !this.timeZoneId) return null;
 
-    const from = dayBounds('transaction-at', { startOn: this.days.startOn, endOn: null }, this.timeZoneId);
-    return { filter: { ...this.scope, ...from, status: 'rejected' }, zone: this.timeZoneId };
+    return { filter: { ...this.scope, status: 'rejected' }, zone: this.timeZoneId };
   }
 
-  /** What the last search found goes at once, since it would pass for what this one finds. */
+  /** Starts a search. The former results disappear at once, because they would look like results of the new search. */
   find(search: SearchFields): void {
     this.searchResults = [];
     this.search = search;
     this.loading.retry();
   }
 
-  /** All that pass the filter, whatever is searched for. Waits for those that have not come yet. */
+  /** Returns all tickets that pass the filters, also during a search. Waits until they are loaded. */
   *ticketsToExport(): Flow<readonly UserSourcedTicket[]> {
     yield* this.loading.wait();
     if (this.isSearching) yield* this.loadFiltered();
