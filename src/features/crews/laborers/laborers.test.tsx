@@ -103,7 +103,10 @@ test('a new laborer gets their credential although the form is left while it is 
   await waitFor(() => expect(demo.db.where('user-credentials', { user: 901 })).toHaveLength(1));
 });
 
-test('somebody who comes back for the season is the laborer that they were, with the number and units of the form', async () => {
+test.each([
+  { who: 'comes back for the season', isActive: false, number: '', unitCount: 0 },
+  { who: 'is one already', isActive: true, number: 'E-7', unitCount: 1 },
+])('a new laborer who $who keeps the number and units of somebody at work alone', async (former) => {
   const { user, demo } = await startApp({
     as: 'customer',
     at: `${LABORERS}/new?userId=901`,
@@ -114,8 +117,8 @@ test('somebody who comes back for the season is the laborer that they were, with
         organization: 'Customer|1',
         'labor-classification': db.all('labor-classifications')[0],
         nickname: 'Zo',
-        'external-laborer-id': 'LAST-YEAR',
-        'is-active': false,
+        'external-laborer-id': 'E-7',
+        'is-active': former.isActive,
       });
       db.add('business-unit-laborers', { laborer, 'business-unit': db.all('business-units')[0] });
     },
@@ -125,13 +128,13 @@ test('somebody who comes back for the season is the laborer that they were, with
 
   await screen.findByText('Laborer Added');
   expect(demo.db.where('laborers', { user: 901 }).map((row) => row.id)).toEqual(['902']);
-  const former = demo.db.get('laborers', 902);
-  expect({ isActive: former.flag('is-active'), nickname: former.text('nickname') }).toEqual({
+  const laborer = demo.db.get('laborers', 902);
+  expect({ isActive: laborer.flag('is-active'), nickname: laborer.text('nickname') }).toEqual({
     isActive: true,
     nickname: 'Zo',
   });
-  await waitFor(() => expect(former.many('business-unit-laborers')).toEqual([]));
-  expect(former.text('external-laborer-id')).toBe('');
+  await waitFor(() => expect(laborer.many('business-unit-laborers')).toHaveLength(former.unitCount));
+  expect(laborer.text('external-laborer-id')).toBe(former.number);
 });
 
 test("a laborer's form leaves alone the business units in which a colleague has put them meanwhile", async () => {

@@ -175,7 +175,7 @@ function* reloadJobScheduleShift({ id, app }: PlannedShift, trip: Trip): Flow<Te
   }
 
   app.use(FlashMessages).warning(`Could not reload job schedule shift ${id}`, {
-    label: `${trip.computedTitle}: ordered, but without a driver yet. Choose the driver again in some minutes.`,
+    label: `${trip.computedTitle}: no order has reached the trucker yet. Look at the trip again in some minutes.`,
     sticky: true,
   });
   return undefined;

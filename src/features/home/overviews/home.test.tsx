@@ -111,6 +111,21 @@ test.each([
   expect(await screen.findByText(told)).toBeVisible();
 });
 
+test('a draft that was entered twice and abandoned calls nobody off who has a place that day', async () => {
+  const { networkIdle } = await startApp({
+    as: 'planner',
+    at: '/now',
+    prepare({ db }) {
+      for (const status of ['approved', 'abandoned']) addCrewPlace(db, 0, '07:00', status);
+      db.all('job-production-plans').at(-1)?.set({ 'job-name': 'Orchard St' });
+    },
+  });
+
+  await screen.findByText('Your Place on the Crew');
+  await networkIdle();
+  expect(screen.queryByText(/was called off/)).toBeNull();
+});
+
 test("last night's place on a crew comes first, so that its time sheet is the one that is handed in", async () => {
   await startApp({
     as: 'planner',

@@ -11,7 +11,7 @@ test("a plan's machines are brought to its new job site, but for those on a trip
   const { app, demo, store } = await startSession();
   const { db } = demo;
   demo.namesOnlyIncluded = true;
-  const row = addPlan(db.get('job-sites', 1), {});
+  const row = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(1) });
   const [paver] = db.where('equipment-classifications', { name: 'Paver' });
   const moveOf = (machine: Row) =>
     addMove(

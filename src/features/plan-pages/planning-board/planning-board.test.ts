@@ -217,6 +217,24 @@ test("a bulk move begins with today's plans, and takes only those of other days 
   expect(movingIds()).toEqual([rows[0]?.id]);
 });
 
+test('plans that were put off together return without the plans of the other day', async () => {
+  const { rows, board } = await startBoard(
+    { 'start-time': '06:00' },
+    { 'start-on': FRIDAY, 'start-time': '07:00' },
+  );
+  const { bulkMove } = board;
+  const days = () => rows.map((row) => row.text('start-on'));
+  bulkMove.toggle();
+  await bulkMove.confirmMoveTask.perform();
+  expect(days()).toEqual([FRIDAY, FRIDAY]);
+
+  bulkMove.toggle();
+  bulkMove.sourceDays = { startOn: FRIDAY, endOn: FRIDAY };
+  bulkMove.movePlanByDays = -1;
+  await bulkMove.confirmMoveTask.perform();
+  expect(days()).toEqual([THURSDAY, FRIDAY]);
+});
+
 test('a bulk move leaves out what colleagues have moved or ended, also while it is under way', async () => {
   const { demo, rows, board, messages } = await startBoard(
     { 'start-time': '06:00' },

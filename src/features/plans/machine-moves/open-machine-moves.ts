@@ -3,9 +3,11 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
+import { isBefore } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 export type MachineMove = RecordOf<'equipment-movement-requirement'>;
@@ -32,8 +34,8 @@ const INCLUDE = [
 ];
 
 /**
- * The lowboy moves that bring a plan's machines and take them away, unless they have begun. They are to follow a change that stands
- * already, so where they cannot be read the user is told.
+ * Returns the lowboy moves that still bring a plan's machines, or take them away. The plan has been changed already, and they are to
+ * follow. So if they cannot be read, the user is told.
  */
 export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
   const load = plan.use(QueryAll).perform('equipment-requirement', {
@@ -50,5 +52,9 @@ export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
 
   const moves = needs.flatMap((need) => [need.inboundMovementRequirement, need.outboundMovementRequirement]);
 
-  return uniq(compact(moves)).filter(({ completedAt }) => !completedAt);
+  // Many are never marked as completed. A machine that was due last evening is there by now.
+  const now = plan.use(Clock).now();
+  return uniq(compact(moves)).filter(
+    ({ completedAt, destinationAtMax }) => !completedAt && !isBefore(destinationAtMax, now),
+  );
 }

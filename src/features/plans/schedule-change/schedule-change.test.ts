@@ -343,8 +343,11 @@ test.each([
   },
 );
 
-test("the moves that bring a plan's machines go along, unless they have begun, and a lowboy that is due is named", async () => {
-  const { demo, row, form, messages } = await startForm({ 'start-time': '07:00' });
+test("the moves that bring a plan's machines go along, unless they have begun or their time has passed, and a lowboy that is due is named", async () => {
+  const { demo, row, form, messages } = await startForm({
+    'start-on': '2026-06-11',
+    'start-time': '07:00',
+  });
   const { db } = demo;
   const { calendar } = db;
   const day = row.text('start-on');
@@ -359,23 +362,27 @@ test("the moves that bring a plan's machines go along, unless they have begun, a
       }),
       calendar.at(day, '02:00'),
     );
-  const [waiting, underWay, dispatched] = db.all('equipments').slice(0, 3).map(moveOf);
-  assert(waiting && underWay && dispatched);
+  const [waiting, underWay, dispatched, arrived] = db.all('equipments').slice(0, 4).map(moveOf);
+  assert(waiting && underWay && dispatched && arrived);
+  arrived.set({ 'destination-at-max': calendar.minutesAfter(-60) });
   addTrip([dispatched]).set({ 'job-production-plan': addPlan(db.get('job-sites', 2), { 'start-on': day }) });
   db.add('equipment-movement-stop-completions', {
     stop: stopsOf(addTrip([underWay]))[0],
     'completed-at': calendar.now,
   });
   const window = (move: Row) => [move.text('origin-at-min'), move.text('destination-at-max')].map(Date.parse);
-  const before = [waiting, underWay].map(window);
+  const before = [waiting, underWay, arrived].map(window);
 
   form.starts.setMaterialSiteStartAt(new Date(calendar.at(addDays(day, 2), '08:00')));
   await form.changeTask.perform();
 
   const later = 49 * 3_600_000;
-  expect([waiting, underWay].map(window)).toEqual([before[0]?.map((at) => at + later), before[1]]);
+  expect([waiting, underWay, arrived].map(window)).toEqual([
+    before[0]?.map((at) => at + later),
+    ...before.slice(1),
+  ]);
   expect(messages()).toEqual([
-    expect.stringMatching(/^A lowboy is still ordered.*: Wed, Jun 10$/s),
+    expect.stringMatching(/^A lowboy is still ordered.*: Thu, Jun 11$/s),
     'The schedule was changed (including all related trucker shifts and crew requirements)',
   ]);
 });

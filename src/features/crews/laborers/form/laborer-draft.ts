@@ -53,12 +53,13 @@ export class LaborerDraft extends draftOf(
     if (laborer.isNew && isBlank(this.nickname)) this.nickname = user.name;
 
     const { isActive, craftClassId = null, externalLaborerId = null } = this;
-    // A former laborer may still hold last year's number or class, which the form does not show.
+    const isReturning = former?.isActive === false;
+    // Somebody who returns may still have last year's number or class, which the form does not show.
     const changes = {
       ...this.changesTo(laborer),
-      ...(former && { isActive, craftClassId, externalLaborerId }),
+      ...(isReturning && { isActive, craftClassId, externalLaborerId }),
     };
-    if (former) this.knownIds = unitIdsOf(former);
+    if (isReturning) this.knownIds = unitIdsOf(former);
     const isPromoted = !laborer.isNew && !former && !!changes.laborClassificationId;
     if (Object.keys(changes).length > 0)
       this.laborer = yield* saveValidValues(laborer, changes, { include: 'business-unit-laborers' });

@@ -77,7 +77,9 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const standing = places.filter((each) => isAssignedOn(each, date)).map(jobOf);
   const calledOff = places
     .filter((each) => each.startOnEffective === date && !standing.includes(jobOf(each)))
-    .flatMap(({ jobProductionPlan: plan }) => (plan && isCalledOff(plan) ? plan : []));
+    .flatMap(({ jobProductionPlan: plan }) => (plan && isCalledOff(plan) ? plan : []))
+    // Often a draft that was entered twice, under another name.
+    .filter(({ status }) => status !== 'abandoned' || standing.length === 0);
 
   return (
     <>

@@ -78,6 +78,18 @@ test('a double booking leaves a labor position open and drops the equipment', as
   expect(targetRow.many('equipment-requirements')).toEqual([]);
 });
 
+test('a plan that cannot show a crew gets none, and is named', async () => {
+  const crews = await startCrews();
+  const { demo, sourceRow, targetRow, place, hire } = crews;
+  place(sourceRow, hire('Laborer', 1));
+  targetRow.set({ 'is-managing-crew-requirements': false });
+
+  demo.faults.add({ method: 'PATCH', path: '/v1/job-production-plans', status: 422, detail: 'Not now' });
+  const { refusals } = await copy(crews, {});
+  expect(refusals).toEqual([{ detail: expect.stringMatching(/: Not now$/) }]);
+  expect(targetRow.many('labor-requirements')).toEqual([]);
+});
+
 test('nothing is copied when the equipment of a plan cannot be loaded', async () => {
   const { demo, sourceRow, targetRow, place, hire, load } = await startCrews();
   place(sourceRow, hire('Laborer', 1));

@@ -1,7 +1,7 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { all } from '@core/tasks/waits';
+import { all, failuresOf } from '@core/tasks/waits';
 import { isListed } from '@data/loading/record-list';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -51,8 +51,6 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
     if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
       yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
 
-    if (requirements.length > 0) yield* switchCrewOn(target);
-
     // Labor goes first, so that equipment finds its operators on the target.
     for (const resourceType of RESOURCE_TYPES)
       steps.push({ target, resourceType, existing: yield* loadRequirements(target, resourceType) });
@@ -66,6 +64,12 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
     const wanted = skipExistingAssignments ? missingFrom(existing, ofType) : ofType;
 
     wantedCount += wanted.length;
+
+    const [failure] = wanted.length > 0 ? yield* failuresOf([spawn(target, () => switchCrewOn(target))]) : [];
+    if (failure) {
+      refusals.push(...namedErrors(target.formattedJobName, failure));
+      continue;
+    }
 
     const outcomes = yield* all(
       wanted.map((original) => spawn(target, () => copyRequirement(original, target, options))),
@@ -143,10 +147,11 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
   }
 
   const name = original.resource?.nickname ?? original.classificationName ?? 'Unclassified';
-  return errorObjectsOf(failures).map(({ detail }) => ({
-    detail: `${name}: ${errorSentence(detail)}`,
-  }));
+  return namedErrors(name, failures);
 }
+
+const namedErrors = (name: string, failure: unknown): ErrorObject[] =>
+  errorObjectsOf(failure).map(({ detail }) => ({ detail: `${name}: ${errorSentence(detail)}` }));
 
 /** The same distance from the job site's start, and the same length. */
 function timingsOf({ startAt, endAt }: Requirement, source: Plan, target: Plan) {

@@ -42,6 +42,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   /** The ticks that the user has changed. A plan that has been hauled begins without one. */
   @tracked private accessor ticks: Readonly<Record<string, boolean>> = {};
   @tracked accessor excludedPlanJobNumbers: readonly string[] = [];
+  /** By plan id: where plans stood before they were moved together. */
+  @tracked private accessor formerDays: ReadonlyMap<string, Day> = new Map();
 
   @tracked accessor currentlyMovingPlan = 0;
   @tracked accessor totalPlansBeingMoved = 0;
@@ -105,8 +107,14 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     return this.bulkMovePlans.flatMap(({ plan }) => (plan.tons ? plan : []));
   }
 
+  /** Plans that were put off return, as it stays dry after all. The plans of the day that they leave begin without a tick. */
+  @cached private get isWayBack(): boolean {
+    return [...this.proposedDays].some(([{ id }, day]) => this.formerDays.get(id) === day);
+  }
+
   isExcluded({ id, jobNumber, tons }: BoardPlan): boolean {
-    return !(this.ticks[id] ?? !tons) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
+    const isMeant = !tons && !(this.isWayBack && !this.formerDays.has(id));
+    return !(this.ticks[id] ?? isMeant) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
   }
 
   toggleExcluded(plan: BoardPlan): void {
@@ -171,8 +179,10 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       for (const { plan, startOn } of moves) {
         try {
           const [fullPlan] = yield* check.read([plan.id]);
+          const formerDay = fullPlan?.startOn;
           const kept = fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn));
           if (kept) {
+            if (formerDay) this.formerDays = new Map([...this.formerDays, [plan.id, formerDay]]);
             tally.movedCount++;
             tally.kept.push(...kept);
           } else if (fullPlan) tally.failedCount++;
