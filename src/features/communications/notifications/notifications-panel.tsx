@@ -20,7 +20,7 @@ const ALERTS = {
   actionItems: { shortName: 'action-items', fullName: 'My action items' },
   shiftsWithoutCheckIn: { shortName: 'check-ins', fullName: 'Shifts without a check-in' },
   unprocessedBatches: { shortName: 'batches', fullName: 'Unprocessed invoice batches' },
-  unprocessedInvoices: { shortName: 'invoices', fullName: 'Unprocessed invoices' },
+  unprocessedInvoices: { shortName: 'invoices', fullName: 'Invoices that the branch has not processed' },
 };
 
 type AlertName = keyof typeof ALERTS;

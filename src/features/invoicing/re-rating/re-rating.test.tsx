@@ -17,8 +17,8 @@ test('only invoiced tenders are re-rated, and those of their invoices that stand
   });
   const input = await screen.findByLabelText('Tender IDs');
 
-  await user.type(input, `${tender?.id}, x, 999999,{Enter}`);
-  await screen.findByText('Not invoiced tenders: "x", an empty entry, "999999"');
+  await user.type(input, `${tender?.id} x, 999999,{Enter}`);
+  await screen.findByText('Not invoiced tenders: "x", "999999"');
   expect(screen.queryByRole('button', { name: /Re-rate/ })).toBeNull();
 
   for (const rate of demo.db.all('rates')) rate.set({ 'price-per-unit': rate.number('price-per-unit') + 10 });

@@ -51,9 +51,7 @@ export class TenderReRating extends ViewState {
   }
 
   readonly validateTenderIdsTask = task(this, { policy: 'drop' }, function* (): Flow {
-    if (!this.tenderIdsInput.trim()) return;
-
-    const entries = this.tenderIdsInput.trim().split(/,\s*/);
+    const entries = this.tenderIdsInput.split(/[\s,]+/).filter(Boolean);
     const invalidIds = entries.filter((entry) => !isId(entry));
     const candidates = entries.filter(isId);
 

@@ -93,14 +93,22 @@ export class ProjectPhaseCostItemForm {
     return this.isNew && !this.isClassified && entries.every(isBlank);
   }
 
-  /** The classification's defaults fill in what is still blank. */
+  /** Fills in the classification's defaults for what is blank, or still has the default of the classification before. */
   readonly setClassification = (id: string): void => {
+    const former = this.store.peek('project-cost-classification', this.projectCostClassificationId);
     const chosen = this.store.peek('project-cost-classification', id);
+    const defaultFor = (
+      value: Maybe<string>,
+      name: 'defaultUnitOfMeasureId' | 'defaultProjectResourceClassificationId',
+    ) => (!value || value === former?.[name] ? chosen?.[name] || value : value);
 
     this.projectCostClassificationId = id;
     this.projectCostClassificationName = '';
-    this.unitOfMeasureId ||= chosen?.defaultUnitOfMeasureId;
-    this.projectResourceClassificationId ||= chosen?.defaultProjectResourceClassificationId;
+    this.unitOfMeasureId = defaultFor(this.unitOfMeasureId, 'defaultUnitOfMeasureId');
+    this.projectResourceClassificationId = defaultFor(
+      this.projectResourceClassificationId,
+      'defaultProjectResourceClassificationId',
+    );
   };
 
   readonly nameNewClassification = (name: string): void => {

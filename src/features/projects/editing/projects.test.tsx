@@ -69,6 +69,7 @@ test('editing a project looks for no duplicates, keeps its manager, and gives it
     former['job-number'],
     former['job-number'],
   ]);
+  await screen.findByText(/If you copy one, correct the number/);
 
   expect(db.get('projects', 1).text('number')).toBe(db.get('projects', 2).text('number'));
   expect(db.get('projects', 1).one('project-manager')).toBe(manager);

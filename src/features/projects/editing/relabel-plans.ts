@@ -13,8 +13,8 @@ type Project = RecordOf<'project'>;
 type Plan = RecordOf<'job-production-plan'>;
 
 /**
- * Plans have the number, the developer and the manager of their project. Those that are done, or whose day is over, keep them. A
- * plan of today keeps its number, too, since its tickets bear that and find their plan by it.
+ * Gives a project's open plans its new number, developer and manager. Plans up to today keep the number, because their tickets find
+ * them by it. Plans before today also keep the manager who was in charge of them.
  */
 export function* relabelPlans(
   project: Project,
@@ -29,19 +29,26 @@ export function* relabelPlans(
     only: ({ projectId }) => projectId === project.id,
   });
   const { today } = project.use(NavHierarchy);
-  const hasFormerNumber = ({ startOn, jobNumber }: Plan) =>
-    number !== former.number && jobNumber === former.number && !(startOn && startOn <= today);
+  const hasFormerNumber = ({ jobNumber }: Plan) => number !== former.number && jobNumber === former.number;
+  const hasTickets = ({ startOn }: Plan) => !!startOn && startOn <= today;
   const hasFormer = (plan: Plan, party: 'developerId' | 'projectManagerId') =>
-    project[party] !== former[party] &&
-    plan[party] === former[party] &&
-    !(plan.startOn && plan.startOn < today);
+    project[party] !== former[party] && plan[party] === former[party];
   const valuesFor = (plan: Plan) => ({
-    ...(hasFormerNumber(plan) && { jobNumber: number }),
+    ...(hasFormerNumber(plan) && !hasTickets(plan) && { jobNumber: number }),
     ...(hasFormer(plan, 'developerId') && { developerId }),
-    ...(hasFormer(plan, 'projectManagerId') && { projectManagerId }),
+    ...(hasFormer(plan, 'projectManagerId') &&
+      !(plan.startOn && plan.startOn < today) && { projectManagerId }),
   });
 
   const followers = plans.filter((plan) => !isEmptyObject(valuesFor(plan)));
   if (followers.length > 0 && (yield* trySave(followers, valuesFor)))
     project.use(FlashMessages).success(`${countOf(followers.length, 'plan')} of the project changed, too.`);
+
+  if (plans.some((plan) => hasFormerNumber(plan) && hasTickets(plan)))
+    project
+      .use(FlashMessages)
+      .warning(
+        `Today's plans keep the number ${former.number ?? ''}, which their tickets have. If you copy one, correct the number in the copy.`,
+        { sticky: true },
+      );
 }

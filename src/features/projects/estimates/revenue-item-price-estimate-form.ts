@@ -55,12 +55,16 @@ export class RevenueItemPriceEstimateForm {
     this.costMultiplier = null;
   }
 
-  /** Creates or updates the estimate, and deletes one whose number was emptied. */
+  /**
+   * Creates or updates the estimate. Deletes it if its number was emptied, but not if the user chose the other kind of price and
+   * entered no number for it.
+   */
   *save(item: EstimateParent): Flow {
     const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;
 
     if ((kind === 'explicit' ? pricePerUnitExplicit : costMultiplier) === null) {
-      if (model) yield* model.destroyRecord();
+      if (!model || (model.kind ?? 'explicit') !== kind) return;
+      yield* model.destroyRecord();
       this.model = undefined;
       return;
     }

@@ -229,7 +229,7 @@ test('a refused estimate keeps the dialog and what was typed in it, and a second
   ]);
 });
 
-test('a look at the other kind of price leaves the saved one', async () => {
+test('a look at the other kind of price leaves the saved one, as does a choice of it without a number', async () => {
   const { app, item } = await openPatching();
   const prices = () => item.many('price-estimates').map((row) => row.get('price-per-unit-explicit'));
   const before = prices();
@@ -240,7 +240,14 @@ test('a look at the other kind of price leaves the saved one', async () => {
   await app.user.click(bid.getByRole('radio', { name: 'Price' }));
   await click(app, 'Save');
   await closed();
+  expect(prices()).toEqual(before);
 
+  await click(app, 'manage price estimates');
+  await app.user.click(
+    within(await screen.findByRole('group', { name: 'Bid' })).getByRole('radio', { name: 'Cost multiplier' }),
+  );
+  await click(app, 'Save');
+  await closed();
   expect(prices()).toEqual(before);
 });
 
@@ -295,6 +302,27 @@ test('a change of the classification alone is saved', async () => {
   expect(share.many('project-phase-cost-items')[2]?.one('project-cost-classification')?.text('name')).toBe(
     'Skid Steer',
   );
+});
+
+test('a cost item that gets another classification is counted in its unit, unless another was chosen', async () => {
+  const { store, demo } = await startPiece();
+  const form = new ProjectPhaseCostItemForm(await store.find('project-phase-revenue-item', '1'), '1');
+  const classificationIn = async (unit: string) =>
+    (
+      await store.find(
+        'project-cost-classification',
+        demo.db.add('project-cost-classifications', { 'default-unit-of-measure': unit }).id,
+      )
+    ).id;
+  const [tons, hours] = [await classificationIn('1'), await classificationIn('2')];
+
+  form.setClassification(tons);
+  form.setClassification(hours);
+  expect(form.unitOfMeasureId).toBe('2');
+
+  form.unitOfMeasureId = '3';
+  form.setClassification(tons);
+  expect(form.unitOfMeasureId).toBe('3');
 });
 
 test('a refused cost item makes its new classification only once', async () => {

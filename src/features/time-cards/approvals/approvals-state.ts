@@ -24,10 +24,10 @@ import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
 import { followUp } from '@ui/forms/follow-up';
 import type { RowSelection } from '@ui/selection/row-selection';
 import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
+import { statusActionOn } from '../card-actions/change-time-card-status';
 import { expectPayable } from '../card-actions/expect-payable';
 import { CARD_QUERY } from './card-query';
 import { CloseOuts } from './dashboard/close-out-lists';
@@ -121,9 +121,6 @@ export class ApprovalsState extends ViewState<Props> {
     this,
     { policy: 'drop' },
     function* (newStatus: string, shown: Shown<CardState>, comment: Maybe<string>): Flow {
-      const type = getTimeCardActionModelNameFromNewStatus(newStatus);
-      if (!type) return;
-
       this.triedCount = 0;
       const open = yield* this.recheck(
         shown,
@@ -135,10 +132,8 @@ export class ApprovalsState extends ViewState<Props> {
         open,
         (card) => {
           this.triedCount += 1;
-          if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(card);
-          return saveAction(this.store.create(type, { timeCardId: card.id, comment }), () =>
-            card.reload(CARD_QUERY),
-          );
+          expectPayable(card, newStatus);
+          return saveAction(statusActionOn(card, { newStatus, comment }), () => card.reload(CARD_QUERY));
         },
         { isOneByOne: true },
       );

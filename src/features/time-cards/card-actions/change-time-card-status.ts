@@ -1,6 +1,8 @@
 import { ServerError } from '@core/errors/server-error';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
+import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -24,7 +26,7 @@ interface Change {
 /** Gives a card another status, unless its hours do not allow it. Fails when the change is refused. */
 export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow {
   const { newStatus } = change;
-  if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(timeCard);
+  expectPayable(timeCard, newStatus);
 
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
   if (verdict !== true) throw new ServerError([{ detail: verdict }, { detail: howToSubmit(timeCard) }]);
@@ -44,14 +46,22 @@ function howToSubmit(timeCard: TimeCard): string {
     : 'No check-in shows when this work began. Ask dispatch to submit this card.';
 }
 
-/** Saves the action that leads to a status, then reloads the card and its history. The server alone judges the card's hours. */
-export function* saveTimeCardStatus(timeCard: TimeCard, { newStatus, ...values }: Change): Flow {
+/** The unsaved action that gives a card, or a list's light copy of one, its new status. */
+export function statusActionOn(
+  card: BaseModel,
+  { newStatus, ...values }: Change,
+): RecordOf<'time-card-action'> {
   const type = getTimeCardActionModelNameFromNewStatus(newStatus);
   if (!type) throw new Error(`No action makes a time card "${newStatus}"`);
 
+  return card.use(Store).create(type, { timeCardId: card.id, ...values });
+}
+
+/** Saves the action that leads to a status, then reloads the card and its history. Only the server checks the hours. */
+export function* saveTimeCardStatus(timeCard: TimeCard, change: Change): Flow {
   const reload = () => timeCard.reload({ include: STATUS_HISTORY });
 
-  yield* saveAction(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }), reload);
+  yield* saveAction(statusActionOn(timeCard, change), reload);
   yield* followUp(timeCard, reload);
 }
 

@@ -13,8 +13,10 @@ interface Card extends BaseModel {
   downMinutes: Maybe<number>;
 }
 
-/** Fails for a card whose hours have not been worked. One that is submitted or approved, alone or among many, passes here first. */
-export function expectPayable(card: Card): void {
+/** Fails if a card is to be submitted or approved whose hours have not been worked. Call it before every change of a card's status. */
+export function expectPayable(card: Card, newStatus: string): void {
+  if (newStatus !== 'submitted' && newStatus !== 'approved') return;
+
   const detail = unpaidReason(card, card.use(Clock).now(), zoneOf(card));
   if (detail) throw new ServerError([{ detail }]);
 }

@@ -1,7 +1,5 @@
 import { routeView } from '@core/router/route-view';
 import { isUnderCustomer } from '@features/billing/parties/party-route';
-import { joinPresent } from '@lib/text/join';
-import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -54,16 +52,12 @@ export const AgreementsView = routeView(AgreementsRoute, ({ route, screen, model
 
 const AgreementItem = observer(function AgreementItem({ agreement }: { agreement: RateAgreement }) {
   const formatDateTime = useFormatDateTime();
-  const rateCount = agreement.idsOf('rates').length;
 
   return (
     <ListItem
       link={{ to: '~rate-agreements.show', params: { rate_agreement_id: agreement.id } }}
       title={agreementName(agreement)}
-      subtitle={joinPresent(
-        [rateCount > 0 && countOf(rateCount, 'rate'), `Created ${formatDateTime(agreement.createdAt, 'll')}`],
-        ' · ',
-      )}
+      subtitle={`Created ${formatDateTime(agreement.createdAt, 'll')}`}
       aside={<StatusBadge status={agreement.status} />}
     />
   );

@@ -13,8 +13,15 @@ import { PageLayout } from '@ui/page/page-layout';
 import { GenerationStatus } from '../generation-status';
 import { GenerationsRoute } from './generations.route';
 
+const WHOSE = {
+  broker: 'every customer and trucker',
+  customer: 'this customer',
+  trucker: 'this trucker',
+};
+
 export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }) => {
   const formatWhen = useFormatWhen();
+  const party = partyOf(route);
   const { isMemberOfBranch } = useService(SessionUser);
   const generating = route.generateInvoicesTask;
   const failure = isPerhapsSaved(generating.serverErrors) ? undefined : 'No invoices were generated';
@@ -22,7 +29,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
   return (
     <PageLayout
       title="Invoice Generation"
-      subtitle="Turns the approved time cards that have no invoice yet into invoices"
+      subtitle={`Bills all approved time cards of ${WHOSE[party.type]} that have no invoice yet. No page takes an invoice back.`}
       icon="invoice"
       actions={
         <Btn variant="primary" isPending={generating.isRunning} onClick={() => generating.start()}>
@@ -41,7 +48,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
       {/* Read anew after each run. */}
       {isMemberOfBranch && !generating.isRunning && (
         <div className="empty:hidden">
-          <UnbilledGaps of={partyOf(route)} />
+          <UnbilledGaps of={party} />
         </div>
       )}
 

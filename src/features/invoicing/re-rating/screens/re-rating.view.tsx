@@ -53,8 +53,7 @@ export const ReRatingView = observer(function ReRatingView() {
             />
             {state.invalidIds.length > 0 && (
               <AlertBox tone="red" className="wrap-anywhere">
-                Not invoiced tenders:{' '}
-                {state.invalidIds.map((id) => (id ? `"${id}"` : 'an empty entry')).join(', ')}
+                Not invoiced tenders: {state.invalidIds.map((id) => `"${id}"`).join(', ')}
               </AlertBox>
             )}
             <Btn type="submit" className="justify-self-end" isPending={state.validateTenderIdsTask.isRunning}>
