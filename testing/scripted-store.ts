@@ -1,3 +1,6 @@
+import type { Field } from '@core/store/record-schema';
+import type { Flow } from '@core/tasks/run';
+import type { BaseModel } from '@data/records/base-model';
 import { ServerFetch } from '@data/server/server-fetch';
 import { RecordSaver } from '@data/store/record-saver';
 import { Store } from '@data/store/store';
@@ -39,16 +42,27 @@ class ScriptedFetch extends ServerFetch {
   }
 }
 
+/** A test need not respond to a read before each save, but for a list that is saved by its parts. */
+class HastySaver extends RecordSaver {
+  protected override *readAgain(record: BaseModel, fields: readonly Field[]): Flow {
+    const isByParts = ({ kind, declared }: Field) => kind === 'hasMany' || 'merge' in declared;
+    if (fields.some(isByParts)) yield* super.readAgain(record, fields);
+  }
+}
+
 /** A store whose server is the test itself, for asserting literal requests and for responses in any order. */
-export function scriptedStore(recordTypes: Iterable<unknown> = Object.values(sampleRecords)) {
+export function scriptedStore(
+  recordTypes: Iterable<unknown> = Object.values(sampleRecords),
+  { readsBeforeSaves = false } = {},
+) {
   const { app } = platformApp();
   const server = new ScriptedFetch(app);
   app.provide(ServerFetch, () => server).use(AccessToken).value = 'secret';
 
+  if (!readsBeforeSaves) app.provide(RecordSaver, () => new HastySaver(app));
+
   const store = app.use(Store);
   store.catalog.register(recordTypes);
-  // As for a driver: a test need not respond to a read before each save.
-  app.use(RecordSaver).savesUnread = true;
 
   /** Takes the oldest request that has not been taken yet. */
   async function nextRequest(): Promise<ScriptedRequest> {

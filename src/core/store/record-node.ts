@@ -12,18 +12,9 @@ type Aspect = '#presence' | '#status' | '#edits' | '#meta';
 
 const NO_META: Meta = Object.freeze({});
 
-/** From this length on, or with a second line, a text is taken for one that several people write. */
-const LONG_TEXT = 100;
-
 /** A value that asks the server for something is an edit, whatever the field held. */
 function isRequest({ declared }: AttributeField, value: unknown): boolean {
   return declared.sent === 'whenSet' && value !== null && value !== undefined;
-}
-
-function isWhole(value: unknown): boolean {
-  return typeof value === 'string'
-    ? value.length >= LONG_TEXT || value.includes('\n')
-    : typeof value === 'object' && value !== null && !(value instanceof Date);
 }
 
 /** Whether an edit is played over what others have made of the value. Any other replaces it. */
@@ -48,9 +39,9 @@ function isSameEntry(field: Field, a: unknown, b: unknown): boolean {
  * |---|---|
  * | `saved` | what the server has, by slot; `undefined` is "not received" |
  * | `edits`, `localLinks` | what the user makes of it; links are edited from either side, and `LinkEdits` keeps them |
- * | `#began` | what the user began to change, where the server's value is another by now |
- * | `#own` | what was last saved here or told to the user, so that no form takes it for a colleague's |
- * | `#lost` | what was sent without a response, and the form it was entered in: the server may have any of it or none |
+ * | `#bases` | of each edit, the value that its user saw before |
+ * | `#known` | the last value that was saved here, or that the user was told of |
+ * | `#lost` | what was sent without a response: the server may have any of it or none |
  * | `cache.shown` | what an open form still shows |
  */
 export class RecordNode {
@@ -65,9 +56,9 @@ export class RecordNode {
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
   /** While a save gives it values: their fields, which count as edited whatever they held, and the form behind that save. */
   given: { readonly names: Set<string>; readonly form: object | undefined } | undefined = undefined;
-  #began: Map<Field, unknown> | undefined = undefined;
-  #own: Map<Field, unknown> | undefined = undefined;
-  #lost: Map<Field, { values: readonly unknown[]; form: object | undefined }> | undefined = undefined;
+  #bases: Map<Field, unknown> | undefined = undefined;
+  #known: Map<Field, unknown> | undefined = undefined;
+  #lost: Map<Field, { form: object | undefined; values: readonly unknown[] }> | undefined = undefined;
   /** The list last read of each to-many, so that an unchanged one keeps its identity. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
@@ -164,24 +155,15 @@ export class RecordNode {
     this.notify('#edits');
   }
 
-  /** An edit begins with what the form behind it shows, be that the server's value or an older one, and is over once the server agrees. */
+  /** Notes what the user sees before an edit: the server's value, or what the form behind a save still shows. */
   beginEdit(field: Field): void {
-    this.#setBegan(field, this.cache.shown.of(this, field, this.given?.form));
+    this.#setBase(field, this.cache.shown.of(this, field, this.given?.form));
   }
 
-  /** Puts another value of the server's in place, and keeps the former one for the edit or the forms that began with it. */
+  /** Puts another value of the server's in place. */
   replace(field: Field, value: unknown): void {
-    if (field.kind !== 'hasMany' && this.#isEdited(field) && !this.#began?.has(field))
-      this.#setBegan(field, this.saved[field.slot], true);
     this.cache.shown.noteReplaced(this, field);
     this.saved[field.slot] = value;
-
-    const lost = this.#lost?.get(field);
-    if (!lost || isMerged(field) || !isSameEntry(field, lost.values.at(-1), value)) return;
-    // It had arrived, so this is no colleague's change.
-    this.noteOwn(field);
-    this.#began?.delete(field);
-    this.cache.shown.noteKnown(lost.form, this, [field]);
   }
 
   /**
@@ -194,7 +176,7 @@ export class RecordNode {
     const { merge } = field.declared;
     if (!merge || saved === undefined) return value;
 
-    return [this.#beganWith(field), ...this.lostTries(field, form)].reduce(
+    return [this.#bases?.get(field), ...this.lostTries(field, form)].reduce(
       (present, before) => merge(before, value, present),
       saved,
     );
@@ -208,72 +190,65 @@ export class RecordNode {
         return false;
 
       const isAsked = field.kind === 'attribute' && isRequest(field, this.rawValue(field));
-      return isMerged(field) || (!isAsked && this.#beganWith(field) !== undefined);
+      return isMerged(field) || (!isAsked && this.#bases?.get(field) !== undefined);
     });
-  }
-
-  /** Whether several people write in it: a list, an object or a long text, the whole of which a save replaces. */
-  isShared(field: Field): boolean {
-    if (field.kind !== 'attribute') return field.kind === 'hasMany';
-    return isWhole(this.rawValue(field)) || isWhole(this.#beganWith(field));
   }
 
   /** What was put back must not undo what a colleague has made of it. */
   dropUntouchedEdits(): void {
     for (const field of this.contestedFields()) {
-      const isPutBack = isSameEntry(field, this.#beganWith(field), this.#editOf(field));
+      const isPutBack = isSameEntry(field, this.#bases?.get(field), this.#editOf(field));
       if (isPutBack && !this.isUnsure(field)) this.cache.rollback(this, field);
     }
   }
 
-  /** Returns the edits that somebody else's would be lost to. Each is told of once, so the next save of `form` replaces theirs. */
-  tellOvertakenEdits(form?: object, only?: ReadonlySet<string>): Field[] {
+  /** Returns the edits that would replace a colleague's value. The user is told of each once, so the next save replaces it. */
+  tellOvertakenEdits(only?: ReadonlySet<string>): Field[] {
     return this.contestedFields(only).filter((field) => {
       const saved = this.saved[field.slot];
       const edited = this.#editOf(field);
-      const known = [this.#beganWith(field), this.#own?.get(field)];
+      const lost = this.#lost?.get(field)?.values ?? [];
+      const seen = [this.#bases?.get(field), this.#known?.get(field), ...lost];
 
       if (field.kind === 'attribute' && field.declared.merge) {
         const { merge } = field.declared;
-        const seen = [...known, ...this.lostTries(field, form)].filter((value) => value !== undefined);
         const agrees = (value: unknown) => {
           const clashes = new Set<string>();
           merge(value, edited, saved, clashes);
           return clashes.size === 0;
         };
-        if (seen.length === 0 || seen.some(agrees)) return false;
-        // The other parts still follow what others make of them.
-        (this.#own ??= new Map()).set(field, saved);
-        return true;
+        if (
+          seen.every((value) => value === undefined) ||
+          seen.some((value) => value !== undefined && agrees(value))
+        )
+          return false;
+      } else {
+        // A to-one that was only emptied may be filled.
+        if (field.kind === 'hasMany' || (field.kind === 'belongsTo' && !saved)) return false;
+        if ([...seen, edited].some((value) => isSameEntry(field, value, saved))) return false;
+        this.#setBase(field, saved);
       }
-
-      // A to-one that was only emptied may be filled.
-      if (field.kind === 'hasMany' || (field.kind === 'belongsTo' && !saved)) return false;
-      if ([...known, edited].some((value) => isSameEntry(field, value, saved))) return false;
-      this.#began?.delete(field);
-      this.cache.shown.noteKnown(form, this, [field]);
+      (this.#known ??= new Map()).set(field, saved);
       return true;
     });
   }
 
   /** The edits are to replace whatever others have made of the values meanwhile. */
   overruleOthers(only?: ReadonlySet<string>): void {
-    for (const field of this.contestedFields(only))
-      if (!isMerged(field)) this.#setBegan(field, undefined, true);
+    for (const field of this.contestedFields(only)) if (!isMerged(field)) this.#setBase(field, undefined);
   }
 
-  /** The user has saved it, be it outside the form that is open. */
+  /** Call after a save, so that no open form takes its value for a colleague's. */
   noteOwn(field: Field): void {
     this.#lost?.delete(field);
-    (this.#own ??= new Map()).set(field, this.saved[field.slot]);
+    (this.#known ??= new Map()).set(field, this.saved[field.slot]);
   }
 
   noteLost(field: Field, value: unknown, form: object | undefined): void {
-    const values = [...this.lostTries(field, form), value];
-    (this.#lost ??= new Map()).set(field, { values, form });
+    (this.#lost ??= new Map()).set(field, { form, values: [...this.lostTries(field, form), value] });
   }
 
-  /** What the form has sent of a field without a response. */
+  /** What this form has sent of a field without a response. Another form does not know of it, so its list must not remove any of it. */
   lostTries(field: Field, form: object | undefined): readonly unknown[] {
     const lost = this.#lost?.get(field);
     return lost?.form === form ? (lost?.values ?? []) : [];
@@ -296,7 +271,7 @@ export class RecordNode {
 
   /** An edit that outlives a save began with what that save sent. */
   continueEdit(field: Field, edited = this.saved[field.slot]): void {
-    this.#setBegan(field, isMerged(field) ? edited : this.saved[field.slot]);
+    this.#setBase(field, isMerged(field) ? edited : this.saved[field.slot]);
   }
 
   #isMeant(field: AttributeField, value: unknown): boolean {
@@ -313,13 +288,8 @@ export class RecordNode {
     return field.kind === 'attribute' ? this.rawValue(field) : this.link(field);
   }
 
-  #beganWith(field: Field): unknown {
-    return this.#began?.has(field) ? this.#began.get(field) : this.saved[field.slot];
-  }
-
-  #setBegan(field: Field, value: unknown, isReplaced = !isSameJson(value, this.saved[field.slot])): void {
-    if (isReplaced) (this.#began ??= new Map()).set(field, value);
-    else this.#began?.delete(field);
+  #setBase(field: Field, value: unknown): void {
+    (this.#bases ??= new Map()).set(field, value);
   }
 
   /** Merges a response's attributes, links and meta into the server's values. Equal values notify nobody. */

@@ -5,7 +5,6 @@ import { scriptedStore } from '@testing/scripted-store';
 import { assert, expect, test } from 'vitest';
 import { type SaveOptions, saveValues } from '../persistence/save-values';
 import type { WireResource } from '../server/document';
-import { RecordSaver } from './record-saver';
 
 const bookData = (attributes: Record<string, unknown>, author?: string): WireResource => ({
   type: 'books',
@@ -17,9 +16,8 @@ const bookData = (attributes: Record<string, unknown>, author?: string): WireRes
 const FORM = {};
 
 function openBook() {
-  const server = scriptedStore();
-  const { app, store, nextRequest } = server;
-  app.use(RecordSaver).savesUnread = false;
+  const server = scriptedStore(undefined, { readsBeforeSaves: true });
+  const { store, nextRequest } = server;
   const [book] = store.push({ data: [bookData({ title: 'Roads', 'page-count': 7 }, '5')] }, 'book');
   if (!(book instanceof Book)) throw new Error('No book');
 
@@ -183,18 +181,6 @@ test('a title that is put back once the server has the new one is sent, also whi
   expect(await serve(bookData({}))).toBe('GET');
   expect(await serve(bookData({}))).toEqual({ data: bookData({ title: 'Roads' }) });
   await saved;
-});
-
-test('a driver waits for one response, and still replaces nothing that a poll has brought unseen', async () => {
-  const { app, submit, serve, learn } = openBook();
-  app.use(RecordSaver).savesUnread = true;
-
-  const saved = submit({ title: 'Tunnels' });
-  expect(await serve(bookData({ title: 'Tunnels' }))).toHaveProperty('data.id', '1');
-  expect(await saved).toBe('saved');
-
-  learn(bookData({ 'page-count': 12 }));
-  expect(await submit({ pageCount: 9 })).toContain('“12”');
 });
 
 test.each<[string, Partial<Book>, SaveOptions | undefined, readonly unknown[]]>([

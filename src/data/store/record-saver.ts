@@ -30,9 +30,6 @@ export class RecordSaver extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #lastSaves = new Map<BaseModel, Promise<void>>();
 
-  /** Spares a driver on a bad line a second response: what others have made of a field is known only as far as it has been read. */
-  savesUnread = false;
-
   /** `only` names the fields that it is about, where it is not about every edit. */
   async save(record: BaseModel, query?: Query, only?: ReadonlySet<string>): Promise<void> {
     const { isDeleted } = record[NODE];
@@ -74,10 +71,8 @@ export class RecordSaver extends Service {
   async #write(record: BaseModel, query?: Query, form?: object, only?: ReadonlySet<string>): Promise<void> {
     if (!only) record[NODE].dropUntouchedEdits();
     const contested = record[NODE].contestedFields(only);
-    // A list is read in any case, since others add to it rather than replace it.
-    if (contested.some((field) => !this.savesUnread || record[NODE].isShared(field)))
-      await spawn(this, () => this.#readAgain(record, contested));
-    this.#refuseOvertaken(record[NODE], form, only);
+    if (contested.length > 0) await spawn(this, () => this.readAgain(record, contested));
+    this.#refuseOvertaken(record[NODE], only);
 
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
@@ -111,7 +106,7 @@ export class RecordSaver extends Service {
   }
 
   /** Asks only for the edited fields. Their edits are then played over what others have made of them, or would replace it unseen. */
-  *#readAgain(record: BaseModel, fields: readonly Field[]): Flow {
+  protected *readAgain(record: BaseModel, fields: readonly Field[]): Flow {
     const { schema, id } = record[NODE];
     const links = fields.filter(({ kind }) => kind !== 'attribute');
     const query = {
@@ -128,8 +123,8 @@ export class RecordSaver extends Service {
     for (const { name } of isRead ? [] : links) yield* orIfRefused(loader.reload(record, name), undefined);
   }
 
-  #refuseOvertaken(node: RecordNode, form?: object, only?: ReadonlySet<string>): void {
-    const overtaken = node.tellOvertakenEdits(form, only);
+  #refuseOvertaken(node: RecordNode, only?: ReadonlySet<string>): void {
+    const overtaken = node.tellOvertakenEdits(only);
     const errors = overtaken.map((field) => overtakenError(field, this.use(SavedTexts).of(node, field)));
     if (errors.length > 0) throw new ServerError(errors);
   }

@@ -375,10 +375,10 @@ describe('saving', () => {
     const { held, nextRequest, requests } = withBook({ title: 'A' }, { author: to('authors', '5') });
     Object.assign(held, { title: 'B', authorId: '7' });
     const first = held.save();
+    const request = await nextRequest();
     Object.assign(held, { title: 'A', authorId: '5' });
     const second = held.save();
 
-    const request = await nextRequest();
     expect(request.line).toBe(`PATCH ${API}/books/1`);
     expect(requests).toEqual([]);
     expect(held.isSaving).toBe(true);
@@ -404,7 +404,7 @@ describe('saving', () => {
     const reading = task({}, function* (): Flow {
       yield* store.query('book');
     }).perform();
-    const [save, read] = [await nextRequest(), await nextRequest()];
+    const [read, save] = [await nextRequest(), await nextRequest()];
     saving.cancel();
     reading.cancel();
 

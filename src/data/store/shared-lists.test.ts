@@ -72,7 +72,9 @@ class WindowServer {
 }
 
 class User {
-  readonly scripted = scriptedStore([...Object.values(sampleRecords), Window]);
+  readonly scripted = scriptedStore([...Object.values(sampleRecords), Window], {
+    readsBeforeSaves: true,
+  });
   readonly window: Window;
 
   constructor(private readonly server: WindowServer) {

@@ -4,7 +4,6 @@ import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 import type { OutgoingResource, WireResource } from '@data/server/document';
-import { RecordSaver } from '@data/store/record-saver';
 import { Clock } from '@platform/clock/clock';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
@@ -111,7 +110,9 @@ function sentIn({ body }: ScriptedRequest): Partial<Values> {
 type Fate = 'served' | 'lost on the way' | 'response lost';
 
 class Planner {
-  private readonly scripted = scriptedStore([...Object.values(sampleRecords), Worksheet]);
+  private readonly scripted = scriptedStore([...Object.values(sampleRecords), Worksheet], {
+    readsBeforeSaves: true,
+  });
   private readonly sheet: Worksheet;
   private form: FormController<Entered> | undefined;
   private opened: Values;
@@ -124,7 +125,6 @@ class Planner {
 
   constructor(private readonly company: Company) {
     this.scripted.app.use(Clock).now = () => new Date(company.now);
-    this.scripted.app.use(RecordSaver).savesUnread = false;
     this.sheet = this.scripted.store.push({ data: company.resource('') }, 'worksheet')[0] as Worksheet;
     this.opened = valuesOf(this.sheet, company.place);
   }

@@ -46,8 +46,11 @@ const LongTitle = observer(function LongTitle({ book }: { book: Book }) {
   return <TextArea {...useAutosaveField(book, 'title')} />;
 });
 
-function setUp(view: (book: Book) => ReactNode = (book) => <BookSettings book={book} />) {
-  const server = scriptedStore();
+function setUp(
+  view: (book: Book) => ReactNode = (book) => <BookSettings book={book} />,
+  { readsBeforeSaves = false } = {},
+) {
+  const server = scriptedStore(undefined, { readsBeforeSaves });
   const bookWith = (id: string) => {
     server.store.push(bookData({ title: 'Roads' }, id));
     return server.store.peek('book', id) as Book;
@@ -90,7 +93,9 @@ describe('an editor that saves at once', () => {
   });
 
   it('replaces a long text that a colleague has changed meanwhile only once the user knows of that', async () => {
-    const { user, book, store, nextRequest } = setUp((shown) => <LongTitle book={shown} />);
+    const { user, book, store, nextRequest } = setUp((shown) => <LongTitle book={shown} />, {
+      readsBeforeSaves: true,
+    });
     const theirs = bookData({ title: 'Their\ntext' });
     act(() => void store.push(bookData({ title: 'Our\ntext' })));
 
@@ -261,7 +266,9 @@ describe('editing in place', () => {
         </InlineEditor>
       );
     });
-    const { user, book, store, nextRequest } = setUp((shown) => <Editor book={shown} />);
+    const { user, book, store, nextRequest } = setUp((shown) => <Editor book={shown} />, {
+      readsBeforeSaves: true,
+    });
     const theirs = bookData({ title: 'Their\ntext' });
     act(() => void store.push(bookData({ title: 'Our\ntext' })));
 

@@ -2,7 +2,6 @@ import { ScreenFailure } from '@app/start-up/screen-failure';
 import { ShownFailureReporter } from '@app/start-up/shown-failure-reporter';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { FailureViewContext } from '@core/views/error-boundary';
-import { RecordSaver } from '@data/store/record-saver';
 import type { Rows } from '@demo/database/row';
 import { putOff } from '@demo/domains/plan-changes/put-off';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
@@ -56,19 +55,6 @@ test('a poll that brings nothing new draws no shift card', async () => {
 
   expect(demo.requests.slice(asked).some(({ address }) => address.startsWith(SHIFTS))).toBe(true);
   expect(drawn).toEqual([]);
-});
-
-test("only on their own day does a driver's save spare itself a look at what colleagues have done", async () => {
-  const { app, visit } = await startApp({ as: 'driver', at: '/now' });
-  await card(/Collector Road/);
-  expect(app.use(RecordSaver).savesUnread).toBe(true);
-
-  fireEvent.click(screen.getByRole('button', { name: 'Next day' }));
-  await screen.findByRole('button', { name: 'Today' });
-  expect(app.use(RecordSaver).savesUnread).toBe(true);
-
-  await visit('/browse/branches/1/truckers/1');
-  expect(app.use(RecordSaver).savesUnread).toBe(false);
 });
 
 test('each shift leads with its own next step, and a malformed date gives today', async () => {

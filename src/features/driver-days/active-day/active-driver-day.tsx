@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
-import { RecordSaver } from '@data/store/record-saver';
 import { type Day, validDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -20,7 +19,7 @@ import { useHoldTypingPlace } from '@ui/scrolling/use-hold-typing-place';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActiveDay, type ActiveDayProps } from './active-day';
 import { CultureValuesCard } from './cards/culture-values-card';
 import { DriverDayCards } from './cards/driver-day-cards';
@@ -44,7 +43,6 @@ interface Props {
 /** All that the signed-in driver does in a day, on one screen. An administrator may look at any driver's. */
 export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setStartOn }: Props) {
   const { userId, isAdmin, isDriver } = useService(SessionUser);
-  const saver = useService(RecordSaver);
   // On a phone the page stays open overnight, and must offer the new day.
   useNow();
   const today = useReadersToday();
@@ -74,13 +72,6 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   const chosenOn = validDay(startOn);
   const date = chosenOn ?? openedOn;
   const driverId = chosenDriverId ?? (isDriver ? userId : null);
-  const isOwnDay = driverId === userId;
-
-  // A save waits for one response on a bad line. Elsewhere a driver may do office work, and must not overwrite a colleague's.
-  useEffect(() => {
-    saver.savesUnread = isOwnDay;
-    return () => void (saver.savesUnread = false);
-  }, [saver, isOwnDay]);
 
   return (
     <section aria-label="Driver day" className="grid grid-cols-1 gap-4">
