@@ -1,17 +1,18 @@
 import { ServerError } from '@core/errors/server-error';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Form } from '@ui/forms/form';
 import type { FormController } from '@ui/forms/form-controller';
 import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { SettingEditorProps, SettingValues } from './setting-option';
 
 interface SettingFormProps<Staged extends object> {
-  editor: Pick<SettingEditorProps, 'label' | 'onSave' | 'onCancel'>;
+  editor: Pick<SettingEditorProps, 'model' | 'label' | 'onSave' | 'onCancel'>;
   /** What the inputs start from. Nothing reaches the record before Save. */
   initial: Staged;
   toValues: (staged: Staged) => SettingValues;
@@ -34,7 +35,8 @@ export const SettingForm = observer(function SettingForm<Staged extends object>(
     // Enter and Ctrl+S get past a disabled button.
     submit() {
       if (problem) throw new ServerError([{ status: '422', detail: problem }]);
-      return editor.onSave(toValues(staged));
+      // Left alone, it must not replace a colleague's newer value. A switch and the value that depends on it go together.
+      return isEmptyObject(editsOf(staged, editor.model)) ? undefined : editor.onSave(toValues(staged));
     },
     afterSubmit: editor.onCancel,
   });

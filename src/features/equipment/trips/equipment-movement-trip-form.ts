@@ -144,6 +144,8 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
   /** Kept after a refusal, so that another try makes no twin. */
   private trip = this.props.trip;
+  /** In their order then, since a colleague may have reordered them. */
+  private openedWith: readonly Stop[] = [];
   private removedStops: readonly Stop[] = [];
   private removedTies: readonly StopRequirement[] = [];
 
@@ -220,7 +222,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
   }
 
   private *saveStops(trip: Trip): Flow {
-    const isReordered = this.stops.some(({ saved }, index) => saved?.sequenceIndex !== index);
+    const isReordered = this.stops.some(({ saved }, index) => saved !== this.openedWith[index]);
 
     for (const [sequencePosition, stop] of this.stops.entries()) {
       const { saved } = stop;
@@ -266,6 +268,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
         new EquipmentMovementTripStopForm(stop.location, stop),
       ]),
     );
+    this.openedWith = [...formOf.keys()];
     this.stops = [...formOf.values()];
 
     this.moves = movementsOn(trip).map((movement) => {

@@ -89,6 +89,17 @@ test('an edit reorders the stops, stores a changed note, and a refused save goes
   expect(db.where('equipment-movement-requirements', { note: 'Chains in the cab' })).toHaveLength(1);
 });
 
+test('a trip whose stops were left in their order keeps the order that a colleague has given them', async () => {
+  const { app, store, row, trip } = await startWithTrip();
+  const form = new EquipmentMovementTripForm(app, { brokerId: '1', timeZoneId: CHICAGO, day: DAY, trip });
+  const reversed = stopsOf(row).toReversed();
+  for (const [index, stop] of reversed.entries()) stop.set({ 'sequence-index': index });
+  await trip.reload({ include: DISPATCH_INCLUDES });
+
+  await spawn(store, () => form.save());
+  expect(stopsOf(row)).toEqual(reversed);
+});
+
 test('a new machine that could not be put on its stops is put there by another try', async () => {
   const { app, store, demo, db, row, trip } = await startWithTrip();
   const machine = db.add('equipments', { nickname: 'Spare Roller', organization: 'Broker|1' });

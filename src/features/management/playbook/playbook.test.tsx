@@ -210,6 +210,13 @@ test('a scrapped win is struck off, and progress is entered in percent', async (
   await user.click(progress.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(win?.number('completion-percentage')).toBe(0.4));
 
+  // Left alone, it keeps what a colleague has entered meanwhile.
+  await waitFor(() => expect(box).toBeEnabled());
+  win?.set({ 'completion-percentage': 0.6 });
+  await user.click(progress.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(box).toBeEnabled());
+  expect(win?.number('completion-percentage')).toBe(0.6);
+
   await user.click(progress.getByRole('button', { name: 'Scrap' }));
   await progress.findByRole('button', { name: 'Unscrap' });
   expect(win?.text('status')).toBe('scrapped');

@@ -44,6 +44,19 @@ test('a refused value stays in its editor, and neither looks stored nor goes out
   expect(stored.flag('is-auditing-time-card-approvals')).toBe(false);
 });
 
+test('saving an editor that was left alone keeps what a colleague has set meanwhile', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/settings?q=automate' });
+  const stored = demo.db.get('broker-settings', 1);
+  const isOn = !stored.flag('is-auditing-time-card-approvals-automated');
+
+  await user.click(await screen.findByRole('button', { name: /Edit Automate the audit/ }));
+  stored.set({ 'is-auditing-time-card-approvals-automated': isOn });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Save' })).toBeNull());
+  expect(stored.flag('is-auditing-time-card-approvals-automated')).toBe(isOn);
+});
+
 test('a saved setting is in force, although the page is left while it is being saved', async () => {
   const { user, demo, store, visit } = await startApp({
     at: '/browse/branches/1/customers/1/settings?q=timing',

@@ -12,6 +12,7 @@ import { assert, expect, test, vi } from 'vitest';
 import { moveUntimedPlan } from './move-untimed-plan';
 import { ScheduleChangeForm } from './schedule-change-form';
 import { stepsFor, successMessage } from './schedule-change-rules';
+import { ShiftMove } from './shift-move';
 
 async function startForm(values: Values) {
   const { app, demo, store } = await startSession();
@@ -43,6 +44,17 @@ test.each([
   expect(successMessage({ skipUpdateShifts, skipUpdateCrewRequirements })).toBe(
     `The schedule was changed${ending}`,
   );
+});
+
+test('a shift that moves keeps the window of starts that a colleague gives it meanwhile', async () => {
+  const { demo, store } = await startSession();
+  const row = addWorkingShift(demo.db, '2031-05-14T12:00:00.000Z').shift.one('job-schedule-shift');
+  const move = new ShiftMove([await store.find('job-schedule-shift', row?.id ?? '')]);
+
+  row?.set({ 'start-at-max': '2031-05-14T14:00:00.000Z' });
+  await spawn(store, () => move.save(60));
+  expect(row?.text('start-at')).toBe('2031-05-14T13:00:00.000Z');
+  expect(row?.text('start-at-max')).toBe('2031-05-14T14:00:00.000Z');
 });
 
 test('when the second of two changes is refused, a retry does not make the first again', async () => {

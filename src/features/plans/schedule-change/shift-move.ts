@@ -2,23 +2,24 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { addClockSeconds } from '@lib/dates/time-of-day';
-import type { Maybe } from '@lib/values/presence';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
 import { zoneOf } from '@records/zones/zone-of';
 
 type Shift = RecordOf<'job-schedule-shift'>;
 type Times = Pick<Shift, 'startAt' | 'endAt' | 'startAtMin' | 'startAtMax'>;
 
-/** A shift's times, moved on its clock: 1,440 minutes are a day, also when the clocks change. */
-export function movedTimes(shift: Shift, minutes: number, from: Times = shift): Times {
-  const moved = (at: Maybe<Date>) => (at ? addClockSeconds(at, minutes * 60, zoneOf(shift)) : null);
+/**
+ * A shift's times, moved on its clock: 1,440 minutes are a day, also when the clocks change. A time that the shift lacks is left out,
+ * because a colleague may have set it since.
+ */
+export function movedTimes(shift: Shift, minutes: number, from: Times = shift): Partial<Times> {
+  const { startAt, endAt, startAtMin, startAtMax } = from;
 
-  return {
-    startAt: moved(from.startAt),
-    endAt: moved(from.endAt),
-    startAtMin: moved(from.startAtMin),
-    startAtMax: moved(from.startAtMax),
-  };
+  return Object.fromEntries(
+    Object.entries({ startAt, endAt, startAtMin, startAtMax }).flatMap(([name, at]) =>
+      at ? [[name, addClockSeconds(at, minutes * 60, zoneOf(shift))]] : [],
+    ),
+  );
 }
 
 /** Moves a plan's live shifts without the plan. It counts from the times that it first saw, so a retry moves none twice. */

@@ -4,6 +4,7 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { isValidDate } from '@lib/dates/instant';
+import { compact } from '@lib/values/presence';
 import { RELEASE_STATUSES, type ReleaseChannelDetails } from '@records/app-releases/native-app-release';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -46,27 +47,20 @@ export const ReleaseFormDialog = observer(function ReleaseFormDialog({ release, 
         values,
         release,
       );
-      const hasStoreEdits = [androidLastSubmittedAt, androidStatus, iosLastSubmittedAt, iosStatus].some(
-        (edit) => edit !== undefined,
-      );
-      const releaseChannelDetails = [
-        ...entryFor(
-          'google-play-store',
-          values.androidLastSubmittedAt,
-          values.androidStatus,
-          release?.androidReleaseDetails,
-        ),
-        ...entryFor(
-          'apple-app-store',
-          values.iosLastSubmittedAt,
-          values.iosStatus,
-          release?.iosReleaseDetails,
-        ),
-      ];
+      const isAndroidEdited = androidLastSubmittedAt !== undefined || androidStatus !== undefined;
+      const isIosEdited = iosLastSubmittedAt !== undefined || iosStatus !== undefined;
+      const releaseChannelDetails = compact([
+        isAndroidEdited
+          ? entryFor('google-play-store', values.androidLastSubmittedAt, values.androidStatus)
+          : release?.androidReleaseDetails,
+        isIosEdited
+          ? entryFor('apple-app-store', values.iosLastSubmittedAt, values.iosStatus)
+          : release?.iosReleaseDetails,
+      ]);
 
       return saveValues(release ?? store.create('native-app-release', {}), {
         ...build,
-        ...(hasStoreEdits && { releaseChannelDetails }),
+        ...((isAndroidEdited || isIosEdited) && { releaseChannelDetails }),
       });
     },
     afterSubmit: onClose,
@@ -105,10 +99,6 @@ function entryFor(
   channel: ReleaseChannelDetails['channel'],
   submittedAt: Date | null,
   status: string,
-  stored: ReleaseChannelDetails | undefined,
-): ReleaseChannelDetails[] {
-  if (submittedAt) return [{ channel, last_submitted_at: submittedAt.toISOString(), status }];
-
-  // A stored time that cannot be read leaves the field empty, although the user has not cleared it.
-  return stored && !submittedAtOf(stored) ? [stored] : [];
+): ReleaseChannelDetails | null {
+  return submittedAt && { channel, last_submitted_at: submittedAt.toISOString(), status };
 }

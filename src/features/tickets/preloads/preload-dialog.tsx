@@ -31,7 +31,8 @@ interface Props {
 /** Starts from the preload's trailer, or else from the rig of the ticket's shift. */
 class PreloadForm extends ViewState<Props> {
   readonly preload = preloadOf(this.props.ticket);
-  private readonly shownTrailerId = this.preload?.trailerId;
+  /** Undefined once another trailer was sent: from then on this one counts too. */
+  private shownTrailerId = this.preload?.trailerId;
 
   @tracked accessor truckerId: Maybe<string> = null;
   @tracked accessor trailerId: Maybe<string> = null;
@@ -84,8 +85,11 @@ class PreloadForm extends ViewState<Props> {
       this.preload ??
       this.use(Store).create('material-transaction-preload', { materialTransactionId: this.props.ticket.id });
 
-    const values = this.trailerId === this.shownTrailerId ? {} : { trailerId: this.trailerId };
-    yield* saveValues(preload, values, { include: 'trailer,trailer.trucker' });
+    const { trailerId } = this;
+    if (trailerId !== this.shownTrailerId) this.shownTrailerId = undefined;
+    yield* saveValues(preload, trailerId === this.shownTrailerId ? {} : { trailerId }, {
+      include: 'trailer,trailer.trucker',
+    });
   }
 }
 

@@ -106,4 +106,12 @@ it('edits and removes one of two entries of the same trucker', async () => {
   await press(0, 'Remove');
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Remove' }));
   await waitFor(() => expect(saved()).toMatchObject([config('Second one'), colleagues]));
+
+  // Nothing is changed here, so what a colleague changes meanwhile stays.
+  await press(0, 'Edit');
+  await screen.findByRole('dialog');
+  demo.db.get('ticket-report-types', 2).set({ 'truckers-config': [config('Newer'), colleagues] });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(saved()).toMatchObject([config('Newer'), colleagues]);
 });

@@ -11,8 +11,10 @@ import { saveValues } from '@data/persistence/save-values';
 import { without } from '@lib/lists/membership';
 import type { Numeric } from '@lib/numbers/parse-number';
 import { randomId } from '@lib/text/random-id';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import type { TruckerConfig, VehiclesPattern } from '@records/ticket-imports/truckers-config';
+import { Changes } from '@ui/forms/changes';
 import { applyPattern, patternProblem } from './vehicle-pattern';
 
 export function truckerNameOf(app: App, { id, companyName }: TruckerConfig): string {
@@ -111,6 +113,19 @@ export class TruckerConfigDraft extends ViewState<Props> {
     patterns: validates.hasMany(),
   }));
 
+  private readonly changes = new Changes(() => this.entered);
+
+  private get entered(): TruckerConfig {
+    const { config } = this.props;
+    const trucker = config && this.trucker === this.saved ? config : this.trucker;
+
+    return {
+      id: trucker?.id ?? '',
+      companyName: trucker?.companyName ?? undefined,
+      vehiclesPatterns: this.patterns.map(({ value }) => value),
+    };
+  }
+
   addPattern(): void {
     this.patterns = [...this.patterns, new PatternDraft()];
   }
@@ -121,12 +136,7 @@ export class TruckerConfigDraft extends ViewState<Props> {
 
   *save(): Flow {
     const { type, config } = this.props;
-    const trucker = config && this.trucker === this.saved ? config : this.trucker;
-    const edited: TruckerConfig = {
-      id: trucker?.id ?? '',
-      companyName: trucker?.companyName ?? undefined,
-      vehiclesPatterns: this.patterns.map(({ value }) => value),
-    };
+    if (config && isEmptyObject(this.changes.to(type))) return;
 
     // A refused save may have read the list again, with what colleagues have made of it.
     const entries = type.truckersConfig;
@@ -135,7 +145,9 @@ export class TruckerConfigDraft extends ViewState<Props> {
       (entries.find((each) => isSameJson(each, config)) ?? entries.find(({ id }) => id === config.id));
 
     yield* saveValues(type, {
-      truckersConfig: held ? entries.map((each) => (each === held ? edited : each)) : [...entries, edited],
+      truckersConfig: held
+        ? entries.map((each) => (each === held ? this.entered : each))
+        : [...entries, this.entered],
     });
   }
 }

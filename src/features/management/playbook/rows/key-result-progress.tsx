@@ -9,7 +9,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Form } from '@ui/forms/form';
 import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import type { KeyResult } from '../tree/objective-tree';
@@ -30,7 +30,10 @@ export const KeyResultProgress = observer(function KeyResultProgress({ keyResult
       percentage: Math.round((keyResult.completionPercentageCalculated ?? 0) * 100),
     }),
     rules: () => ({ percentage: [validates.presence(), validates.number({ gte: 0, lte: 100 })] }),
-    submit: ({ percentage }) => saveValues(keyResult, { completionPercentage: (percentage ?? 0) / 100 }),
+    submit(values, action) {
+      const { percentage = action === 'done' ? 100 : null } = editsOf(values, keyResult);
+      return saveValues(keyResult, percentage === null ? {} : { completionPercentage: percentage / 100 });
+    },
     afterSubmit: afterUpdate,
   });
 
@@ -44,7 +47,7 @@ export const KeyResultProgress = observer(function KeyResultProgress({ keyResult
 
   const markAsDone = () => {
     form.model.percentage = 100;
-    form.submit();
+    form.submit('done');
   };
 
   return (
