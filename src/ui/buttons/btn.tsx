@@ -1,5 +1,6 @@
-import type { Ref } from 'react';
+import { type Ref, useMemo } from 'react';
 import { Button, type ButtonProps } from 'react-aria-components';
+import { mergeRefs } from 'react-aria/mergeRefs';
 import { leadIntoField } from '../focus/lead-into-field';
 import { handsOnFocus } from '../focus/way-back';
 import { Tooltip } from '../overlays/tooltip';
@@ -26,6 +27,7 @@ export function Btn({
   tone,
   tooltip,
   onClick,
+  ref,
   ...props
 }: BtnProps) {
   const look = useBtnLook(
@@ -36,16 +38,14 @@ export function Btn({
   return (
     <Tooltip content={tooltip ?? (children ? undefined : props['aria-label'])}>
       <Button
-        ref={handsOnFocus}
         {...props}
+        ref={useMemo(() => mergeRefs<HTMLButtonElement>(handsOnFocus, ref), [ref])}
         data-tone={tone}
         className={look.className}
-        onPress={({ target }) => {
-          // Safari focuses no button that is clicked, and the focus could not come back to it.
-          if (target instanceof HTMLElement) target.focus({ preventScroll: true });
-
-          if (icon === 'plus') leadIntoField(() => onClick?.());
-          else onClick?.();
+        onPress={({ target, pointerType }) => {
+          // Safari does not focus a button that is clicked, so the focus could not return to it. A tap leaves the phone's keyboard open.
+          if (pointerType !== 'touch' && target instanceof HTMLElement) target.focus({ preventScroll: true });
+          leadIntoField(target, icon === 'plus', () => onClick?.());
         }}
       >
         {look.content}

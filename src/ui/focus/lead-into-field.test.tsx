@@ -37,3 +37,16 @@ test.each([
     expect(screen.getByRole('textbox', { name: 'Line 2' }) === document.activeElement).toBe(leads);
   },
 );
+
+test('a button that gives way to a field leads into it', async () => {
+  function Name() {
+    const [isEditing, setIsEditing] = useState(false);
+    if (!isEditing) return <Btn onClick={() => setIsEditing(true)}>Edit</Btn>;
+
+    return <TextInput label="Name" value="" onChange={() => {}} />;
+  }
+  const { user } = renderKit(<Name />);
+
+  await user.click(screen.getByRole('button', { name: 'Edit' }));
+  expect(screen.getByRole('textbox', { name: 'Name' })).toHaveFocus();
+});

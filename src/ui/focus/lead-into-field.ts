@@ -2,13 +2,16 @@ import { flushSync } from 'react-dom';
 
 const FIELDS = '[data-control]:not(:disabled)';
 
-/** What a button adds is filled in next, so the focus goes on to its first field. */
-export function leadIntoField(add: () => void): void {
+/** Runs what a button does. If that adds a field, or puts one in the button's place, the focus goes on to it. */
+export function leadIntoField(button: Element, isAdding: boolean, act: () => void): void {
   // On a phone a field brings up the keyboard, over what the user is looking at.
-  if (matchMedia('(pointer: coarse)').matches) return add();
+  if (matchMedia('(pointer: coarse)').matches) return act();
 
   const known = new Set(document.querySelectorAll(FIELDS));
-  flushSync(add);
-  const fields = [...document.querySelectorAll<HTMLElement>(FIELDS)];
-  fields.find((field) => !known.has(field))?.focus();
+  flushSync(act);
+  if (!isAdding && button.isConnected) return;
+
+  const added = [...document.querySelectorAll<HTMLElement>(FIELDS)].filter((field) => !known.has(field));
+  // One of them may have taken it by itself.
+  if (!added.some((field) => field === document.activeElement)) added[0]?.focus();
 }

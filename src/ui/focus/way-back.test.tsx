@@ -141,3 +141,28 @@ test('a row that gives way to a field leaves the focus there', async () => {
   await user.click(screen.getByRole('button', { name: 'Edit' }));
   expect(screen.getByRole('textbox', { name: 'Name' })).toHaveFocus();
 });
+
+test('a bar of buttons that goes with the selection hands the focus to what follows it', async () => {
+  function Cards() {
+    const [count, setCount] = useState(1);
+
+    return (
+      <main>
+        <Btn>Filter</Btn>
+        {count > 0 && (
+          <div>
+            <Btn onClick={() => setCount(0)}>Approve 1</Btn>
+          </div>
+        )}
+        <section>
+          <Btn>First card</Btn>
+        </section>
+      </main>
+    );
+  }
+  const { user } = renderKit(<Cards />);
+
+  await user.click(screen.getByRole('button', { name: 'Approve 1' }));
+  await user.tab();
+  expect(screen.getByRole('button', { name: 'First card' })).toHaveFocus();
+});

@@ -1,19 +1,22 @@
 import { useState } from 'react';
 
-const ROW = 'li, tr';
+const CONTROLS = 'a, button, input, textarea';
 const OPENED = '[aria-haspopup][aria-expanded=true]';
 
-/** An element and what is around it, from the inside out. */
+/** An element and what is around it, from the inside out, up to the parts of the page's frame. */
 function outwardFrom(element: Element | null | undefined): Element[] {
-  return !element || element === document.body ? [] : [element, ...outwardFrom(element.parentElement)];
+  return !element || element.matches('body, body > *')
+    ? []
+    : [element, ...outwardFrom(element.parentElement)];
 }
 
-/** A row is followed by the rows below it, and then by those above, the nearest first. */
-function withRowsBeside(place: Element): Element[] {
-  const rows = place.matches(ROW) ? [...(place.parentElement?.children ?? [])] : [];
-  const index = rows.indexOf(place);
+/** An element is followed by those below it, and then by those above, the nearest first. A second Enter would press a control. */
+function withNeighbors(place: Element): Element[] {
+  const all = [...(place.parentElement?.children ?? [])];
+  const index = all.indexOf(place);
+  const neighbors = [...all.slice(index + 1), ...all.slice(0, index).reverse()];
 
-  return [place, ...rows.slice(index + 1), ...rows.slice(0, index).reverse()];
+  return [place, ...neighbors.filter((each) => !each.matches(CONTROLS))];
 }
 
 function takesFocus(place: Element): place is HTMLElement {
@@ -34,14 +37,15 @@ function wayBack(): () => HTMLElement | null {
   // A choice in a menu goes with the menu, and what opened that is next.
   const opener = [...document.querySelectorAll(OPENED)].at(-1);
   const around = [...outwardFrom(activeElement), ...outwardFrom(opener)];
-  const places = around.flatMap(withRowsBeside);
+  const places = around.flatMap(withNeighbors);
   const { top = 0, bottom = 0 } = activeElement?.getBoundingClientRect() ?? {};
   const isInView = top < window.innerHeight && bottom >= 0;
 
   return () => {
     const place = places.find(takesFocus) ?? null;
     // A long row may have begun above the view, where the next one then is.
-    if (isInView && place && !around.includes(place)) place.scrollIntoView({ block: 'nearest' });
+    if (isInView && place?.matches('li, tr') && !around.includes(place))
+      place.scrollIntoView({ block: 'nearest' });
 
     return place;
   };

@@ -1,6 +1,6 @@
 import { sleep } from '@core/tasks/waits';
 import { GroupedAccordion } from '@spare/selects/grouped-accordion';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -98,20 +98,27 @@ describe('Select', () => {
   });
 
   it('has the focus again once it has saved what was chosen, and is disabled meanwhile', async () => {
+    let finish = () => {};
     function Saving() {
       const [isSaving, setIsSaving] = useState(false);
-      const save = () => {
-        setIsSaving(true);
-        setTimeout(() => setIsSaving(false), 100);
-      };
+      finish = () => setIsSaving(false);
 
-      return <Select label="Site" options={OPTIONS} value={null} isDisabled={isSaving} onChange={save} />;
+      return (
+        <Select
+          label="Site"
+          options={OPTIONS}
+          value={null}
+          isDisabled={isSaving}
+          onChange={() => setIsSaving(true)}
+        />
+      );
     }
     const { user } = renderKit(<Saving />);
 
     await user.click(trigger());
     await user.click(screen.getByRole('option', { name: 'Plant 4' }));
     expect(trigger()).toBeDisabled();
+    act(() => finish());
     await waitFor(() => expect(trigger()).toHaveFocus());
   });
 

@@ -50,6 +50,9 @@ test('saving an editor that was left alone keeps what a colleague has set meanwh
   const isOn = !stored.flag('is-auditing-time-card-approvals-automated');
 
   await user.click(await screen.findByRole('button', { name: /Edit Automate the audit/ }));
+  await user.tab();
+  expect(screen.getByRole('radio', { name: 'Yes' })).toHaveFocus();
+
   stored.set({ 'is-auditing-time-card-approvals-automated': isOn });
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
