@@ -17,11 +17,11 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   costCode?: CostCode;
-  /** Whose a new code is. */
+  /** The customer or trucker that gets a new code. */
   owner?: { customerId: string } | { truckerId: string };
 }
 
-/** The record's own rules are stricter: they demand a customer, and that no two are described alike. */
+/** Uses rules of its own. The record's rules also demand a customer, and a description that no other code has. */
 class CostCodeDraft extends draftOf('cost-code', ['code', 'description', 'isActive'], {
   from: ({ costCode }: Props) => costCode,
   defaults: () => ({ isActive: true }),

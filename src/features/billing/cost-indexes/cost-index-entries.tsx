@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CostIndexEntryDialog } from './cost-index-entry-dialog';
 
-/** An index's values, the latest first. One that a rate was adjusted by cannot be deleted. */
+/** Lists an index's values, the latest first. A value that a rate already follows cannot be deleted. */
 export const CostIndexEntries = observer(function CostIndexEntries({
   costIndex,
   afterSave,

@@ -56,7 +56,7 @@ class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn
     this.startOn = day || nextStartOn(this.props.costIndex, this.app);
   };
 
-  /** Two values for one day are rarely meant, whoever entered the other one. */
+  /** Asks before an index gets two values for one day, which is rarely meant. */
   private readonly rivals = new RivalCheck();
 
   *save(): Flow {

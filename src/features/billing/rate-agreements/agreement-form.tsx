@@ -18,7 +18,7 @@ export const AgreementForm = observer(function AgreementForm({ agreement }: { ag
 
   const form = useForm({
     model: agreement,
-    // The agreement's own rules would also judge the records of its two parties, which this form cannot correct.
+    // The agreement's own rules also check the customer and the branch, which this form cannot correct.
     shouldValidateModel: false,
     afterSubmit: show,
   });

@@ -88,7 +88,7 @@ class ShiftLookUp extends ViewState<ShiftsPickerProps> {
     const id = String(Number(typed));
     const problem = /^\d+$/.test(typed) ? yield* this.find(id) : 'Enter the number of one shift';
 
-    // The user may have typed on, or taken another shift out of the list, while the server was looking.
+    // The user may have typed more, or removed a shift, while the server was searching.
     if (this.text === text) {
       this.problem = problem;
       if (!problem) this.text = '';

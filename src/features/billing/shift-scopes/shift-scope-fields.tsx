@@ -11,7 +11,7 @@ import type { HostForm } from './criterion-props';
 interface Props {
   form: HostForm;
   scope: ShiftScope;
-  /** Off where the scope's owner has a field of its own for trailer classifications. */
+  /** False if the rate or constraint has a field of its own for trailer classifications. */
   offersTrailers: boolean;
 }
 

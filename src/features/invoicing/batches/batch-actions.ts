@@ -9,7 +9,9 @@ import { sortBy } from '@lib/lists/sort-by';
 
 export type Batch = RecordOf<'organization-invoices-batch'>;
 
-/** Batches of one invoice that were saved, but could not be marked as processed. A further try must not make a second one. */
+/**
+ * Keeps batches that were saved but could not be marked as processed. So a second try goes on with them, and makes no second batch.
+ */
 export class UnprocessedBatches extends Service {
   readonly byInvoice = new Map<string, Batch>();
 }

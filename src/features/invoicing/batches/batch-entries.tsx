@@ -52,7 +52,7 @@ export const BatchEntries = observer(function BatchEntries({
   );
   const customerIds = uniq(compact(truckerInvoices.map(({ onlyCustomerId }) => onlyCustomerId)));
 
-  // A batch may name a hundred customers, and each row would ask for its own at once.
+  // Loads the links of all customers at once. A batch may have a hundred customers, and each row would send its own request.
   const links = useComputedTask(customerIds, (ids) =>
     fewAtOnce(ids.map((id) => () => settled(customerTruckers.forCustomer(id).load()))),
   );
@@ -124,7 +124,7 @@ export const BatchEntries = observer(function BatchEntries({
   );
 });
 
-/** As it was batched. An invoice whose work was priced anew since then has another total by now. */
+/** Shows the amount with which the invoice was batched. If its work was priced again since, the invoice has another total now. */
 const Amount = observer(function Amount({ entry: { invoiceAmount, invoice } }: { entry: BatchEntry }) {
   const present = invoice?.totalAmount;
 

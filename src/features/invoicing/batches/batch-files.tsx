@@ -130,7 +130,7 @@ const ExportButton = observer(function ExportButton({
       };
       if (file[flag] && !(yield* file.use(Confirm).ask(again))) return;
 
-      // The work goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice.
+      // Goes on if the user leaves the page, and still says whether the file was sent. Otherwise somebody might send it twice.
       yield* toTheEnd(file, function* () {
         if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
           this[flag] = true;

@@ -17,7 +17,9 @@ export function dateRangeOptions(today: Day): DateRangeOption[] {
   ];
 }
 
-/** Each batch's newest finished file of that formatter, whole, so header lines repeat. A batch of mixed invoices is left out. */
+/**
+ * Joins the newest finished file of each batch for one formatter. Header lines repeat. Batches with mixed invoices are left out.
+ */
 export function combinedFile(batches: readonly Batch[], invoiceType: string, formatterId: string) {
   const newestFiles = batches
     .filter((batch) => batch.formattedInvoiceTypes === invoiceType)

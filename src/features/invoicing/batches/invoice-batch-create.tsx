@@ -37,7 +37,7 @@ interface Props {
 const GROUP_SIZE = 20;
 const ROW_HEIGHT = 65;
 
-/** Lets the user tick invoices, and makes a batch of them. A tick draws its own row and the bar again, and nothing else. */
+/** Lets the user tick invoices, and creates a batch of them. A tick redraws only its own row and the bar. */
 export function InvoiceBatchCreate(props: Props) {
   const selection = useRowSelection<Invoice>();
 

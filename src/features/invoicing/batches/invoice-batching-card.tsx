@@ -33,7 +33,7 @@ const ENTRY_INCLUDES = [
   'organization-invoices-batch-invoice-status-changes.changed-by',
 ];
 
-/** Where an invoice stands with an organization's accounting, and the batches of it that hold the invoice. */
+/** Shows whether an organization's accounting has the invoice, and in which batches. */
 export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   invoice,
   party,

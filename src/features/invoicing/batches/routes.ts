@@ -38,7 +38,7 @@ export const routes = [
     },
   }),
 
-  // Under a branch, whoever sees the invoices may batch them.
+  // On a branch's pages, all users who see its invoices may batch them.
   mount(CUSTOMER, {
     'invoices.create-batch': { admits: ['isManagerOfCustomer'] },
     'invoices.truckers.create-batch': { admits: ['isManagerOfCustomer'] },

@@ -19,7 +19,7 @@ interface Props {
   party: PartyType;
 }
 
-/** Where a run's results list its invoices. */
+/** The key of the invoices' ids in a run's results. */
 export const RESULTING_INVOICES = 'invoice_ids';
 
 function resultingIds({ generationResults: results }: Props['generation']): string[] {
@@ -28,7 +28,10 @@ function resultingIds({ generationResults: results }: Props['generation']): stri
   return Array.isArray(ids) ? ids.map(String) : [];
 }
 
-/** Whom a run bills for, and on which invoices. One for chosen cards shows those that the cards are on by now. */
+/**
+ * Names the truckers that a run bills for, and links its invoices. If the run was for chosen cards, these are the invoices that
+ * have the cards now.
+ */
 export const GeneratedInvoices = observer(function GeneratedInvoices({ generation, party }: Props) {
   const queryAll = useService(QueryAll);
   const cardIds = (generation.timeCardIds ?? []).map(String);

@@ -9,7 +9,7 @@ interface Detail {
   percentage: Maybe<Numeric>;
 }
 
-/** What one time card adds to an invoice. */
+/** One time card's part of an invoice. */
 export interface BilledWork {
   jobNumber: Maybe<string>;
   amount: number;
@@ -26,7 +26,7 @@ export interface Subtotal {
   quantities: Map<string, number>;
 }
 
-/** Details without a cost code together take what the others leave. Without such a detail, that rest is on no row. */
+/** Details without a cost code share the rest, which the other details leave. If there are none, no row has the rest. */
 function sharesOf(details: BilledWork['details']): [costCodeId: string | null, share: number][] {
   if (!details?.length) return [[null, 1]];
 
@@ -39,7 +39,7 @@ function sharesOf(details: BilledWork['details']): [costCodeId: string | null, s
     : shares;
 }
 
-/** A row for each cost code and job, the largest amount first. To the cent, the rows add up to what was billed. */
+/** Returns a row for each cost code and job, the largest amount first. The rows add up to the invoice's total, to the cent. */
 export function costCodeSubtotals(work: readonly BilledWork[]): Subtotal[] {
   const rows = new Map<string, Subtotal>();
 

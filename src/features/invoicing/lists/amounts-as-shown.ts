@@ -5,7 +5,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 
 type Invoice = RecordOf<'invoice'>;
 
-/** Fails if an invoice has been priced anew since its amount was shown. The screen has the new one by then. */
+/** Fails if an invoice was priced again since its amount was shown. The screen then shows the new amount. */
 export function expectAmounts(shown: Shown<Invoice['totalAmount']>, present: readonly Invoice[]): void {
   const changes = present.flatMap(({ id, totalAmount }) =>
     totalAmount === shown.get(id)

@@ -16,7 +16,7 @@ interface Props {
   /** Further facts for the second line. */
   facts?: readonly string[];
   leading?: ReactNode;
-  /** What is still to be paid, where that is in question. Negative once too much was paid. */
+  /** The amount that is still to be paid. It is negative if too much was paid. */
   due?: number;
 }
 

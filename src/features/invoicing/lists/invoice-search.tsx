@@ -99,7 +99,7 @@ const BUSINESS_UNIT_KEYS = new Map([
   ['reject', 'not-business-unit'],
 ]);
 
-/** The filters of every list of invoices and of its search screen. Which ones it has follows from its place. */
+/** The filters of all lists of invoices, and of their search screens. The route's name decides which filters there are. */
 export class InvoiceSearch extends FilteredScreen {
   constructor(router: Router, node: RouteNode) {
     super(router, node, filtersAt(node.name));
@@ -130,7 +130,7 @@ export class InvoiceSearch extends FilteredScreen {
     };
   }
 
-  /** Whose invoices the screen lists: the branch's own, or its truckers'. */
+  /** Decides by the route's name whether the screen lists the branch's own invoices or its truckers'. */
   get invoiceType(): 'broker-invoice' | 'trucker-invoice' {
     const isTruckers =
       this.routeName.includes('.invoices.truckers') || this.routeName.startsWith(`${TRUCKER}.`);

@@ -3,7 +3,7 @@ import { referenceTo } from '@data/server/reference-to';
 import { ORGANIZATION_PAGES, organizationAround } from '@session/navigation/perspectives';
 import type { Right } from '@session/rights/rights';
 
-/** Who may put an organization's invoices into batches. */
+/** The rights to put an organization's invoices into batches. One of them is enough. */
 export const BATCHING_RIGHTS: readonly Right[] = ['isAdmin', 'isMemberOfBranch', 'isManagerMemberOfCustomer'];
 
 export type PartyType = 'broker' | 'customer' | 'trucker';

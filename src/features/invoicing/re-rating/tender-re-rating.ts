@@ -12,7 +12,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 
 const isId = (entry: string) => /^\d+$/.test(entry);
 
-/** Has the server price invoiced tenders again, once each of the typed ids is known to be one. */
+/** Has the server price invoiced tenders again. It checks first that each typed id is an invoiced tender. */
 export class TenderReRating extends ViewState {
   @tracked accessor tenderIdsInput = '';
   @tracked accessor tenderIds: readonly string[] = [];
@@ -36,7 +36,7 @@ export class TenderReRating extends ViewState {
   readonly setInput = (text: string | null): void => {
     // A check that is under way would vouch for ids that are no longer in the input.
     this.validateTenderIdsTask.cancelAll();
-    // What was refused for other tenders says nothing of these.
+    // Clears the errors of the former tenders.
     this.reRateTask.reset();
     this.tenderIdsInput = text ?? '';
     this.tenderIds = [];
@@ -65,7 +65,7 @@ export class TenderReRating extends ViewState {
     this,
     { policy: 'drop', captureErrors: true },
     function* (afterReRate: () => void): Flow {
-      // The work goes on when the page has been left: its outcome is told all the same.
+      // Goes on if the user leaves the page, and still says how it ended.
       yield* toTheEnd(this, () => this.sendReRating(afterReRate));
     },
   );

@@ -13,13 +13,13 @@ export interface NewCustomerRecords {
   ledgerEntry: RecordOf<'broker-customer'>;
 }
 
-/** What a new customer is given once it exists, since its application cannot carry it. */
+/** Saves the parts of a new customer that its application cannot hold, once the customer exists. */
 export class CustomerSetUp extends ViewState<NewCustomerRecords> {
   @tracked accessor canManageCrewRequirements = false;
   @tracked accessor skipExternalIdCheck = false;
   @tracked accessor rateAgreementTemplate = this.props.branch.defaultCustomerRateAgreementTemplate;
 
-  /** Fails when another customer has the accounting number, unless the user insists. */
+  /** Fails if another customer has the accounting number, unless the user has ticked "Use this number anyway". */
   *checkExternalId(): Flow {
     const { validations } = this.props.ledgerEntry;
     if (this.skipExternalIdCheck || (yield* validations.validate())) return;
@@ -27,7 +27,7 @@ export class CustomerSetUp extends ViewState<NewCustomerRecords> {
     throw new ServerError(validations.messages.map((detail) => ({ detail })));
   }
 
-  /** Can be tried again after a refusal: only the last step would do its work twice. */
+  /** Can run again after a refusal. The step that must not run twice comes last. */
   *applyTo(customerId: string, accountingNumber: Maybe<string>): Flow {
     const { branch, ledgerEntry } = this.props;
     const { canManageCrewRequirements, rateAgreementTemplate } = this;

@@ -11,7 +11,7 @@ interface Props {
   application: OrganizationApplication;
 }
 
-/** An application's name and address. They are locked once the company exists, since a change would be lost. */
+/** The name and address of an application. They are locked once the company exists, because a change would not reach it. */
 export const CompanyFields = observer(function CompanyFields({ form, application }: Props) {
   const isCreated = application.organizationId !== null;
   const isDisabled = isCreated || form.isSubmitting;

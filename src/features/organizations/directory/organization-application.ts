@@ -36,7 +36,7 @@ export class OrganizationApplication extends ViewState<Props> {
     const { kind, brokerId } = this.props;
     const values = JSON.stringify(company);
 
-    // What was corrected after a refused approval goes into the same application.
+    // If the approval was refused, the corrected values go into the same application.
     if (!this.application || values !== this.sentValues) {
       const { userId } = this.use(SessionUser);
       const application =

@@ -6,7 +6,7 @@ import { Btn } from '@ui/buttons/btn';
 import type { FormController } from '@ui/forms/form-controller';
 import { observer } from 'mobx-react-lite';
 
-/** The address of a job site's form. While it is blank, the customer's own is one press away. */
+/** The address field of a job site's form. If it is blank, a button fills in the customer's address. */
 export const JobSiteAddress = observer(function JobSiteAddress({ form }: { form: FormController<JobSite> }) {
   const { address, customer } = form.model;
   const field = addressField(form, 'address');

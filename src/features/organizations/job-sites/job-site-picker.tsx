@@ -22,11 +22,11 @@ const RECENT_DAYS = 15;
 
 interface OfCustomer {
   customerId: Maybe<string>;
-  /** Until the user types, lists only the sites worked on in the last two weeks, but all of those. */
+  /** Lists all sites that were worked on in the last two weeks, until the user types. */
   offersRecent?: boolean;
 }
 
-/** A plan's job site: holds the id of one of the customer's active ones, and adds one that is missing. */
+/** Picks one of the customer's active job sites, and can add a new one. Its value is the site's id. */
 export const JobSitePicker = observer(function JobSitePicker(props: ClearableProps<string> & OfCustomer) {
   const { customerId, value, offersRecent } = props;
   const queryAll = useService(QueryAll);

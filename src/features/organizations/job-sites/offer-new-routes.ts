@@ -15,7 +15,10 @@ import { zoneOf } from '@records/zones/zone-of';
 
 type Plan = RecordOf<'job-production-plan'>;
 
-/** After a job site's pin was corrected: its coming plans have routes and driving minutes to where it was. */
+/**
+ * Offers new routes after a job site's pin was corrected. The routes and driving minutes of its coming plans still lead to the old
+ * place.
+ */
 export function* offerNewRoutes(site: JobSite): Flow {
   const coming = site.use(QueryAll).perform('job-production-plan', {
     filter: {

@@ -6,7 +6,7 @@ import { Fragment, type ReactNode } from 'react';
 
 type Named = { id: string; name: Maybe<string> };
 
-/** Related records by name, each leading to its page. Nothing when there are none, so that a dash shows. */
+/** Returns links to related records, by name. Returns nothing if there are none, so that the page shows a dash. */
 export function recordLinks(
   related: Maybe<Named> | readonly Named[],
   to: RouteName,

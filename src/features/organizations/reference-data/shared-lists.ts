@@ -7,7 +7,7 @@ interface SharedList {
   icon: IconName;
   load: ScreensLoader;
   readerScreens?: readonly OptionalScreen[];
-  /** What the admin area has besides. */
+  /** Screens that only the admin area has. */
   adminScreens?: readonly OptionalScreen[];
 }
 

@@ -19,7 +19,7 @@ export const InsuranceForm = observer(function InsuranceForm({
   insurance: RecordOf<'trucker-insurance'>;
 }) {
   const navigate = useNavigate();
-  // One that was saved without a response must not pass for somebody else's.
+  // Whether an earlier save got no response. If the server has an insurance now, it is then this user's own, and not a colleague's.
   const isPerhapsSaved = useRef(false);
 
   const form = useForm({

@@ -22,7 +22,7 @@ import { observer } from 'mobx-react-lite';
 interface Props {
   /** The branch, developer or project that asks for the certification. */
   requiredBy: BaseModel;
-  /** None for a new one. */
+  /** The requirement to edit. If it is left out, the form adds one. */
   requirement?: RecordOf<'certification-requirement'>;
   afterSave: (id: string) => void;
   onCancel: () => void;

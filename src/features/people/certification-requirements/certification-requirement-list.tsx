@@ -9,7 +9,9 @@ import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 
-/** What one record asks of its truckers. Its rows lead to the nearest `certification-requirements.show`. */
+/**
+ * Lists the certifications that a record requires of its truckers. Each row links to the nearest `certification-requirements.show`.
+ */
 export const CertificationRequirementList = observer(function CertificationRequirementList({
   requiredBy,
 }: {

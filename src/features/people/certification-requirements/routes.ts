@@ -38,7 +38,7 @@ export const routes = [
     'projects.show.certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },
   }),
 
-  // Whoever may see a developer may see its requirements.
+  // Everybody who may see a developer may see its requirements.
   mount(DEVELOPER, {
     'certification-requirements': { ...list, sidebar: { group: 'Management', icon: 'list-check' } },
     'certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },

@@ -19,7 +19,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  /** One id, or several joined by commas. */
+  /** The ids of the credentials, joined by commas. */
   ids: string;
   afterChange: () => void;
   onClose: () => void;

@@ -11,7 +11,10 @@ import { isDefaultContact, loadDefaultContacts } from './default-contacts';
 
 const CONTACTS = ['operations', 'financial', 'dispatch'] as const;
 
-/** What an organization goes on naming a member for who leaves: "the planner of 3 plans to come", "the operations contact". */
+/**
+ * Returns the duties for which the organization still names a member who leaves: "the planner of 3 plans to come", "the operations
+ * contact".
+ */
 export function* loadDuties(membership: Membership): Flow<string[]> {
   const { organization, userId } = membership;
   if (!organization || !userId) return [];

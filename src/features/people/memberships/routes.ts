@@ -11,7 +11,7 @@ const entryFor = (rights?: readonly Right[]): SidebarEntry => ({
 
 interface Area {
   title: string;
-  /** Whoever adds, edits and removes members. */
+  /** The rights to add, edit and remove members. One of them is enough. */
   managers: readonly Right[];
   sidebar?: SidebarEntry;
 }

@@ -3,7 +3,10 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 
-/** A driver's shifts to come, for one trucker or for all. They stay with a driver who leaves, so nobody else would come. */
+/**
+ * Loads a driver's coming shifts, for one trucker or for all. If the driver leaves, the shifts stay with them, and nobody else
+ * would come.
+ */
 export function loadShiftsAhead(app: App, driverId: Maybe<string>, truckerId?: Maybe<string>) {
   return app.use(QueryAll).perform('tender-job-schedule-shift', {
     filter: {

@@ -24,7 +24,7 @@ export function branchIdOf({
   return typeof brokerId === 'string' ? brokerId : null;
 }
 
-/** Somebody else's membership shows to those who share its organization or belong to its branch. */
+/** Whether the user may see somebody else's membership: they share its organization, or belong to its branch. */
 export function isVisibleTo(
   { isAdmin, userId, membershipOptions }: SessionUser,
   membership: Membership,

@@ -15,12 +15,15 @@ export function resourceName(resource: Maybe<Resource>): string {
   return resource && 'number' in resource ? (resource.number ?? '') : '';
 }
 
-/** What it is called when a resource cannot be scheduled. Of no single one it is people's word. */
+/**
+ * Names the time in which a resource cannot be scheduled: "Time Off" for people, "Out of Service" for machines. Without a resource
+ * it is "Time Off".
+ */
 export function absenceName(resource: Maybe<Resource>): string {
   return !resource || resource.isA('user') ? 'Time Off' : 'Out of Service';
 }
 
-/** Where the resource's own page is, which for a machine or a vehicle depends on its owner. */
+/** Returns the page of a resource. For a machine or a vehicle, that depends on its owner. */
 export function* pageOfResource(resource: Resource): Flow<{ to: RouteName; params: Record<string, string> }> {
   if (resource.isA('user')) return { to: 'browse.users.show', params: { user_id: resource.id } };
 

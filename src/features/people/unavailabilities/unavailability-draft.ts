@@ -17,14 +17,14 @@ import type { Resource, ResourceType, Unavailability } from './resource';
 export interface UnavailabilitySource {
   /** The one to edit. */
   period?: Unavailability;
-  /** Whom a new one is for. Without it the form offers the crews of `customerId`. */
+  /** The person or machine that a new period is for. If it is left out, the form offers the crews of `customerId`. */
   resource?: Resource;
   customerId?: string;
   /** The day that a new one starts out on; today by default. */
   day?: Day;
 }
 
-/** One period, or the same new period for several people and machines. */
+/** Edits one period, or adds the same period for several people and machines. */
 export class UnavailabilityDraft extends draftOf(
   'resource-unavailability',
   ['startAt', 'endAt', 'description'],
@@ -85,7 +85,7 @@ export class UnavailabilityDraft extends draftOf(
     }
   }
 
-  /** Each one leaves the selection as it is saved, so that a second try makes no twins. */
+  /** Takes each person or machine out of the selection once it is saved. So a second try saves nothing twice. */
   private *saveEach(resourceModelName: ResourceType, selection: 'userIds' | 'equipmentIds'): Flow {
     for (const resourceId of this[selection]) {
       yield* saveValidValues(this.blank(), { ...this.values, resourceModelName, resourceId });

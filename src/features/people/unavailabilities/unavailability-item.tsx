@@ -27,7 +27,7 @@ const ICONS: Record<string, IconSource> = {
 
 interface Props {
   period: Unavailability;
-  /** In a list of several resources: leads with the name, and the row opens the resource's page. */
+  /** For a list of several resources. The row then begins with the resource's name and opens its page. */
   namesResource?: boolean;
   /** Also called after a delete. */
   afterSave?: (period: Unavailability) => void;

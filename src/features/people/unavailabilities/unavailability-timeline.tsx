@@ -20,7 +20,9 @@ interface Props {
 
 const ROW = 'grid grid-cols-1 items-center gap-x-3 gap-y-1 px-gutter py-2 sm:grid-cols-[13rem_1fr]';
 
-/** A bar for each absence. Those who are away at the same time for the same reason share one. Paler days are partial. */
+/**
+ * Shows a bar for each absence. People who are away at the same time for the same reason share one. A pale day is a partial one.
+ */
 export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
   periods,
   days,

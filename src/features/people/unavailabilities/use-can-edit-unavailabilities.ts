@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { SessionUser } from '@session/user/session-user';
 
-/** Whoever manages the customer or the trucker in view also plans its people and machines. */
+/** Managers of the customer or the trucker in view may plan when its people and machines are away. */
 export function useCanEditUnavailabilities(): boolean {
   const { isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
 

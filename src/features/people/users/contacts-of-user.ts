@@ -3,7 +3,10 @@ import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import type { User } from '@records/users/user';
 import type { SessionUser } from '@session/user/session-user';
 
-/** How the viewer may reach somebody whose own pages are open. Each of a driver's truckers can call them. */
+/**
+ * Returns the address and number of a user whose page is open, if the viewer may see them. For a driver, each trucker that they
+ * drive for may.
+ */
 export function contactsOfUser(viewer: SessionUser, user: User): ReturnType<SessionUser['contactsOf']> {
   const { truckerMemberships } = viewer.membershipOptions;
   const driving = user.memberships.filter(truckerDrivenFor);

@@ -6,7 +6,7 @@ import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 
-/** Has a user's phone turn on location tracking. The phone asks its user first, unless a shift is under way. */
+/** Turns on location tracking on a user's phone. The phone asks the user first, unless a shift is running. */
 export const TrackingRequestBtn = observer(function TrackingRequestBtn({ userId }: { userId: string }) {
   const store = useService(Store);
 

@@ -10,7 +10,7 @@ interface Props extends Omit<PageLayoutProps, 'children'> {
   children: (user: User) => ReactNode;
 }
 
-/** One of the pages of the user in view. */
+/** The layout of each page of the user in view. */
 export const UserPage = observer(function UserPage({ children, ...layout }: Props) {
   const { modelTask } = useRoute(UserRoute);
 

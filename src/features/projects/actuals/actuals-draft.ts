@@ -30,7 +30,7 @@ const REVENUE_INCLUDES =
 const COST_INCLUDES =
   'project-phase-cost-item,project-phase-revenue-item-actual,job-production-plan-project-phase-revenue-item,job-production-plan,cost-code-allocation';
 
-/** One row of costs. */
+/** A row of the form, for the costs of one cost item. */
 export class CostItemActualForm {
   @tracked accessor quantity: number | null = null;
   @tracked accessor pricePerUnitExplicit: number | null = null;
@@ -91,7 +91,7 @@ export interface ActualsDraftProps {
   costActuals: readonly CostActual[];
 }
 
-/** What was produced of a phase's revenue item, and what that cost. */
+/** The form of a quantity that was produced of a phase's revenue item, and of its costs. */
 export class ActualsDraft extends draftOf(
   'project-phase-revenue-item-actual',
   ['quantity', 'revenueDate', 'quantityStrategyExplicit'],
@@ -141,7 +141,7 @@ export class ActualsDraft extends draftOf(
         const actual = yield* this.saveRevenue();
         yield* saveEach([() => this.saveRows(actual), () => this.destroyRemoved()]);
       } else {
-        // With no cost to wait for it, a refused quantity does not hold the removals back.
+        // If no cost was entered, a refused quantity does not stop the removals.
         yield* saveEach([() => this.saveRevenueAndRows(), () => this.destroyRemoved()]);
       }
     } finally {
@@ -169,7 +169,9 @@ export class ActualsDraft extends draftOf(
     return this.actual;
   }
 
-  /** Two people may each enter what a plan has produced, and it would count twice. So the second save fails once, and says so. */
+  /**
+   * Fails once if a colleague has entered the same item on the same plan, because it would count twice. The next save goes through.
+   */
   private checkRivals(item: string, plan: string): Flow {
     return this.rivals.run(
       () =>

@@ -44,7 +44,7 @@ interface Props extends Pick<
   ActualsDraftProps,
   'projectPhaseRevenueItemId' | 'jobProductionPlanProjectPhaseRevenueItemId'
 > {
-  /** None for a new one. */
+  /** The actual to edit. If it is left out, the form adds one. */
   projectPhaseRevenueItemActualId?: Maybe<string>;
   jobProductionPlanId?: Maybe<string>;
   /** All of the item's when none are named. */

@@ -14,7 +14,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 
-/** Whether the server has what it needs to work out an item's actuals, and the plans that it takes them from. */
+/** Shows whether the server has all that it needs to work out an item's actuals, and from which plans it takes them. */
 export const ActualsPreflight = observer(function ActualsPreflight({ item }: { item: PhaseRevenueItem }) {
   const queryAll = useService(QueryAll);
 

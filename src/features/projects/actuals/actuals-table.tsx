@@ -41,7 +41,7 @@ interface ActualsColumn {
 
 const visibilityOf = ({ isWideOnly }: ActualsColumn) => (isWideOnly ? 'not-print:max-md:hidden' : undefined);
 
-/** Those after "Cost Item". */
+/** The columns after "Cost Item". */
 const COLUMNS: readonly ActualsColumn[] = [
   { title: 'Source', isWideOnly: true, cell: (actual) => <CostItemActualSource actual={actual} /> },
   {
@@ -65,7 +65,7 @@ const COLUMNS: readonly ActualsColumn[] = [
   { title: 'Cost', type: 'number', isFinancial: true, cell: (actual) => formatCurrency(actual.costAmount) },
 ];
 
-/** What cost items really cost, grouped as their estimates are. */
+/** Lists the actual costs of cost items, in the same groups as their estimates. */
 export const ActualsTable = observer(function ActualsTable(props: Props) {
   const { label, resourceClassification, hiddenColumns = [], isInset } = props;
   const allowFinancials = useAllowFinancials();

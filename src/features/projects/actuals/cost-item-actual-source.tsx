@@ -63,7 +63,10 @@ function* sourceOf(actual: CostActual): Flow<Source | undefined> {
   return undefined;
 }
 
-/** The time sheet, time card or ticket behind a cost. A table has hundreds, so each loads only when it is pointed at. */
+/**
+ * Shows the time sheet, time card or ticket from which a cost comes. Each loads only when the user points at it, because a table
+ * has hundreds.
+ */
 export const CostItemActualSource = observer(function CostItemActualSource({
   actual,
 }: {

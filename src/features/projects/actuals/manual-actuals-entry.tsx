@@ -17,7 +17,7 @@ export function directCostItemsOf({ projectPhaseRevenueItem }: PlanItem): CostIt
   );
 }
 
-/** On a plan's page: the day's quantity of one revenue item, and the costs that no ticket or time card brings. */
+/** Enters a day's quantity of one revenue item on a plan's page, with the costs that no ticket or time card has. */
 export const ManualActualsEntry = observer(function ManualActualsEntry(props: {
   item: PlanItem;
   jobProductionPlanId: string;

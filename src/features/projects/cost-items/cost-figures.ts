@@ -12,7 +12,7 @@ interface CostFacts {
   /** The cost entries of the set on show, and of its backup. */
   entries: readonly CostItemEstimates[];
   backupEntries: readonly CostItemEstimates[];
-  /** The revenue item's estimated quantity in this phase, and what has been produced of it: null where that is not known. */
+  /** The revenue item's estimated and produced quantity in this phase. Null if it is not known. */
   phaseQuantity: Maybe<number>;
   produced: number | null;
   actuals: readonly Actual[];

@@ -83,7 +83,10 @@ class CostItemRows extends ViewState<Props> {
   }
 }
 
-/** There are thousands, so only the roots are offered until a few letters name one, or the root above it. */
+/**
+ * There are thousands of classifications. So the list has only the roots until the user types a few letters of a name or of its
+ * root.
+ */
 function filterCostClassifications(classification: Classification, text: string): boolean {
   if (text.length < MIN_SEARCH_LENGTH || !(classification instanceof ProjectCostClassification))
     return !classification.parentId;
@@ -93,7 +96,7 @@ function filterCostClassifications(classification: Classification, text: string)
 }
 
 export const CostItemEditor = observer(function CostItemEditor({ estimateSet: shownSet, ...rest }: Props) {
-  // The rows are made for the set that is there at first. One that loads later is not theirs.
+  // Keeps the estimate set with which the form opened. The rows belong to that set.
   const [estimateSet] = useState(shownSet);
   const props = { ...rest, estimateSet };
   const state = useViewState(CostItemRows, props);

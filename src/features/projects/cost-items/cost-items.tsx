@@ -168,7 +168,7 @@ function columnsOf({ item, estimateSet }: Props, allowFinancials: boolean): Figu
 
 const classOf = ({ isWideOnly }: FigureColumn) => cn(isWideOnly && 'not-print:max-md:hidden');
 
-/** What it takes to produce a phase's revenue item, as estimated and so far. */
+/** Lists the costs of producing a phase's revenue item: the estimates, and the actual costs so far. */
 export const CostItems = observer(function CostItems(props: Props) {
   const { item } = props;
   const queryAll = useService(QueryAll);
@@ -274,7 +274,7 @@ const CostItemRow = observer(function CostItemRow(
   const destroyTask = useTask({ policy: 'drop' }, function* (): Flow {
     if (!(yield* confirm.ask({ title: `Delete ${name} and its estimates?`, isDestructive: true }))) return;
 
-    // It goes on when the page is left, so that no cost item stays without its estimates.
+    // Goes on if the user leaves the page. Otherwise the cost item could stay without its estimates.
     yield* toTheEnd(figures, function* () {
       try {
         yield* new ProjectPhaseCostItemForm(item, estimateSet?.id, costItem).destroy();

@@ -24,7 +24,7 @@ const SAVE_INCLUDES = [
   'project-resource-classification.parent',
 ].join(',');
 
-/** One cost item with its price and quantity in one estimate set. It can create its classification on the way. */
+/** The form of a cost item, with its price and quantity in one estimate set. It can also create the item's classification. */
 export class ProjectPhaseCostItemForm {
   @tracked accessor projectCostClassificationId: Maybe<string>;
   /** Of a classification to create. */

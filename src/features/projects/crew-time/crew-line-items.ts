@@ -81,7 +81,7 @@ export function filteredLineItems(items: readonly LineItem[], filters: LineItemF
   };
 }
 
-/** What the filters offer is drawn from the hours themselves, the machines' first. */
+/** Takes the filters' options from the hours themselves. Those of the machines come first. */
 export function lineItemOptions(items: readonly LineItem[]) {
   const { equipment, labor } = groupedLineItems(items);
   const plans = [...equipment, ...labor].map(planOf);

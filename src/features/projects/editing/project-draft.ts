@@ -34,13 +34,16 @@ const FIELDS = [
 
 export interface ProjectDraftProps {
   brokerId: string;
-  /** None for a new one. */
+  /** The project to edit. If it is left out, the form adds one. */
   project?: Project;
   /** A new project's, unless the user chooses another. */
   developerId?: Maybe<string>;
 }
 
-/** A project's own values. A new one is managed by its creator, and its number is looked for among the developer's others. */
+/**
+ * The values of a project's form. The user becomes the manager of a new project. If the developer has other projects with its
+ * number, the form says so.
+ */
 export class ProjectDraft extends draftOf('project', FIELDS, {
   from: ({ project, developerId }: ProjectDraftProps) => project ?? { developerId },
   defaults: ({ project }, app) => (project ? {} : { projectManagerId: app.use(SessionUser).userId }),

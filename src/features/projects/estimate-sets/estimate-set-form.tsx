@@ -30,7 +30,7 @@ const INCLUDES = [
 
 interface Props {
   projectId: string;
-  /** None for a new one. */
+  /** The set to edit. If it is left out, the form adds one. */
   estimateSet?: EstimateSet;
   /** After a save too. */
   onClose: () => void;

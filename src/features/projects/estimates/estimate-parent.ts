@@ -33,7 +33,7 @@ export function costEntriesOf(
   );
 }
 
-/** What a revenue item's whole quantity comes to, whether or not its phases have been given all of it. */
+/** Returns the revenue of a revenue item's whole quantity, including the part that no phase has yet. */
 export function revenueOf(entry: Maybe<RevenueItemEstimates>): number {
   return (
     (toNumber(entry?.project_revenue_item_price_estimate_price_per_unit) ?? 0) *
@@ -56,7 +56,7 @@ export function phaseCostOf(entry: Maybe<PhaseRevenueItemEstimates>): number {
   return sumBy(entry?.project_phase_cost_item_estimates ?? [], costAmountOf);
 }
 
-/** What holds in a set: its own estimate, or else that of a backup set. */
+/** Returns the item's estimate in a set. If it has none there, the backup set's estimate holds. */
 export function getEffectiveEstimateFor(
   parent: EstimateParent,
   kind: EstimateKind,

@@ -80,7 +80,7 @@ class EstimateRows extends ViewState<Props> {
   }
 }
 
-/** One item's estimates in all of the project's sets, saved together. */
+/** Edits an item's estimates in all sets of the project, and saves them together. */
 export const ManageEstimates = observer(function ManageEstimates(props: Props) {
   const state = useViewState(EstimateRows, props);
   const form = useForm({ model: state, afterSubmit: props.onClose });

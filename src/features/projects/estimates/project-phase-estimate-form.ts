@@ -18,7 +18,10 @@ type EstimateRecord = RecordOf<
   | 'project-phase-cost-item-price-estimate'
 >;
 
-/** One number of one item in one estimate set. A revenue item's price has a form of its own. */
+/**
+ * The form of one estimated quantity or cost in one estimate set. For the price of a revenue item, use
+ * `RevenueItemPriceEstimateForm`.
+ */
 export class ProjectPhaseEstimateForm {
   @tracked accessor model: EstimateRecord | undefined;
   @tracked accessor mean: number | null = null;

@@ -3,11 +3,11 @@ import { formatDollars } from '@features/projects/figures/figure-formats';
 interface Props {
   revenue: number;
   itemRevenue: number;
-  /** What follows the second amount. */
+  /** Text behind the second amount. */
   note: string;
 }
 
-/** What the phases come to, and beneath it what the revenue items do, of which the phases may have been given less or more. */
+/** Shows the revenue of the phases. If the revenue items come to another amount, that stands beneath it. */
 export function RevenueInPhases({ revenue, itemRevenue, note }: Props) {
   return (
     <>

@@ -12,7 +12,7 @@ import { ProjectFigures } from './project-figures';
 /** Sets what happened apart from what was estimated. */
 export const ACTUAL_COLOR = 'purple';
 
-/** What a project, a phase or a revenue item has earned and cost so far. It goes in a card. */
+/** Shows how much a project, a phase or a revenue item has earned and cost so far. Put it in a card. */
 export const ActualAmounts = observer(function ActualAmounts({ record }: { record: HasActualAmounts }) {
   const figures = useService(ProjectFigures);
 

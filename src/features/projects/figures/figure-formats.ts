@@ -22,19 +22,19 @@ export function formatBareUnitPrice(price: Maybe<Numeric>): string {
   return formatUnitPrice(price).replace('$', '');
 }
 
-/** Decimals matter only in a small figure. `size` is what decides, where several figures stand together. */
+/** Shows decimals only in small amounts. If several figures stand together, `size` decides for all of them. */
 export function formatBySize(value: Maybe<number>, unit: '' | '$' = '', size = Math.abs(value ?? 0)): string {
   return formatNumber(value, { format: `${unit}${size > SMALL ? '0,0' : '0,0.00'}` }) || MISSING;
 }
 
-/** Spread into a table's column of quantities. A lump sum is often done a quarter at a time. */
+/** Spread this into a table's column of quantities. It shows decimals, because a lump sum is often done a quarter at a time. */
 export const QUANTITY = { type: 'number', format: { type: 'default' } } as const;
 
 export function formatInUnit(quantity: Maybe<number>, unit: Maybe<RecordOf<'unit-of-measure'>>): string {
   return formatQuantityIn(unit?.abbrLabel, quantity) || MISSING;
 }
 
-/** Nothing, rather than infinity, without a divisor. */
+/** Returns null if there is no divisor, so that no screen shows "Infinity". */
 export function ratioOf(dividend: number | null, divisor: Maybe<number>): number | null {
   return divisor && dividend !== null ? dividend / divisor : null;
 }

@@ -18,7 +18,7 @@ const FRESH_FOR_MS = 5 * 60_000;
 const rankOf = ({ isBid, isActual, isPossible }: EstimateSet) =>
   [isBid, isActual, isPossible, true].indexOf(true);
 
-/** Keeps the figures that the server works out for a project in step with what is saved here. */
+/** Reloads the figures that the server works out for a project, whenever this client saves something that changes them. */
 export class ProjectFigures extends Service {
   /** Counts the saves that may have changed an actual amount. */
   @tracked accessor revision = 0;
@@ -40,7 +40,7 @@ export class ProjectFigures extends Service {
     return this.setLists(projectId).load();
   }
 
-  /** Call after saving an item or an estimate. Actuals without a price of their own are valued by the estimates. */
+  /** Call this after a save of an item or an estimate. Actuals without a price of their own use the estimated one. */
   estimatesChanged(projectId: Maybe<string>): void {
     this.setLists(projectId).refresh();
     this.actualsChanged();

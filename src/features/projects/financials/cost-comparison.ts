@@ -19,12 +19,12 @@ interface CostActual {
 export interface CostBasis {
   estimates: readonly CostItemEstimates[];
   actuals: readonly CostActual[];
-  /** The shares of the estimated quantity that the day was to produce, and did produce. */
+  /** The shares of the estimated quantity that were planned and produced on the day. */
   plannedShare: number;
   producedShare: number;
 }
 
-/** Costs are estimated for a phase, so the day is measured against the phase's quantity where it has one. */
+/** Compares the day with the phase's quantity if there is one, because costs are estimated for a phase. */
 export function costBasisOf(
   { quantity, projectPhaseRevenueItem }: PlanItem,
   estimate: Maybe<RevenueItemEstimates>,
@@ -43,7 +43,10 @@ export function costBasisOf(
   };
 }
 
-/** What some cost items were to cost on a day, should have cost for what was produced, and did cost. */
+/**
+ * Compares three costs of some cost items on a day: as planned, as they should have been for the quantity that was produced, and as
+ * they were.
+ */
 export function compareCosts(costItemIds: readonly Maybe<string>[], basis: CostBasis) {
   const estimates = basis.estimates.filter((estimate) => costItemIds.includes(idOf(estimate)));
   const actuals = basis.actuals.filter((actual) => costItemIds.includes(actual.projectPhaseCostItemId));

@@ -22,7 +22,7 @@ interface Basis extends CostBasis {
 const PRICE = { type: 'number', format: UNIT_PRICE } as const;
 const SUM = { ...MONEY, total: 'sum' } as const;
 
-/** An item's costs by kind of resource. Each kind unfolds into its cost classes and the amounts recorded. */
+/** Shows an item's costs by kind of resource. Each kind unfolds into its cost classes and the recorded amounts. */
 export const CostItemsSummary = observer(function CostItemsSummary({
   item,
   basis,
@@ -101,7 +101,7 @@ const ResourceClassificationSummary = observer(function ResourceClassificationSu
   );
 });
 
-/** One row for each name, in alphabetical order. */
+/** Adds up the costs by name, in alphabetical order. */
 function compareBy(nameOf: (cost: CostItem) => Maybe<string>, costItems: readonly CostItem[], basis: Basis) {
   const rows = [...groupToMap(costItems, (cost) => nameOf(cost) || 'Other')].map(([name, group]) => ({
     id: name,

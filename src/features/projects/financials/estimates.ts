@@ -60,11 +60,14 @@ export function profitOf(revenueAmount: number, cost: number): Profit {
   return { revenueAmount, cost, profit, profitPercentage: revenueAmount ? profit / revenueAmount : null };
 }
 
-/** A day bears the share of the whole estimated cost that it has of the whole quantity, also while there is no price. */
+/**
+ * Returns the item's profit on the day. If the day has a tenth of the estimated quantity, it has a tenth of the estimated cost,
+ * also while there is no price.
+ */
 function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<string>): Profit | undefined {
   const estimate = estimateOf(item, estimates);
   const estimatedQuantity = estimatedQuantityOf(estimate);
-  // Without a quantity its costs have no share of the day, and all of its revenue would pass for profit.
+  // Without an estimated quantity, the day's share of the costs is not known. All of its revenue would count as profit.
   if (!estimate || !estimatedQuantity) return undefined;
 
   const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;

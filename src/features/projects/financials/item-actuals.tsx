@@ -28,7 +28,7 @@ interface ItemActualsProps {
   estimates: Estimates;
 }
 
-/** What one revenue item earned and cost on the day, beside its estimates. */
+/** Shows how much a revenue item earned and cost on the day, beside its estimates. */
 export const ItemActuals = observer(function ItemActuals(props: ItemActualsProps) {
   const { item, revenues, costs, quantityFromAllActuals, estimates } = props;
 

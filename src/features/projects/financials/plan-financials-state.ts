@@ -38,7 +38,7 @@ const ITEM_INCLUDES: IncludeTree = [
 
 export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   @tracked accessor isUsingForecast = false;
-  /** A form that was opened before the last of them does not know the actuals that it made. */
+  /** Counts the rebuilds of the actuals. A form that was opened before the latest rebuild does not know the new actuals. */
   @tracked accessor rebuilds = 0;
 
   private readonly store = this.use(Store);
@@ -96,7 +96,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
     return estimateSet?.effectiveEstimates ?? [];
   }
 
-  /** What all of the project's days have produced of the item. */
+  /** Returns how much of the item was produced on all days of the project. */
   quantityFromAllActuals(item: PlanRevenueItem): number {
     const actuals = this.store
       .peekAll('project-phase-revenue-item-actual')
@@ -119,7 +119,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
       .filter((actual) => ids.has(actual.projectPhaseRevenueItemActualId ?? ''));
   }
 
-  /** The server replaces the cost actuals, so those held are dropped, and loaded again however it ends. */
+  /** The server replaces the actuals of the costs. So the old ones are dropped, and loaded again even if the rebuild fails. */
   readonly rebuildTask = task(
     this,
     { policy: 'drop', captureErrors: { prefix: 'rebuild' } },

@@ -22,7 +22,7 @@ interface PlanFinancialsProps {
   onSelectView: (view: string) => void;
 }
 
-/** What a day of a project is to earn and cost by its bid, and what it did. */
+/** Compares a day's revenue and costs with the bid. */
 export const PlanFinancials = observer(function PlanFinancials({
   plan,
   view,

@@ -8,16 +8,16 @@ import { pageTitle } from '@session/layout/title-bar';
 const INCLUDES =
   'developer,project-manager,estimator,broker,bid-estimate-set,file-attachments,file-attachments.created-by';
 
-/** Whether time cards need a certification depends on more than the project's own values. */
+/** The server works out whether time cards need a certification, because that depends on more than the project's own values. */
 export const PROJECT_META = { project: 'is_time_card_payroll_certification_required' };
 
-/** Around every page of a project, whether a branch, a customer or a developer opened it. */
+/** Loads the project for all of its pages, for a branch, a customer and a developer. */
 export class ProjectRoute extends Route {
   override behaviours: Behaviour[] = [pageTitle(() => this.projectName ?? 'Project')];
 
   override modelTask = modelTask(this, function* () {
     const held = this.use(Store).peek('project', this.projectId);
-    // One that came along with another record may lack everything but its name.
+    // A project that was loaded with another record may have only its name. Load it again then.
     if (held?.developerId && 'is_time_card_payroll_certification_required' in held.meta) return held;
 
     return yield* this.use(Store).find('project', this.projectId, {

@@ -27,7 +27,7 @@ interface Props {
   afterDestroy?: () => void;
 }
 
-/** One phase with its revenue items. */
+/** Shows a phase with its revenue items. */
 export const PhaseCard = observer(function PhaseCard(props: Props) {
   const { projectId, phase, title, estimateSet, isShowingWeightPercentage, unfoldedOf, afterDestroy } = props;
   const allowFinancials = useAllowFinancials();

@@ -24,7 +24,7 @@ import { EstimateHeader } from './estimate-summaries';
 
 type Tool = 'costItems' | 'preflight' | 'actuals' | 'edit' | 'estimates';
 
-/** What an address names within a phase's revenue item. */
+/** The parts of a phase's revenue item that the page's address opens. */
 export interface Unfolded {
   costItemId?: string;
   actualId?: string;
@@ -42,7 +42,7 @@ interface Props {
   wholeRevenue?: number;
 }
 
-/** A phase's share of a revenue item. It unfolds into its costs and its tools, and goes in a card. */
+/** Shows a phase's share of a revenue item. It unfolds into its costs and tools. Put it in a card. */
 export const PhaseRevenueItemCard = observer(function PhaseRevenueItemCard(props: Props) {
   const { item, title, selectedEstimateSet, unfolded, wholeRevenue } = props;
   const [isExpanded, setIsExpanded] = useState(!!unfolded);

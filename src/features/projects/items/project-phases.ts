@@ -35,7 +35,7 @@ export function loadPhaseTree(queryAll: QueryAll, project: string) {
   });
 }
 
-/** The saved phases that the store holds, in their order. Those whose place is not known yet come last. */
+/** Returns the saved phases that the store has, in their order. A phase without a known place comes last. */
 export function heldPhasesOf(store: Store, projectId: string): Phase[] {
   const phases = store
     .peekAll('project-phase')

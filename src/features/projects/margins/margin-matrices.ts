@@ -25,7 +25,7 @@ export class MarginMatrices extends ViewState<{ projectIds: readonly string[] }>
     this,
     { policy: 'restartable', captureErrors: true },
     function* (projectIds: readonly string[]): Flow {
-      // Only the first pass tells of a lost connection; those that wait for the server outlast it.
+      // A lost connection fails only the first pass. The later ones, which wait for the server, try again.
       let pending = yield* this.fetchPending(projectIds);
 
       yield* poll(this, { every: POLL_MS, isGated: false, until: () => pending.length === 0 }, function* () {
@@ -34,7 +34,7 @@ export class MarginMatrices extends ViewState<{ projectIds: readonly string[] }>
     },
   );
 
-  /** Asks for the matrices that were never asked for, and returns the projects whose figures are still to come. */
+  /** Asks for the matrices that nobody has asked for yet. Returns the projects whose figures the server is still working out. */
   private *fetchPending(projectIds: readonly string[]): Flow<string[]> {
     if (projectIds.length === 0) return [];
 

@@ -33,11 +33,11 @@ interface Pair {
 
 interface Props {
   projectIds: readonly string[];
-  /** Where a page of its own bears the title already. */
+  /** For a page that has the title already. */
   hidesTitle?: boolean;
 }
 
-/** What projects earn, and were or are to earn, against one another. A cell unfolds into the revenue items behind it. */
+/** Compares the projects' margins in two scenarios, such as the bid and the actuals. A cell unfolds into its revenue items. */
 export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTitle }: Props) {
   const state = useViewState(MarginMatrices, { projectIds });
   const allowFinancials = useAllowFinancials();

@@ -9,7 +9,7 @@ import type { ScenarioKind, TotaledScenario } from '@records/projects/margin-sce
 
 type RevenueItem = RecordOf<'project-revenue-item'>;
 
-/** Also the order in which the server sends them, for one that does not say what it is. */
+/** In the order in which the server sends the scenarios. A scenario without a kind gets it by its place. */
 export const SCENARIOS: Record<ScenarioKind, string> = {
   actual: 'Actual',
   bid_estimate: 'Bid',
@@ -22,7 +22,7 @@ interface Matrix {
   readonly parsedScenarios: readonly TotaledScenario[];
 }
 
-/** One scenario of every project. */
+/** Returns the scenario of one kind from each project's matrix. */
 export function scenariosOf(matrices: readonly Matrix[], kind: ScenarioKind): TotaledScenario[] {
   return matrices.flatMap(({ parsedScenarios }) =>
     parsedScenarios.filter((scenario, index) => (scenario.kind ?? KINDS[index]) === kind),
@@ -45,7 +45,7 @@ const entriesOf = (scenarios: readonly TotaledScenario[]) =>
     ({ id }) => String(id),
   );
 
-/** By revenue item, how much the base scenario earns, and what the same phases earn in the compared one. */
+/** Returns a row for each revenue item: its amounts in the base scenario, and those of the same phases in the compared one. */
 export function marginRows(
   baseScenarios: readonly TotaledScenario[],
   comparedScenarios: readonly TotaledScenario[],
@@ -72,7 +72,7 @@ export function marginRows(
   return [...rows.values()];
 }
 
-/** The difference as a share of the base: 0 when there is neither, and nothing when there is only the compared amount. */
+/** Returns the difference as a share of the base. It is 0 if both amounts are 0, and null if only the base is 0. */
 export function differenceShare(base: number, compared: number): number | null {
   if (base === 0) return compared === 0 ? 0 : null;
 

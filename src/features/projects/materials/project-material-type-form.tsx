@@ -46,7 +46,7 @@ class ProjectMaterialTypes extends ViewState<Props> {
     !this.props.takenIds?.includes(type.id) &&
     (!this.materialSiteId || type.idsOf(this.specifiedAs).includes(this.materialSiteId));
 
-  /** What has been saved leaves the choice, so that a second try adds only the rest. */
+  /** Takes each material that was saved out of the choice. So a second try adds only the rest. */
   *save(): Flow {
     const { projectId } = this.props;
 

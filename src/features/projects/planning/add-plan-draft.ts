@@ -52,7 +52,10 @@ export interface AddPlanProps {
   additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
 }
 
-/** Plans some of a revenue item: on a plan of that day, on a copy of another, or on a copy for each of several days. */
+/**
+ * Plans a quantity of a revenue item. It goes on a plan of that day, on a copy of another plan, or on one copy for each of several
+ * days.
+ */
 export class AddPlanDraft extends ViewState<AddPlanProps> {
   @tracked accessor templateSearchQuery = '';
   @tracked accessor isCreatingPlan = this.jobProductionPlansOnDay.length === 0;
@@ -72,7 +75,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     (item) => new RevenueItemForm('', item),
   );
 
-  /** By day. A plan that was made stays with its day, whatever is chosen afterwards. */
+  /** The plans that were made, by their day. A plan stays with its day when the user chooses another day. */
   private readonly plannedDays = new Map<Day, PlannedDay>();
 
   readonly validations: Validations = validations(this, () => ({
@@ -211,7 +214,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     this.chosenIsEnteringPercentage = isEntering;
   };
 
-  /** What else the chosen plan produces, by its share of the bid. */
+  /** The revenue items of the chosen plan, grouped by their share of the bid. */
   get percentageGroups(): { share: number; labels: string[] }[] {
     const planItems = this.use(Store)
       .peekAll('job-production-plan-project-phase-revenue-item')
@@ -264,12 +267,12 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
       yield* day.fill(planId, item, quantity);
   }
 
-  /** All the copies go out together. Those that were made get their item, although others were refused. */
+  /** Sends all copies at once. Each plan that was made gets its item, even if others were refused. */
   private *saveDays(): Flow {
     const { copyOptions, days } = this;
     const { item, quantity } = this.form;
 
-    // The proposed end moves with what has been planned, and a second try must still reach the refused days.
+    // Keeps the proposed last day. It would move with each plan that is made, and a second try must still reach the refused days.
     this.chosenEndDate = this.endDate ?? null;
 
     const runs = days.map((day) => {

@@ -21,7 +21,7 @@ interface Props {
   isHighlighted: boolean;
 }
 
-/** What one plan is to produce of a revenue item, and what it did. */
+/** Compares the planned and the produced quantity of a revenue item on one plan. */
 export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item, isHighlighted }: Props) {
   const { jobProductionPlan: plan, projectPhaseRevenueItem: phaseItem, quantity } = item;
   const allowFinancials = useAllowFinancials();

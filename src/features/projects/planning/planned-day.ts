@@ -19,7 +19,7 @@ interface CopyOptions {
   skipCopyCrewRequirementsResource: boolean;
 }
 
-/** A plan that is made for one day. It keeps what it has created, so that a second try makes no twins. */
+/** The plan for one day. It keeps the new records, so that a second try creates no second plan. */
 export class PlannedDay {
   private plan: RecordOf<'job-production-plan'> | undefined;
 
@@ -54,7 +54,10 @@ export class PlannedDay {
     return this.plan.id;
   }
 
-  /** What the plan has of the item already is changed, not doubled. */
+  /**
+   * Puts a quantity of the item on the plan. If the plan has the item already, its quantity changes, so that no item is there
+   * twice.
+   */
   *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
     const held = item.jobProductionPlanProjectPhaseRevenueItems.find(
       ({ jobProductionPlanId }) => jobProductionPlanId === planId,

@@ -9,7 +9,7 @@ export type PlannedItem = PhaseRevenueItem['jobProductionPlanProjectPhaseRevenue
 
 const FULL = 110;
 
-/** What a revenue item's phases come to. A phase without a quantity adds nothing. */
+/** Returns the revenue of an item's phases. A phase without a quantity counts as zero. */
 function revenueItemAmountEstimate(item: RevenueItem, preference: Preference, isStrict: boolean): number {
   const price = estimatedMean(item, 'price', preference, isStrict) ?? 0;
 
@@ -50,7 +50,7 @@ function percentOf(amount: number, whole: number): number | null {
   return ratio === null ? null : Math.round(ratio * 100);
 }
 
-/** How much of a revenue item is planned on the days that are shown, is done, and remains. */
+/** Returns how much of a revenue item is planned on the days in view, how much is done, and how much is left. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const planned = plannedItemsOn(item, days).filter(stands);
   const actuals = item.projectPhaseRevenueItems.flatMap((share) => share.projectPhaseRevenueItemActuals);
@@ -74,7 +74,7 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     completedAmount,
     totalPlannedQuantity,
     totalPlannedAmount,
-    /** Whichever days are shown. */
+    /** Counts the plans of all days, also of those that are not shown. */
     quantityOfAllPlans: sumBy(plannedItemsOf(item).filter(stands), 'quantity'),
     totalQuantityEstimate,
     forecastQuantityEstimate,

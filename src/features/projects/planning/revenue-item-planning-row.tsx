@@ -24,7 +24,7 @@ import { RebuildActualsButton } from './rebuild-actuals-button';
 interface Props {
   projectRevenueItem: RevenueItem;
   days: readonly Day[];
-  /** What the user has marked to be planned with whatever is added next. */
+  /** The items that the user has ticked. They go into the next plan that is added. */
   additionalProjectPhaseRevenueItems: readonly PhaseRevenueItem[];
   onMark: (item: PhaseRevenueItem) => void;
 }
@@ -47,7 +47,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
   );
   const inUnit = (quantity: number | null) => formatInUnit(quantity, item.unitOfMeasure);
 
-  /** Said only where the dollars are for less, or more, than the quantity above them. */
+  /** Shows only if the dollars are for more or less than the quantity above them. */
   const inPhases = (quantity: number, whole: number | null) =>
     whole !== null &&
     quantity !== whole &&

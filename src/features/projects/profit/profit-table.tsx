@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { ProfitTotals, SetTotal } from './profit-totals';
 
-/** What is shown of each estimate set. */
+/** The amounts that can be shown for each estimate set. */
 export const AMOUNTS = {
   totalRevenue: { label: 'Revenue', actual: 'actualRevenueAmount' },
   totalCost: { label: 'Cost', actual: 'actualCostAmount' },
@@ -33,7 +33,7 @@ interface Props {
 
 const DOLLARS = { type: 'number', format: { format: '$0,0' } } as const;
 
-/** One amount in every estimate set, side by side. A row unfolds into its parts. */
+/** Shows one amount in every estimate set, side by side. A row unfolds into its parts. */
 export const ProfitTable = observer(function Table(props: Props): ReactNode {
   const { label, levels, rows, sets, amount, hasActuals } = props;
   const [level, partLevel] = levels;

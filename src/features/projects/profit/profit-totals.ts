@@ -17,7 +17,7 @@ export interface SetTotal {
   profit: number;
 }
 
-/** What a phase or a revenue item comes to in each estimate set, and what its parts do. */
+/** The totals of a phase or a revenue item in each estimate set, with those of its parts. */
 export interface ProfitTotals {
   id: string;
   name: string;

@@ -42,7 +42,10 @@ const INCLUDES = [
 const ROLES = { isBid: 'Bid', isActual: 'Forecast', isPossible: 'Best case' };
 const ROLE_KEYS = Object.keys(ROLES) as (keyof typeof ROLES)[];
 
-/** Several projects' sets are one choice when they play the same role. Any other set goes by its name. */
+/**
+ * Names an estimate set by its role, such as "Bid", so that the sets of several projects are one choice. Other sets go by their own
+ * names.
+ */
 function roleOf(set: EstimateSet): string {
   return ROLE_KEYS.find((role) => set[role]) ?? set.name ?? '';
 }
@@ -53,7 +56,7 @@ interface Props {
   endOn: Day;
 }
 
-/** What the projects' revenue items have produced and cost in a range of days, and in all, beside their estimates. */
+/** Shows how much the revenue items have produced and cost, in the chosen days and in all, beside their estimates. */
 export const RevenueItemSummary = observer(function RevenueItemSummary({
   projectIds,
   startOn,

@@ -12,7 +12,7 @@ export interface SummaryRow {
   revenueItem: RevenueItem;
   /** By the chosen estimate set. */
   revenue: number;
-  /** Nothing without an entry in that set. */
+  /** Undefined if the item has no entry in that set. */
   costItemEstimateTotal: number | undefined;
   /** Within the days shown. */
   actualsInRange: readonly RevenueActual[];
@@ -22,7 +22,7 @@ export interface SummaryRow {
   totalCostAmount: number;
 }
 
-/** An item's estimates beside what was produced and spent, in a range of days and in all. Blank figures count as 0. */
+/** Compares an item's estimates with its actual quantities and costs, in a range of days and in all. Blank figures count as 0. */
 export function summaryRow(
   revenueItem: RevenueItem,
   selectedEstimateSet: Maybe<EstimateSet>,

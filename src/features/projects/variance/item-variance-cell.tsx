@@ -8,7 +8,7 @@ import { type Line, priceOf, totalImpactOf, type Variance } from './variance-lin
 
 const formatDollars = (amount: number) => formatNumber(amount, { format: '$0,0' });
 
-/** A figure with its difference from the base beneath it, coloured by what that does to the profit. */
+/** Shows a figure with its difference from the base. The colour says whether the difference raises or lowers the profit. */
 function Changed({ change, impact, children }: { change: number; impact: number; children: ReactNode }) {
   const rounded = roundTo(change, 2);
 

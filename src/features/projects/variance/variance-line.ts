@@ -12,7 +12,7 @@ export interface Line {
   pricePerUnit: number;
 }
 
-/** One item in the base set and in each compared set, with what every difference does to the profit. */
+/** An item in the base set and in each compared set. The impacts say how much each difference changes the profit. */
 export interface Variance {
   name: string;
   base: Line;
@@ -45,8 +45,9 @@ export function costLine(entry: Maybe<CostItemEstimates>): Line {
 }
 
 /**
- * What changes of a phase's revenue item do to the profit. More of it brings more of the base profit, its costs
- * included. Without a base quantity there is no such rate, so the quantity brings its revenue alone.
+ * Returns how much a changed price and a changed quantity of a phase's revenue item change the profit. A changed quantity changes
+ * the profit at the base set's rate, with its costs. If the base set has no quantity, there is no rate, and only the revenue
+ * counts.
  */
 export function revenueImpacts(base: Line, set: Line, baseProfit: number) {
   return {
@@ -58,7 +59,10 @@ export function revenueImpacts(base: Line, set: Line, baseProfit: number) {
   };
 }
 
-/** For a cost, only the quantity beyond what the revenue item's own change explains counts, as a loss. */
+/**
+ * Returns how much a changed cost changes the profit. A quantity that grows with the revenue item's own counts as zero, and only
+ * the rest is a loss.
+ */
 export function costImpacts(base: Line, set: Line, revenue: { base: Line; set: Line }) {
   const scale = revenue.base.quantity === 0 ? 1 : revenue.set.quantity / revenue.base.quantity;
 

@@ -53,12 +53,12 @@ export function cardsAsShown(cards: readonly Seen<ApprovalCard>[]): Shown<CardSt
   return asShown(cards, stateOf);
 }
 
-/** The cards that the user may approve, the ones that are ticked, and what is done to those. */
+/** The time cards that the user may approve. The user ticks some, and then approves, rejects or bills them. */
 export class ApprovalsState extends ViewState<Props> {
   @tracked accessor selectedStuom: string | null = null;
   @tracked accessor excludeZeroTimeCards = false;
   @tracked accessor explicitIsInvoiceableWhenApproved = false;
-  /** How many cards have had their turn in a change of status, of which a month's takes minutes. */
+  /** How many cards the present change of status has tried. A month's cards take minutes. */
   @tracked accessor triedCount = 0;
   @tracked accessor invoiceGenerations: readonly RecordOf<'invoice-generation'>[] = [];
 
@@ -116,7 +116,7 @@ export class ApprovalsState extends ViewState<Props> {
     return this.changes.refusals;
   }
 
-  /** One card after the other. A refused one stays ticked, with the server's reasons. */
+  /** Changes the cards one after the other. A refused card stays ticked, and the list shows why. */
   readonly changeStatusTask = task(
     this,
     { policy: 'drop' },
@@ -153,11 +153,11 @@ export class ApprovalsState extends ViewState<Props> {
   readonly reloadTimeCardTask = task(this, {}, function* (ids: readonly (string | number)[]): Flow {
     if (ids.length === 0) return;
     yield* this.use(QueryAll).byIds('time-card.approvals.time-card', ids.map(String), CARD_QUERY);
-    // Cards that have left the status asked for would shift the next page past others.
+    // Loads the list again. Cards that no longer belong to it would make the next page skip others.
     this.list.reload();
   });
 
-  /** Also those of the pages that are still to come. None when a page fails, so that a part never passes for all. */
+  /** Loads all pages, then ticks all cards. If a page fails, this ticks none, so that nobody takes a part for all. */
   readonly selectAllTask = task(this, { policy: 'drop' }, function* (): Flow {
     if (yield* loadAllPages(this.list)) this.selection.tick(this.filteredTimeCards);
   });
@@ -192,7 +192,7 @@ export class ApprovalsState extends ViewState<Props> {
     if (failure) throw failure;
   }
 
-  /** A card is left out that has another status by now, or of which `whyNot` tells something. */
+  /** Reads the cards again. Leaves out those that have another status now, or for which `whyNot` returns a reason. */
   private recheck(
     shown: Shown<CardState>,
     whyNot: (card: ApprovalCard, before: CardState) => string | false,

@@ -23,7 +23,7 @@ const ACTIONS: { newStatus: string; suits: (card: Seen<ApprovalCard>) => boolean
   { newStatus: 'unapproved', suits: ({ canUnapprove }) => canUnapprove },
 ];
 
-/** A few can be read before they are sent back or approved. Of many, the count must do. */
+/** The question names up to five cards. For more, it says how many there are. */
 const MOST_NAMED = 5;
 
 /** Each action takes those of the ticked cards that it suits. */

@@ -68,7 +68,7 @@ const Driver = observer(function Driver({ card }: { card: ApprovalCard }) {
   );
 });
 
-// An export takes the title of a cell in place of its text, so it says all that the cell does.
+// An export writes a cell's title in place of its text. So the title says all that the cell shows.
 
 const Times = observer(function Times({ card }: { card: ApprovalCard }) {
   const formatDateTime = useFormatDateTime();

@@ -18,7 +18,7 @@ const DAY_GAPS = [
   { gap: 'overlap', noun: 'overlap', title: 'Cards of the same time' },
 ] as const;
 
-/** Names what cards lack before they are approved or billed, and leads there. It holds nobody up. */
+/** Says before an approval or an invoice run what the cards lack, and links to it. The user can go on all the same. */
 export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly ApprovalCard[] }) {
   const formatWhen = useFormatWhen();
   const days = useViewState(DayGaps, {

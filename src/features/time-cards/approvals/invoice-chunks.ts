@@ -9,7 +9,7 @@ interface Grouping {
   invoicesGroupedByTimeCardStartDate?: Maybe<boolean>;
 }
 
-/** The ids of one trucker's cards, as one list for each generation. The trucker's wish goes before the branch's. */
+/** Splits one trucker's cards into a list of ids for each invoice run. The trucker's setting comes before the branch's. */
 export function invoiceChunks(
   cards: readonly { id: string; jobNumber: Maybe<string>; startOn: Maybe<string> }[],
   trucker: Grouping,

@@ -8,7 +8,8 @@ const recordStatusesIn = (selected: readonly string[]) =>
 
 export function statusFilterOf(selected: readonly string[]) {
   const statuses = recordStatusesIn(selected);
-  // Where only one side's invoice was voided, the server does not take a card for one that is not invoiced.
+  // The server's filter leaves out cards that are billed on one side only. So it is sent only if the user does not ask for cards by
+  // their invoices.
   const awaitsInvoicing = selected.includes('approved') && statuses.length === selected.length;
 
   return {

@@ -19,7 +19,7 @@ const INCLUDES = [
 ];
 
 interface Props {
-  /** Whose invoices they wait for. */
+  /** The organization that is about to be billed. */
   of: { type: 'broker' | 'customer' | 'trucker'; id: string };
 }
 

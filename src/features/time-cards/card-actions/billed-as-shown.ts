@@ -17,7 +17,10 @@ const timesOf = ({ startAt, endAt, totalHours }: BilledCard) =>
 const linesOf = ({ serviceTypeUnitOfMeasureQuantities: lines }: BilledCard) =>
   new Map(lines.map(({ id, quantity }) => [id, quantity ?? 0]));
 
-/** The times and quantities for which an approval holds: a card can be taken back, lengthened and submitted again meanwhile. */
+/**
+ * Returns the times and quantities that an approval is for. Compare them before you approve, because a driver can take a card back,
+ * lengthen it and submit it again.
+ */
 export function billedOf(card: BilledCard) {
   return { times: timesOf(card), lines: linesOf(card) };
 }
@@ -29,7 +32,7 @@ export function billsOtherwise(card: BilledCard, shown: ReturnType<typeof billed
   return times !== shown.times || ids.some((id) => (lines.get(id) ?? 0) !== (shown.lines.get(id) ?? 0));
 }
 
-/** Reads a card again, and fails if it bills something else than what is on the screen. The screen then has it. */
+/** Reads a card again, and fails if its times or quantities differ from those on the screen. The screen then shows the new ones. */
 export function* expectBilledAsShown(card: TimeCard): Flow {
   const shown = billedOf(card);
   yield* card.reload({ include: `service-type-unit-of-measure-quantities,${STATUS_HISTORY}` });

@@ -44,7 +44,7 @@ export const PayrollCertificationToggle = observer(function PayrollCertification
   );
 });
 
-/** Neither answer is chosen while the card has no setting of its own, since only the server knows what then holds. */
+/** Shows neither "Yes" nor "No" as chosen while the card has no setting of its own, because only the server knows the default. */
 export const TrailerRequiredToggle = observer(function TrailerRequiredToggle({ timeCard }: Props) {
   const saveTask = useTask({ policy: 'drop' }, function* (isRequired: boolean) {
     yield* trySave(timeCard, { explicitIsTrailerRequiredForApproval: isRequired });

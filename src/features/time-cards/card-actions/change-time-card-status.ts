@@ -13,7 +13,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 import { expectPayable } from './expect-payable';
 
-/** With every reload that may bring another status, or the history would lack what led to it. */
+/** Include this in every reload that can change the status. Otherwise the history would lack the change. */
 export const STATUS_HISTORY = 'time-card-status-changes,time-card-status-changes.changed-by';
 
 interface Change {
@@ -23,7 +23,7 @@ interface Change {
   createZeroPpuMissingRates?: boolean;
 }
 
-/** Gives a card another status, unless its hours do not allow it. Fails when the change is refused. */
+/** Gives a card another status. Fails if its hours do not allow that, or if the server refuses. */
 export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow {
   const { newStatus } = change;
   expectPayable(timeCard, newStatus);
@@ -65,7 +65,7 @@ export function* saveTimeCardStatus(timeCard: TimeCard, change: Change): Flow {
   yield* followUp(timeCard, reload);
 }
 
-/** Where the user may move a card from its present status. The server has the last word. */
+/** Returns the statuses that the user may give the card now. The server checks them again. */
 export function statusOptionsOf(card: TimeCard): string[] {
   const { isEditable, isSubmitted, isApproved } = card;
 

@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 
 const TITLES: Record<string, string> = { rejected: 'Rejected', editing: 'Unsubmitted' };
 
-/** By whom and why a card was sent back, if it was. Its host has loaded the card's status changes. */
+/** Shows who sent a card back, and why. Load the card's status changes first. */
 export const RejectionNote = observer(function RejectionNote({ timeCard }: { timeCard: TimeCard }) {
   const change = timeCard.latestStatusChange;
   const title = TITLES[timeCard.status ?? ''];

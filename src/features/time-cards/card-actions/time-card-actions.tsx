@@ -32,12 +32,14 @@ const COMMENT = 'comment';
 
 interface Props {
   timeCard: TimeCard;
-  /** Reads again what the host shows of the card, also after a refusal: a colleague may have been quicker. */
+  /** Reloads the card's data on the page. It is also called after a refusal, because a colleague may have changed the card. */
   reload?: () => void;
   afterChange?: () => void;
 }
 
-/** A card's status, history and comments, and a button for each status that it may move to. One text serves them all. */
+/**
+ * Shows a card's status, history and comments, with a button for each status that it can get. The text field serves all buttons.
+ */
 export const TimeCardActions = observer(function TimeCardActions({ timeCard, reload, afterChange }: Props) {
   const store = useService(Store);
   const sessionUser = useService(SessionUser);
@@ -92,7 +94,8 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
     },
   });
 
-  // Somebody else has done what was refused here. A comment on it is still to be added.
+  // The server refused the change because a colleague had made it already. So its message goes, unless the user has typed a
+  // comment.
   const isSettled = timeCard.status === refusedStatus && !form.model.comment.trim();
   useEffect(() => {
     if (isSettled) form.serverErrors = [];

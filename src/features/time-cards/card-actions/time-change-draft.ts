@@ -70,7 +70,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     () => this.loadInvoices(),
   );
 
-  /** Those that the new hours change. */
+  /** The invoices that bill the card, and change with its hours. */
   get invoices(): RecordOf<'invoice'>[] {
     return standingInvoices(this.billed.value ?? []);
   }
@@ -138,7 +138,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     yield* followUp(this, () => this.reloadCard());
   }
 
-  /** None for whoever may not see them, and so cannot be asked about them. */
+  /** Returns no invoices if the server refuses to show them to this user. Then the form does not ask about them either. */
   private loadInvoices(): Flow<readonly RecordOf<'invoice'>[]> {
     const { timeCard } = this.props;
     return orIfRefused(timeCard.reloadRelationship('invoices'), timeCard.peek('invoices'));

@@ -24,7 +24,7 @@ import { TimeChangeForm } from './time-change-form';
 
 const MINUTES_OF_HALF_A_DAY = 720;
 
-/** The changes that were asked for on a card, and the way to ask for another while the card is locked. */
+/** Lists the time changes of a card. While the card is locked, the user can ask for another. */
 export const TimeChanges = observer(function TimeChanges({
   timeCard,
   canChange = false,

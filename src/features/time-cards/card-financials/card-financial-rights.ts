@@ -12,7 +12,7 @@ type Parties = Pick<TimeCard, 'customerId' | 'truckerId' | 'driverId' | 'isManag
 
 const BOTH: readonly FinancialPerspective[] = ['customer', 'trucker'];
 
-/** Who sees which side of a card's amounts. The memberships that count are those in the organizations in view. */
+/** Decides which side's amounts of a card the user may see. Only memberships in the organizations in view count. */
 export class CardFinancialRights extends Service {
   private readonly user = this.use(SessionUser);
 

@@ -16,7 +16,7 @@ interface Props {
   hideShortfallLineItem?: boolean;
 }
 
-/** The lines of each card, on the sides that the user may see. Without any, only the quantities show. */
+/** Shows the lines of each card, on the sides that the user may see. A user who may see neither side gets only the quantities. */
 export const FinancialCalculations = observer(function FinancialCalculations({ timeCards, ...props }: Props) {
   return timeCards.map((timeCard) => <CardFinancials key={timeCard.id} timeCard={timeCard} {...props} />);
 });

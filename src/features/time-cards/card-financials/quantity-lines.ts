@@ -5,7 +5,9 @@ import type { TimeCard } from '@records/time-cards/time-card';
 
 export type QuantityLine = RecordOf<'service-type-unit-of-measure-quantity'>;
 
-/** The customer's side is what it is charged; the trucker's is what it is paid, and its fields say "Broker". */
+/**
+ * "customer" is the side that the customer pays. "trucker" is the side that the trucker is paid, and its fields end in "Broker".
+ */
 export type FinancialPerspective = 'customer' | 'trucker';
 
 type Sortable = Pick<
@@ -25,7 +27,7 @@ const LEADING = [
   'isTravelAfterHour',
 ] as const;
 
-/** A sorted copy: the hours, the travel before, during and after, the rest by label, and shortfalls last. */
+/** Returns the lines sorted: hours, travel before, during and after the work, others by label, and shortfalls last. */
 export function SORT_STUOMQS<Line extends Sortable>(lines: readonly Line[]): Line[] {
   const rankOf = (line: Line) => {
     const rank = LEADING.findIndex((flag) => line[flag]);
@@ -47,7 +49,10 @@ export function figuresOf(line: QuantityLine, perspective: FinancialPerspective)
   };
 }
 
-/** What the branch keeps of one line. On a cost-plus management service the customer pays the cost on top. */
+/**
+ * Returns the branch's margin on one line. Under a cost-plus management service, the whole amount is margin, because the customer
+ * pays the cost on top.
+ */
 export function calculateRevenue(
   line: Pick<QuantityLine, 'isShortfall' | 'amountBroker' | 'amountCustomer' | 'calculatedAmountCustomer'>,
   card: Pick<TimeCard, 'isManagementService' | 'isCustomerCostPlus'>,

@@ -26,14 +26,14 @@ const money = (amountOf: (line: QuantityLine) => Maybe<number>) => ({
 interface Props {
   timeCard: TimeCard;
   perspective: FinancialPerspective;
-  /** For whoever may see no amounts. */
+  /** For users who may not see amounts. */
   hidesAmounts?: boolean;
   /** Adds what the branch keeps. */
   showsMargin?: boolean;
   hideShortfallLineItem?: boolean;
 }
 
-/** One side of a card's lines. It shows what it is told to: `FinancialCalculations` checks the user's rights. */
+/** Shows one side's lines of a card. `FinancialCalculations` checks first what the user may see. */
 export const QuantityTable = observer(function QuantityTable({
   timeCard,
   perspective,
@@ -47,7 +47,7 @@ export const QuantityTable = observer(function QuantityTable({
   const side = perspective === 'customer' ? 'Billed to the customer' : 'Paid to the trucker';
   const travelMinutes = totalTravelMinutes(timeCard);
 
-  // A shortfall's quantity is money, and belongs to one side only. The trucker's still lessens the revenue.
+  // A shortfall's quantity is an amount of money, so it shows on its own side only. A trucker's shortfall still lowers the margin.
   const isOfSide = (line: QuantityLine) => !line.isShortfall || Boolean(of(line).amount);
   const lines = SORT_STUOMQS(timeCard.serviceTypeUnitOfMeasureQuantities).filter(
     (line) =>

@@ -15,7 +15,10 @@ import { timesProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
 
-/** What a colleague has submitted or approved while the form was open is billed as it was then. */
+/**
+ * Fails if a colleague has submitted or approved the card while the form was open. Otherwise the save would change hours that are
+ * already approved.
+ */
 function* expectEditable(card: TimeCard): Flow {
   yield* card.reload();
   if (card.isEditable) return;
@@ -26,7 +29,7 @@ function* expectEditable(card: TimeCard): Flow {
 
 const timesOf = ({ startAt, endAt }: TimeCard) => `${startAt?.getTime() ?? ''} ${endAt?.getTime() ?? ''}`;
 
-/** A card while its form is open: it gets the lines that it lacks, and loses what was not saved when the form goes. */
+/** A card while its form is open. It adds the lines that the card lacks. When the form closes, it drops what was not saved. */
 export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   readonly prepared = computedTask(
     this,
@@ -43,11 +46,11 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     },
   );
 
-  /** Kept apart from the card, whose own list the server's response to a save may replace. */
+  /** A list of its own, because the response to a save can replace the card's list. */
   @tracked accessor lines: readonly QuantityLine[] = [];
 
   private isSaving = false;
-  /** The times of creates that got no response. The server may have made that card, and the next save then finds it again. */
+  /** The times of cards whose creation got no response. If the server has created such a card, the next save finds it by them. */
   private readonly unansweredTimes = new Set<string>();
   private hours = this.props.timeCard.hoursOfTimes;
 
@@ -61,7 +64,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     });
   }
 
-  /** Hours that were those of the times stay so when the times change. Others were entered on purpose. */
+  /** Changes the hours with the times. Hours that the user has entered otherwise stay. */
   private followTimes(hours: number | null): void {
     const { hours: before } = this;
     if (hours === null || hours === before) return;
@@ -88,7 +91,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     return card.tenderJobScheduleShift?.timeZoneId ?? zoneOf(card);
   }
 
-  /** It goes on when the form has gone, so that no card is left without its quantities. */
+  /** Saves the card and its quantities, also if the form is closed meanwhile. Otherwise a card could stay without quantities. */
   save(): Run<TimeCard> {
     return toTheEnd(this, () => this.saveAll());
   }
@@ -123,7 +126,10 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     return card;
   }
 
-  /** A shift is billed by one card, and two people may be entering it. Who may not look for another can still save. */
+  /**
+   * Looks for another card of the shift first, because two people may be entering it. Users who may not see others' cards can still
+   * save.
+   */
   private *create(card: TimeCard): Flow {
     const { tenderJobScheduleShift: shift } = card;
     const cards = shift

@@ -30,11 +30,11 @@ const ShiftDriverMovement = onDemand(
 );
 
 interface Props extends ShiftProps {
-  /** Without it the chart is only to look at, as it must be beside a form that edits the card. */
+  /** If it is left out, the chart cannot be edited. That is right beside a form that edits the same card. */
   afterTimeCardSave?: () => void;
 }
 
-/** What a card is checked against: where the driver went on the working shift, and the times on the job site. */
+/** Shows the evidence for a card's hours: where the driver went, and the times on the job site. */
 export const CardEvidence = observer(function CardEvidence({ shift, afterTimeCardSave }: Props) {
   const planId = shift.job?.jobProductionPlanId;
   const driverId = shift.sellerOperationsContactId;

@@ -15,7 +15,10 @@ interface Detail<Time> {
   suggestedJobSiteTimeSegment?: TimeRange;
 }
 
-/** Sets a driver's recorded times on the job site beside the stays of the movement. A stay that no time meets stands alone. */
+/**
+ * Pairs a driver's recorded times on the job site with the stays that the positions show. A stay without a recorded time has a row
+ * of its own.
+ */
 export function jobSiteTimeDetails<Time extends Span>(
   times: readonly Time[],
   stays: readonly TimeRange[],

@@ -5,7 +5,7 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import type { QuantityLine } from '../card-financials/quantity-lines';
 
-/** The lines that the server works out, and that the driver may only overrule. The first that fits decides. */
+/** The lines that the server calculates. The driver can only overrule them. The first match counts. */
 const CALCULATED = [
   { flag: 'isTransportationTravelHour', suffix: 'hours', basis: 'the planned travel' },
   { flag: 'isOvertimeHour', suffix: 'hours', basis: "the shift's overtime threshold" },

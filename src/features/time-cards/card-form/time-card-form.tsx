@@ -26,9 +26,9 @@ import { CardEntry } from './card-entry';
 import { QuantityField } from './quantity-field';
 
 interface Props {
-  /** A saved card, or the one of `shift.newTimeCardTask`. The host rolls it back when it is left unsaved. */
+  /** A saved card, or the new one of `shift.newTimeCardTask`. The page rolls it back if it is not saved. */
   timeCard: TimeCard;
-  /** Not called while a file is still to be attached: the form then stays for another try. */
+  /** Called once the card and all its files are saved. If a file fails, the form stays open for another try. */
   afterSave: (timeCard: TimeCard) => void;
   onCancel?: () => void;
 }

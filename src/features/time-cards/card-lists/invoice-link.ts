@@ -9,7 +9,7 @@ interface LinkedInvoice {
   sellerId?: string | null;
 }
 
-/** An invoice's page under the organization in view, or else under the customer or the trucker that it concerns. */
+/** Links an invoice's page under the organization in view. If there is none, it takes the invoice's customer or trucker. */
 export function invoiceLink(invoice: LinkedInvoice, inView?: 'broker' | 'customer' | 'trucker'): LinkTarget {
   const { id: invoice_id, buyerId, sellerId } = invoice;
   const params = { invoice_id };

@@ -13,7 +13,7 @@ type LinkedCard = Pick<
   | 'acceptedCustomerTenderJobScheduleShiftId'
 >;
 
-/** A card's page, which lies under that side's own shift. Include the card's `broker`, that side, and its shift. */
+/** Links a card's page under the shift of one side. Include the card's `broker`, that side and its shift. */
 export function timeCardLink(card: LinkedCard, side: FinancialPerspective = 'trucker'): LinkTarget {
   const params = { branch_id: card.brokerId, time_card_id: card.id };
 

@@ -16,7 +16,10 @@ interface PrintedCard {
   imageUrls: readonly string[];
 }
 
-/** The table, then a page for each photo that loads, under its card's own rows. Import this file on demand: the library is large. */
+/**
+ * Writes the table, and then a page for each photo with its card's rows. Import this file only when it is needed, because the
+ * library is large.
+ */
 export async function writeReportPdf(
   headings: string[],
   cards: readonly PrintedCard[],
@@ -73,7 +76,7 @@ function drawTable(pdf: jsPDF, headings: string[], rows: readonly string[][]): n
   return bottom;
 }
 
-/** The browser turns a photo upright as it draws it. One that cannot be read gives nothing. */
+/** Draws a photo the right way up. Returns nothing if the photo cannot be read. */
 async function loadImage(url: string): Promise<HTMLCanvasElement | undefined> {
   const image = (await decode(url)) ?? (await decodeAnew(url));
   if (!image) return undefined;
@@ -100,7 +103,7 @@ async function decode(url: string): Promise<HTMLImageElement | undefined> {
   );
 }
 
-/** Past the browser's cache: its copy of a photo that a page has shown may lack the store's permission to draw it. */
+/** Loads the photo without the browser's cache. A cached photo may lack the permission to draw it. */
 async function decodeAnew(url: string): Promise<HTMLImageElement | undefined> {
   try {
     const response = await fetch(url, { cache: 'reload' });

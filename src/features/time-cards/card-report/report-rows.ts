@@ -19,10 +19,10 @@ export interface ReportedCard {
   rows: ReportRow[];
 }
 
-/** What a card bills in one unit, so that rate, units and amount are numbers that can be added up. */
+/** One line of a card. Rate, units and amount are numbers, so that a spreadsheet can add them up. */
 export interface ReportRow {
   id: string;
-  /** Nothing where the user may not see it. */
+  /** Null if the user may not see amounts. */
   amount: number | null;
   /** The row as it is printed, under `reportHeadings`. */
   cells: string[];
@@ -61,7 +61,7 @@ export const twoDecimals = (value: Maybe<number>): string => formatNumber(value,
 
 type Line = ReturnType<typeof linesOf>[number];
 
-/** The card's lines on one side, the largest first. Those that come to nothing are left out, but not for want of a rate. */
+/** Returns the card's lines on one side, the largest first. A line of $0 is left out, unless it only lacks a rate. */
 function linesOf(timeCard: ReportCard, side: FinancialPerspective) {
   const lines = timeCard.serviceTypeUnitOfMeasureQuantities.map((line) => ({
     id: line.id,

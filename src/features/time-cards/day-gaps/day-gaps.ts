@@ -15,7 +15,7 @@ type DriverDay = RecordOf<'trucker-shift-set'>;
 
 const SETTLE_MS = 300;
 
-/** A month's cards in one request would take long, and what is found shows with each. */
+/** Loads a month's cards in several requests, and shows each result at once. One request would take long. */
 const SHIFTS_AT_ONCE = 50;
 
 const DAY_QUERY = {
@@ -26,7 +26,7 @@ const DAY_QUERY = {
   meta: { trucker_shift_set: 'shortfall_calculation_details' },
 };
 
-/** The driver days of these shifts whose cards lack something. What cannot be read is left out. */
+/** Finds the driver days of these shifts whose cards lack something. Days that cannot be read are left out. */
 export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
   /** By shift. Each is read once, however many more are ticked. */
   @tracked private accessor days: ReadonlyMap<string, DriverDay | undefined> = new Map();
@@ -40,7 +40,8 @@ export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
 
   daysWith(gap: DayGap): DriverDay[] {
     const days = compact(uniq(this.props.shiftIds.map((id) => this.days.get(id))));
-    // Whoever drives for two truckers has a day for each, and may have the same hours on both.
+    // A driver who works for two truckers has a day at each. So compare the days by driver and date, to find hours that are on
+    // both.
     const dateOf = ({ id, driver, startOn }: DriverDay) => [driver?.id ?? `day ${id}`, startOn].join(' ');
     const byDate = groupToMap(days, dateOf);
 

@@ -3,7 +3,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import type { Maybe } from '@lib/values/presence';
 import { overtimeOf, workedMinutes } from './overtime';
 
-/** What the cards of a driver's day may lack, or have too much of, when they are approved or billed. */
+/** A problem of a driver's day: it falls short of its minimum, its overtime is wrong, or its cards overlap. */
 export type DayGap = 'minimum' | 'overtime' | 'overlap';
 
 /** Less is what the rounding of hours leaves. */
@@ -17,7 +17,7 @@ interface Span {
 
 type DriverDay = RecordOf<'trucker-shift-set'>;
 
-/** The cards of a day may also overlap those of the driver's other days of that date. */
+/** A driver with two truckers has two days on one date. Their cards can overlap, too. */
 export function gapsOf(day: DriverDay, ofThatDate: readonly DriverDay[] = [day]): DayGap[] {
   const { tenderJobScheduleShifts: shifts, timeCards, pendingShortfallGroups } = day;
   const spans = timeCards.map((timeCard) => ({
@@ -26,7 +26,7 @@ export function gapsOf(day: DriverDay, ofThatDate: readonly DriverDay[] = [day])
     timeCard,
   }));
   const { total, allocated } = overtimeOf(shifts, workedMinutes(spans) / 60);
-  // Where no shift has a threshold, overtime is what a card says.
+  // If no shift has an overtime threshold, the overtime on the cards is taken as right.
   const hasThreshold = shifts.some(({ hoursAfterWhichOvertimeApplies: hours }) => hours);
 
   const gaps: [DayGap, boolean][] = [

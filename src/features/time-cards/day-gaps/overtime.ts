@@ -15,9 +15,9 @@ interface Shift {
 }
 
 export interface Overtime {
-  /** Hours beyond the longest of the shifts' thresholds. Negative while the day is shorter; 0 without a threshold. */
+  /** The hours beyond the longest threshold of the shifts. Negative on a shorter day, and 0 without a threshold. */
   total: number;
-  /** What the cards claim as overtime. */
+  /** The overtime hours on the cards. */
   allocated: number;
 }
 
@@ -27,7 +27,10 @@ interface Span {
   timeCard?: Maybe<{ downMinutes?: Maybe<number> }>;
 }
 
-/** Without the cards' down minutes. A minute that lies on several cards was worked once, and a span without both ends counts nothing. */
+/**
+ * Returns the minutes of all cards without their down minutes. If several cards have the same minute, it counts once. A card
+ * without a start or an end counts as zero.
+ */
 export function workedMinutes(spans: readonly Span[]): number {
   let countedUntil = -Infinity;
 

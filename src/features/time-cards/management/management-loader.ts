@@ -65,7 +65,7 @@ const SHIFT_QUERY = {
   meta: META,
 } satisfies Query;
 
-/** What a customer may know of a card's lines. The trucker's rates are not asked for. */
+/** The fields of a card's lines that customers may see. The trucker's rates are not among them. */
 const CUSTOMERS_FIELDS = {
   'service-type-unit-of-measure-quantities':
     'quantity,rate-amount-customer,rate-status-customer,service-type-unit-of-measure',

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { ManagementLoader } from './management-loader';
 import { PlanGroup } from './plan-group/plan-group';
 
-/** One plan's time cards as the management page shows them. It belongs in a card. */
+/** Shows one plan's time cards as the management page does. Put it in a card. */
 export const PlanTimeCards = observer(function PlanTimeCards({ plan }: PlanProps) {
   const loader = useService(ManagementLoader);
   const loaded = useComputedTask([plan.id, plan.status], () => loader.loadPlan(plan.id));

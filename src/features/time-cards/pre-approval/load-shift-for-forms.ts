@@ -37,7 +37,7 @@ const QUERY = {
   },
 };
 
-/** A working shift with its card, and with all from which a new pre-approval takes its defaults. */
+/** Loads a working shift with its card, and with the records from which a new pre-approval takes its defaults. */
 export function loadShiftForForms(store: Store, shiftId: string): Run<Shift> {
   return store.find('tender-job-schedule-shift', shiftId, QUERY);
 }

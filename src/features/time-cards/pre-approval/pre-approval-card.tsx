@@ -27,7 +27,7 @@ interface Props extends ShiftProps {
   afterDestroy?: () => void;
 }
 
-/** A working shift's pre-approval, and the way to make, change or remove it. Nothing while there is neither. */
+/** Shows a working shift's pre-approval, or the button that adds one. Shows nothing if there is neither. */
 export const PreApprovalCard = observer(function PreApprovalCard({
   shift,
   savedMessage = 'Time card pre-approval saved.',

@@ -10,7 +10,7 @@ import type { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/s
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { DEFAULT_TOLLS_PAID_QUANTITY } from '@records/units/service-type-unit-of-measure-quantity';
 
-/** Fills in the pre-approval of a shift that its driver is leaving now. Fails when the down minutes cannot be estimated. */
+/** Fills in the pre-approval of a shift that ends now. Fails if the server cannot estimate the down minutes. */
 export function* setTimeCardPreApprovalDefaults(preApproval: TimeCardPreApproval): Flow {
   const now = preApproval.use(Clock).now();
   const startAt = preApproval.explicitStartAt;

@@ -28,14 +28,14 @@ import { PRE_APPROVE_RIGHT } from './pre-approval-rights';
 const PERMISSION_ATTEMPTS = 3;
 const PERMISSION_PAUSE = 1000;
 
-/** A shift's pre-approval while its form is open. What was not saved is dropped when the form goes. */
+/** A shift's pre-approval while its form is open. When the form closes, it drops what was not saved. */
 export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   /** Takes a submitted card back for the save, and submits it again. */
   @tracked accessor updatePreApprovalOfSubmittedTimecard = false;
   @tracked accessor overrideEndlessProductionIncidentDownTimeValidation = false;
   @tracked accessor feedbackReason: Maybe<RecordOf<'shift-feedback-reason'>> = null;
   @tracked accessor feedbackNote = '';
-  /** A save took the card back and was then refused, so the card is still to be submitted again. */
+  /** Set if a save has taken the card back and then failed. The next save submits the card again. */
   @tracked accessor owesSubmission = false;
 
   private readonly store = this.use(Store);
@@ -146,7 +146,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
 
   private *saveInOrder(preApproval: TimeCardPreApproval): Flow {
     const { timeCard } = this;
-    // A card that was submitted is so again, whatever its hours were before this changed them.
+    // The card that was taken back is submitted again without a check of its hours, because the pre-approval has just set them.
     const change = (newStatus: string, comment: string) =>
       timeCard ? saveTimeCardStatus(timeCard, { newStatus, comment, skipQuantityValidation: true }) : [];
 
@@ -170,7 +170,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     yield* this.saveFeedback();
   }
 
-  /** Copies that nobody has changed stay out, so that a colleague's new maximums hold. */
+  /** Leaves out maximums that the user has not changed, so that a colleague's new maximums stay. */
   private *savePreApproval(preApproval: TimeCardPreApproval): Flow {
     const copies = preApproval.maximumQuantitiesAttributes;
     if (this.hasSameMaximums(preApproval)) preApproval.rollbackField('maximumQuantitiesAttributes');

@@ -33,7 +33,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** Creates or edits a shift's pre-approval. It loads all that it needs, and asks the server whether the user may. */
+/** Creates or edits a shift's pre-approval. It loads its data itself, and asks the server whether the user may do this. */
 export const PreApprovalForm = observer(function PreApprovalForm({ shiftId, ...callbacks }: Props) {
   const entry = useViewState(PreApprovalEntry, { shiftId });
   const { loaded } = entry;
@@ -164,7 +164,7 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
   );
 });
 
-/** The most of one billable unit. A quantity of material is that of one of the job's materials. */
+/** The maximum of one billable unit. A maximum of material also names one of the job's materials. */
 const MaximumQuantity = observer(function MaximumQuantity({
   form,
   item,

@@ -62,7 +62,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
     awaitEstimate();
   }
 
-  /** What the user enters outlasts an estimate that is still to come. */
+  /** Cancels the estimate that is still loading. Otherwise it would replace the minutes that the user has just typed. */
   function setDownMinutes(minutes: number | null) {
     estimateTask.cancelAll();
     downMinutes.onChange(minutes);

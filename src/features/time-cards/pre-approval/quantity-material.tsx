@@ -27,7 +27,7 @@ interface Props {
   isDisabled?: boolean;
 }
 
-/** Nothing for a quantity that is of no material. */
+/** Shows the material of a quantity. A quantity of hours has none, and shows nothing. */
 export const QuantityMaterial = observer(function QuantityMaterial({
   item,
   materialTypes,

@@ -10,7 +10,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 
-/** One constraint by its id, with a link to the tender that it belongs to. */
+/** Shows one constraint, with a link to its tender. */
 export const DriverDayConstraint = observer(function DriverDayConstraint({
   constraintId,
 }: {

@@ -11,7 +11,7 @@ import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { ShortfallDetails } from './shortfall-details';
 
-/** The shortfalls of the day that a card belongs to. It shows nothing on a day without any that the user may know of. */
+/** Shows the shortfalls of the day that a card belongs to. Shows nothing if there are none that the user may see. */
 export const DriverDayShortfallStatus = observer(function DriverDayShortfallStatus({
   timeCard,
 }: {
@@ -20,7 +20,7 @@ export const DriverDayShortfallStatus = observer(function DriverDayShortfallStat
   const user = useService(SessionUser);
   const { tenderJobScheduleShiftId: shiftId, status, totalHours } = timeCard;
 
-  // What the card earns and how far it has come decide what the day falls short of.
+  // The shortfall changes with the card's hours and status, so the day loads again when they change.
   const loaded = useComputedTask([shiftId, status, totalHours], function* ([id]) {
     return id ? yield* findDriverDay(user.app, id) : undefined;
   });

@@ -114,7 +114,10 @@ export class ShortfallAllocationForm extends ViewState<Props> {
     yield* saveValues(allocation);
   }
 
-  /** A colleague may have allocated it meanwhile, which would pay it twice, or changed a card that it follows from. */
+  /**
+   * Reads the day again. Fails if a colleague has allocated the shortfall, which would then be paid twice, or has changed one of
+   * the cards.
+   */
   private *expectAsShown(): Flow {
     const { driverDay, group, perspective, allocation } = this.props;
     const { amount } = this;
@@ -133,7 +136,7 @@ export class ShortfallAllocationForm extends ViewState<Props> {
   }
 }
 
-/** What a day falls short of on one side, a group of shifts at a time. */
+/** Returns one side's shortfalls of a day, one for each group of shifts. */
 export function shortfallGroupsOf(
   { customerShortfallCalculationDetails, brokerShortfallCalculationDetails }: ShortfallProps['driverDay'],
   perspective: ShortfallProps['perspective'],

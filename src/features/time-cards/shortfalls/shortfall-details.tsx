@@ -32,7 +32,7 @@ import {
   type ShortfallProps,
 } from './shortfall-allocation-form';
 
-/** What a driver's day falls short of its minimums on one side, as rows of a card. Load the day with `findDriverDay`. */
+/** Shows how much a driver's day lacks of its minimums on one side, as rows of a card. Load the day with `findDriverDay`. */
 export const ShortfallDetails = observer(function ShortfallDetails({
   canManage,
   ...props
@@ -49,7 +49,7 @@ const ShortfallRows = observer(function ShortfallRows({
   ...props
 }: GroupProps & { canManage: boolean }) {
   const { group, driverDay, perspective } = props;
-  /** Kept as it was opened: a colleague's allocation must not get the shares of a new one. */
+  /** Keeps the allocation with which the form was opened. If a colleague adds one meanwhile, this form must not overwrite it. */
   const [opened, setOpened] = useState<Pick<AllocationProps, 'allocation'>>();
   const amount = amountOf(group);
   const { value: allocation } = useComputedTask([group.shortfall_allocation_id, amount], function* ([id]) {
@@ -61,7 +61,7 @@ const ShortfallRows = observer(function ShortfallRows({
   const reloadTask = useTask(() =>
     followUp(driverDay, () => findDriverDay(driverDay.app, String(driverDay.orderedShiftIds[0]))),
   );
-  // One minimum of several shifts is named once.
+  // Several shifts may have the same minimum. Show it once.
   const constraints = uniqBy(
     group.driver_day_time_card_constraint_details,
     ({ constrained_amount: amount, constraint_type: type }) => `${type} ${amount}`,

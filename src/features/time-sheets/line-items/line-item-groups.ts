@@ -80,7 +80,7 @@ export interface LineItemGroup extends Option {
   lineItems: LineItem[];
 }
 
-/** In the order of first occurrence. Line items without a value form a group of their own. */
+/** Groups the lines in the order in which their values first occur. Lines without a value are a group of their own. */
 export function groupLineItems(lineItems: readonly LineItem[], key: GroupKey): LineItemGroup[] {
   const { optionsOf, blankLabel }: Grouping = GROUPINGS[key];
   const groups = new Map<string, LineItemGroup>();

@@ -25,7 +25,7 @@ interface Props {
   all?: readonly LineItem[];
 }
 
-/** A row for each group of the first key. It unfolds to the groups of the next, and in the end to the line items. */
+/** Shows a row for each group of the first key. A row unfolds to the groups of the next key, and finally to the lines. */
 export const LineItemTree = observer(function Tree({
   lineItems,
   groupBy: [key, ...further],
@@ -96,7 +96,7 @@ const LastChange = observer(function LastChange({ lineItems }: { lineItems: read
   );
 });
 
-/** Who worked with the machines whose own hours are in the group. */
+/** Lists the laborers who worked with the machines of this group. */
 const LaborOnMachines = observer(function LaborOnMachines({
   lineItems,
   all,

@@ -11,7 +11,7 @@ import { hasEnded } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 
-/** What a status change leaves out of date. */
+/** The parts of a sheet that change with its status. */
 const STATUS_QUERY = {
   include: 'time-sheet-status-changes,time-sheet-status-changes.changed-by',
   meta: {
@@ -34,7 +34,10 @@ function* expectWorked(timeSheet: TimeSheet): Flow {
   throw new ServerError([{ status: '422', detail }]);
 }
 
-/** Fails for an approval of hours to come, and when the server refuses. The sheet then has its new status, history and permissions. */
+/**
+ * Gives a sheet another status, then reloads it with its history and permissions. Fails if hours are approved that are still to
+ * come, or if the server refuses.
+ */
 export function* changeTimeSheetStatus(
   timeSheet: TimeSheet,
   name: TimeSheetActionName,

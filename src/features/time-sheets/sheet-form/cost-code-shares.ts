@@ -13,7 +13,7 @@ export interface CostCodeShare {
   project_cost_classification_id: number | null;
 }
 
-/** Each cost code's share of the time of a sheet's line items. The last takes the rest, so that they add up to exactly 1. */
+/** Returns each cost code's share of the sheet's hours. The last code gets the rest, so that the shares add up to exactly 1. */
 export function costCodeShares(lineItems: readonly RecordOf<'time-sheet-line-item'>[]): CostCodeShare[] {
   const minutes = sumBy(lineItems, 'durationMinutes') || 1;
   const groups = [

@@ -16,7 +16,7 @@ type Machine = RecordOf<'equipment-requirement'>;
 
 const LINK_QUERY = { include: 'labor-requirement,labor-requirement.equipment-requirements' } satisfies Query;
 
-/** Which machines a laborer ran, or who ran a machine. A change is saved at once. */
+/** Links a laborer with the machines that they ran, from either side. Each change is saved at once. */
 export const CrewLinks = observer(function CrewLinks({
   requirement,
 }: {

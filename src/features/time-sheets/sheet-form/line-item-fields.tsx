@@ -30,7 +30,7 @@ const SUBJECT_TYPES: Record<string, string> = {
   'equipment-requirement': 'EquipmentRequirement',
 };
 
-/** What a sheet's subject lets its line items be charged to. */
+/** The plans and cost items to which the hours of a sheet can be charged. */
 export interface LineItemChoices {
   /** A crew has one plan; a driver's day may have several. */
   plans: readonly RecordOf<'job-production-plan'>[];

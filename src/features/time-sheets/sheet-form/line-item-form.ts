@@ -54,13 +54,16 @@ interface Props {
   values: LineItemValues;
   timeSheetLineItem?: LineItem;
   timeZoneId: Zone;
-  /** Of the time card that proposes these hours. Only people know whether that was a break or a breakdown, which may be paid. */
+  /**
+   * The down minutes of the time card that proposes these hours. Only people know whether they were a break or a breakdown, which
+   * may be paid.
+   */
   downMinutes?: Maybe<number>;
-  /** The proposed hours are those of the schedule: no time card tells whether anybody has worked them. */
+  /** Whether the proposed hours are only those of the schedule. Then no time card shows that anybody has worked them. */
   isPlanned?: boolean;
 }
 
-/** One stretch of a time sheet while it is edited. Make it through the sheet's form. */
+/** The form of one line of a time sheet. Create it through `TimeSheetForm`. */
 export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELDS, {
   from: ({ values }: Props) => values,
 }) {
@@ -79,7 +82,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   /** The hours by which the machine's sheet has this line, if it was copied before. The copy keeps no link to it. */
   private copiedHours = this.props.timeSheetLineItem && this.firstHours;
 
-  /** The ends that the start has passed, the earliest first, and where it took the last of them. */
+  /** The ends that the start has been moved past, the earliest first. `to` is the end that the last of these moves has set. */
   private passed: { ends: readonly Date[]; to: Date } | undefined;
 
   readonly validations: Validations = validations(this, () => ({
@@ -123,7 +126,10 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     return !stored || this.hasEditsFor(stored) || this.awaitsCopy;
   }
 
-  /** A start that passes the end takes the end along. Back before it, as after a click on PM and on AM again, the end is as it was. */
+  /**
+   * Moves the end along if the start is moved past it. If the start moves back, as after a click on PM and then on AM, the end is
+   * as it was.
+   */
   readonly setStartAt = (startAt: Date): void => {
     const { startAt: before, endAt: shown, passed } = this;
 
@@ -145,7 +151,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     this.startAt = startAt;
   };
 
-  /** The minutes worked, to which the break is added. "8.33" hours end on a whole minute. */
+  /** Sets the end by the minutes worked, plus the break. For "8.33" hours, the end is rounded to a whole minute. */
   readonly setDuration = (minutes: number | null): void => {
     this.endAt =
       this.startAt && minutes !== null
@@ -153,7 +159,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
         : null;
   };
 
-  /** Charges the line to a project's cost item, at once if that is held. Without one the cost code stays. */
+  /** Charges the line to a project's cost item, which also sets the cost code. Without a cost item, the cost code stays. */
   *setProjectCostClassification(costItemId: Maybe<string>): Flow {
     if (!costItemId) {
       this.projectCostClassificationId = null;
@@ -170,7 +176,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     assign<TimeSheetLineItemForm>(this, { projectCostClassificationId, costCodeId });
   }
 
-  /** Saves it, or deletes it when it is marked. A refusal is left in `serverErrors`. */
+  /** Saves the line, or deletes it if it is marked for deletion. If the server refuses, `serverErrors` says why. */
   *saveTo(timeSheetId: string): Flow {
     this.serverErrors = [];
 
@@ -228,7 +234,10 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   }
 }
 
-/** One after the other, as the sheets of two operators of one machine may be saved at once. */
+/**
+ * Opens machines' sheets one after the other. Two operators' sheets may be saved at once, and would each create a sheet for their
+ * machine.
+ */
 class MachineSheets extends Service {
   readonly openTask = task(
     this,

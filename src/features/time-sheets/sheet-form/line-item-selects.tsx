@@ -14,7 +14,7 @@ import { LineItemOptions } from './line-item-options';
 
 type SelectProps = InputProps<string, string | null> & { planId: Maybe<string> };
 
-/** The cost codes of a plan, and of a trucker if one is given. It is left out while there is nothing to choose. */
+/** Picks one of the plan's cost codes, or of the trucker's if one is given. Shows nothing if there are none. */
 export const PlanCostCodeSelect = observer(function PlanCostCodeSelect({
   planId,
   truckerId,

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 
-/** What a plan's project lets its crew's line items be charged to, and what has been done of it on the plan. */
+/** Loads the project's cost items to which the plan's crew can charge hours, with the costs that the plan has booked to them. */
 export function* loadProjectCosts(plan: RecordOf<'job-production-plan'>) {
   const queryAll = plan.use(QueryAll);
   const item = 'project-phase-cost-item';

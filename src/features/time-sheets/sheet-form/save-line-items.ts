@@ -6,7 +6,7 @@ import { Clock } from '@platform/clock/clock';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import type { TimeSheetLineItemForm } from './line-item-form';
 
-/** Those that the store holds as the server has them. */
+/** Returns the sheet's saved lines that the store has, by their start. */
 export function storedLineItems(timeSheet: TimeSheet): RecordOf<'time-sheet-line-item'>[] {
   const held = timeSheet.use(Store).peekAll('time-sheet-line-item');
 
@@ -16,7 +16,7 @@ export function storedLineItems(timeSheet: TimeSheet): RecordOf<'time-sheet-line
   );
 }
 
-/** Saves what has changed, one after the other, in an order in which the server never sees two of them overlap. */
+/** Saves the changed lines one after the other. It chooses an order in which no two lines overlap on the server. */
 export function* saveLineItems(timeSheet: TimeSheet, items: readonly TimeSheetLineItemForm[]): Flow {
   const putAside: TimeSheetLineItemForm[] = [];
 

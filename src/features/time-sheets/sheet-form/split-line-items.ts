@@ -12,7 +12,7 @@ interface Span {
 
 type Piece = LineItemValues & Span;
 
-/** A line item of the result, and those of the sheet that it is made from or leaves as they are. */
+/** A line of the result. It is either a line of the sheet that stays as it is, or the values of a new one. */
 type Entry<Item> = { kept: Item; values: LineItemValues } | { kept?: undefined; values: Piece };
 
 const hasTimes = <T extends LineItemValues>(value: T): value is T & Span =>
@@ -38,7 +38,7 @@ export function splitAroundJobSiteTimes<Item extends LineItemValues>(
   return mergeNeighbours(entries, onSite);
 }
 
-/** None when no job-site time overlaps the item. */
+/** Splits a line at the driver's times on the job site. Returns nothing if none of those times overlaps the line. */
 function piecesOf(item: Piece, times: readonly Span[], onSite: LineItemValues): Piece[] {
   const copy = {
     costCodeId: item.costCodeId,

@@ -10,7 +10,9 @@ export interface Subject {
   subjectModelName?: Maybe<string>;
 }
 
-/** The sheet that a colleague, or an operator's hours, may have given the subject by now. A second one would hide it. */
+/**
+ * Finds the subject's time sheet. A colleague may have started it, or a machine's operator. A second sheet would hide the first.
+ */
 export function* findStartedSheet(
   app: App,
   { subjectId, subjectModelName: name }: Subject,

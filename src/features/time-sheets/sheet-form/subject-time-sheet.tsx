@@ -40,7 +40,7 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
   const store = useService(Store);
   const [deletedCount, setDeletedCount] = useState(0);
 
-  // The sheet is no part of the key: when the form's own save creates it, the form must stay.
+  // The key leaves out the sheet, because the form must stay open when its own save creates the sheet.
   const loaded = useComputedTask([subjectModelName, subjectId, deletedCount], function* () {
     const held = timeSheet?.isDeleted ? undefined : timeSheet;
 

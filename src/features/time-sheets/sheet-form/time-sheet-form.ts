@@ -83,7 +83,7 @@ function subjectOf(app: App, { subjectId, subjectModelName: name }: TimeSheetOpt
   return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
 }
 
-/** One time sheet while it is edited: its line items, its notes and the cost-code allocation that follows from them. */
+/** The form of one time sheet: its lines, its notes, and how its hours are shared over the cost codes. */
 export class TimeSheetForm extends Owner {
   /** Empty until the first save has created it. */
   @tracked accessor timeSheet: Maybe<TimeSheet>;
@@ -91,12 +91,12 @@ export class TimeSheetForm extends Owner {
   /** With those that the next save deletes. */
   @tracked accessor lineItems: readonly LineItemForm[] = [];
 
-  /** An allocation that the line items did not bring about is not this form's to delete. */
+  /** Whether the allocation comes from the lines of this sheet. Only then may the form delete it. */
   private ownsAllocation: boolean;
   private savedNotes: Maybe<string>;
-  /** What the form opened with. */
+  /** The values with which the form opened. */
   private readonly firstEntry: string;
-  /** What the latest save sent. */
+  /** The values that the latest save sent. */
   private savedEntry: string;
 
   constructor(
@@ -135,7 +135,7 @@ export class TimeSheetForm extends Owner {
     );
   }
 
-  /** Whether the user went on while a save was under way. Before the first save, whether anything was entered. */
+  /** Whether the user has changed anything since the latest save began. Before the first save: since the form opened. */
   get isEditedSinceSave(): boolean {
     return this.entry !== this.savedEntry;
   }
@@ -167,7 +167,7 @@ export class TimeSheetForm extends Owner {
     return this.keptLineItems.some((item) => item.holdsPlannedHours);
   }
 
-  /** New line items begin without the laborer's machine: it could not be read, and no line item names one. */
+  /** Whether new lines lack the laborer's machine, because it could not be loaded and no line names one. */
   get lacksMachine(): boolean {
     const { subject } = this;
     if (!subject?.isA('labor-requirement') || subject.hasReceived('equipmentRequirements')) return false;
@@ -209,7 +209,7 @@ export class TimeSheetForm extends Owner {
     this.lineItems = [...items, ...replaced.filter((item) => !item.isNew || this.saveTask.isRunning)];
   }
 
-  /** This sheet's line items for another, moved by the time between their starts. Hand them to its `replaceLineItems`. */
+  /** Returns copies of this sheet's lines for another sheet, moved to that sheet's start. Pass them to its `replaceLineItems`. */
   cloneLineItems(target: TimeSheetForm): LineItemForm[] {
     const seconds = Math.trunc(minutesBetween(this.startAt, target.startAt) * 60);
     const moved = (time: Maybe<Date>) => time && new Date(time.getTime() + seconds * 1000);
@@ -311,7 +311,9 @@ export class TimeSheetForm extends Owner {
     return timeSheet;
   }
 
-  /** It covers the hours of the whole sheet, so those that a colleague has entered meanwhile are read first. */
+  /**
+   * Saves how the hours are shared over the cost codes. It reads the sheet again first, because a colleague may have added hours.
+   */
   private *saveAllocation(timeSheet: TimeSheet): Flow {
     if (this.costCodeAllocationDetails.length === 0 && !this.ownsAllocation) return;
     yield* timeSheet.reload({ include: ALLOCATION_INCLUDES });
@@ -367,7 +369,7 @@ export class TimeSheetForm extends Owner {
     });
   }
 
-  /** Whether saved hours are those of a shift's schedule, and it is known to have no time card. */
+  /** Whether the saved hours are those of a shift's schedule, and the shift has no time card. */
   private hasOnlyPlanned({ startAt, endAt }: RecordOf<'time-sheet-line-item'>): boolean {
     const { subject } = this;
     if (!this.isEditable || !subject?.isA('trucker-shift-set')) return false;

@@ -38,7 +38,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
     fetch.severalMeta('time-sheet', timeSheet.id, PERMISSIONS),
   ).current;
 
-  // No flag speaks of taking a submission back: the server decides when it is tried.
+  // The server sends no flag for "unsubmit". So the button shows, and the server decides when it is pressed.
   const offered = (['unsubmit', 'unapprove', 'reject', 'submit', 'approve'] as const).filter((name) =>
     name === 'unsubmit' ? timeSheet.status === 'submitted' : permissions.value?.[`current_user_can_${name}`],
   );

@@ -13,7 +13,7 @@ export class CohortsRoute extends Route {
       include: COHORT_INCLUDES,
     });
 
-    // One request for the units of all of them, so that no cohort asks for its own.
+    // Loads the units of all cohorts with one request. Otherwise each cohort would send its own.
     const ids = uniq(cohorts.flatMap((cohort) => cohort.serviceTypeUnitOfMeasureIds));
     if (ids.length > 0) {
       yield* this.use(QueryAll).perform('service-type-unit-of-measure', {

@@ -14,7 +14,7 @@ export class CostIndexesScreen extends Screen {
 export class CostIndexesRoute extends Route {
   override screen = this.screenState(CostIndexesScreen);
 
-  /** Null among the administrators' screens, which keep the indexes that belong to no branch. */
+  /** Null on the administrators' pages, which list the indexes that belong to no branch. */
   get branchId(): string | null {
     return this.params.branch_id ?? null;
   }

@@ -131,7 +131,7 @@ const AdjustmentDialog = observer(function AdjustmentDialog(props: {
   );
 });
 
-/** A rate follows an index once: a colleague may have added it since the page was loaded. */
+/** Fails if the rate follows this index already. A colleague may have added it since the page was loaded. */
 function* expectNewIndex({ rate, costIndexId, costIndex, isNew }: RateAdjustment): Flow {
   if (!isNew || !rate) return;
 

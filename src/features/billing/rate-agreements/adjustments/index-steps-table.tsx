@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { indexSteps } from './index-steps';
 
-/** What the price becomes as the index moves. */
+/** Shows the price for each step of the cost index. */
 export const IndexStepsTable = observer(function IndexStepsTable({
   adjustment,
 }: {

@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 const STEPS = 10;
 const STEPS_BELOW = 3;
 
-/** Twelve index values around the base, and those of the real entries, in ascending order. */
+/** Returns twelve index values around the base, and those of the real entries, in ascending order. */
 export function indexSteps(
   base: Maybe<number>,
   entryValues: readonly Maybe<Numeric>[],

@@ -84,7 +84,7 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
     this.onDestroy(() => this.discard());
   }
 
-  /** After a save that was refused half way, what the server already has can be corrected but not taken back. */
+  /** After a half-finished save, the user can still correct the rates that the server has, but not drop them. */
   get isPartlySaved(): boolean {
     return this.rates.some(({ rate }) => !rate.isNew);
   }
@@ -154,7 +154,7 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
     });
   }
 
-  /** A colleague may be pricing the same units, and of two like rates nobody could say which applies. */
+  /** Fails if a colleague has priced the same units meanwhile. With two equal rates, nobody could say which one applies. */
   private expectNoRivals(): Flow {
     const { agreement } = this.props;
     const unitIds = this.rates.map(({ rate }) => rate.serviceTypeUnitOfMeasureId);

@@ -31,7 +31,7 @@ export function describeUnits(constraint: ShiftSetTimeCardConstraint): string {
 /** Expenses that are passed on, and so should not use up a driver's guarantee. */
 const RECOMMENDED_STUOMS = ['Transportation / Tolls paid', 'Transportation / Fuel Surcharge Load'];
 
-/** For a constraint that lists the units to leave out: the usual ones that it does not list. */
+/** Returns the usual units that the constraint does not list yet, for a constraint that lists the units to leave out. */
 export function unitsToRecommend(constraint: ShiftSetTimeCardConstraint): string[] {
   if (constraint.serviceTypeUnitOfMeasuresConstraintType !== 'not_applicable') return [];
 

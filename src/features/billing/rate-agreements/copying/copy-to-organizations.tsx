@@ -53,7 +53,7 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
     *submit(values): Flow {
       yield* expectNoNamesakes(rivals, party, { name: template.name, organizationIds: values.ids });
 
-      // Each leaves the selection once it has its copy, so that a second try serves only the rest.
+      // Takes each organization out of the selection once it has its copy. So a second try serves only the rest.
       for (const id of values.ids) {
         const copier = store.create('rate-agreement-copier', {
           rateAgreementTemplate: template,

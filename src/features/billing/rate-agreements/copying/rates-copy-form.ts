@@ -25,7 +25,7 @@ export interface RatesCopyProps {
   branch: RecordOf<'broker'>;
 }
 
-/** The dates that some of the rates share. They are taken over, until the user enters others. */
+/** The dates that some of the rates share. The copies get the same dates, unless the user enters others. */
 export class RatePeriod {
   @tracked accessor minStart: Date | null;
   @tracked accessor maxStart: Date | null;
@@ -52,7 +52,7 @@ export class RatePeriod {
     this.copies = rates.map((rate) => new RateCopy(rate));
   }
 
-  /** Whether some shifts lie within both the entered dates and those of the rates that are copied. */
+  /** Whether the entered dates and those of the copied rates have a day in common. */
   get overlapsSource(): boolean {
     const { startAtMin, startAtMax } = this.source ?? {};
 
@@ -83,7 +83,7 @@ export class RateCopy {
 interface UnfinishedCopy {
   rate?: Rate;
   scope: ShiftScope;
-  /** What the scope had before any criteria were copied into it. */
+  /** The scope's values before any criteria were copied into it. */
   ownCriteria: WritableValues<ShiftScope>;
 }
 
@@ -111,7 +111,10 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     periods: validates.hasMany(),
   }));
 
-  /** A rate for some of a company's shifts or drivers would be one for all of another company's. */
+  /**
+   * Leaves out rates that apply only to some shifts or drivers of the company. Copied to another company, they would apply to all
+   * of its shifts.
+   */
   staysBehind({ sourceRate: { shiftScope }, copyShiftScopes }: RateCopy): boolean {
     const { party } = this.props;
 
@@ -195,7 +198,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     return { scope, ownCriteria: scope.criteria };
   }
 
-  /** What an earlier try left half done is copied anew, as the rate or its adjustments may not be wanted any more. */
+  /** Drops what an earlier, failed try has left of this copy. The user may have unticked the rate or its adjustments since. */
   private *takeBack(copy: RateCopy): Flow {
     const begun = this.#unfinished.get(copy);
     if (!begun?.rate) return;

@@ -4,7 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { scopedPerspective } from '@session/perspectives/scoped-perspective';
 import type { Party } from '../parties';
 
-/** The branch's active customers or truckers, whichever the party is. */
+/** Loads the branch's active customers, or its truckers if the party is a trucker. */
 export function useOrganizationsLike(party: Party) {
   const queryAll = useService(QueryAll);
   const type = scopedPerspective(party).isCustomerPerspective ? 'customer-lite' : 'trucker-lite';

@@ -12,7 +12,7 @@ export class RateRoute extends Route {
   override modelTask: ModelTask<Rate> = modelTask(this, function* () {
     yield* this.enclosing(AgreementRoute).modelTask.wait();
 
-    // The agreement's page may hold it as it was before a colleague changed or deleted it.
+    // Loads the rate again, because a colleague may have changed or deleted it since the agreement's page was loaded.
     return yield* findRecordOrRedirect(this, {
       type: 'rate',
       id: this.param('rate_id'),

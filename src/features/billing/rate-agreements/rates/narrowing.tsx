@@ -29,7 +29,7 @@ export const NarrowingFields = observer(function NarrowingFields({
   of,
   hasTrailerField = true,
 }: FieldsProps) {
-  // The two types declare these lists alike, which the compiler cannot tell of a union.
+  // Both types declare these lists in the same way, but the compiler cannot see that in a union.
   const owner = of as Rate;
 
   const idsField = (name: 'trailerClassifications' | 'materialTypes', label: string) => ({

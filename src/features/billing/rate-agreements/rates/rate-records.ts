@@ -16,7 +16,7 @@ export function loadRatesOf(agreement: RateAgreement) {
   });
 }
 
-/** Its saved rates, as far as they have been loaded. */
+/** Returns the agreement's saved rates that the store has. */
 export function heldRatesOf(agreement: RateAgreement): Rate[] {
   const rates = agreement.use(Store).peekAll('rate');
   return rates.filter((rate) => !rate.isNew && isOf(agreement, rate));
@@ -48,12 +48,12 @@ export function partsOf(rate: Rate): BaseModel[] {
   return compact([...rate.peek('adjustments'), rate.shiftScope, rate]);
 }
 
-/** Takes back what was not saved of a rate, its scope and its adjustments. New ones are dropped. */
+/** Drops all unsaved edits of a rate, its scope and its adjustments. New ones are removed. */
 export function discardRateEdits(rate: Rate): void {
   partsOf(rate).forEach(discardEdits);
 }
 
-/** A save that is under way is what the user asked for: only what it leaves unsaved goes, when it has ended. */
+/** Drops unsaved edits. If a save is running, this waits for it, and drops only what it leaves unsaved. */
 export function discardEdits(record: BaseModel): void {
   when(
     () => !record.isSaving,

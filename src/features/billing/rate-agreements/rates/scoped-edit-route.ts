@@ -11,7 +11,10 @@ import { AgreementRoute } from '../screens/agreement.route';
 
 type Scoped = Rate | ShiftSetTimeCardConstraint;
 
-/** The route of a form for a rate or a constraint. Leaving it drops what was not saved, of the shift scope too. */
+/**
+ * The route of a form for a rate or a constraint. When the user leaves, it drops the unsaved edits, including those of the shift
+ * scope.
+ */
 export abstract class ScopedEditRoute<Item extends Scoped> extends Route {
   /** Kept here, because an owner that is rolled back forgets a new scope. */
   #scope: ShiftScope | undefined;
@@ -26,7 +29,7 @@ export abstract class ScopedEditRoute<Item extends Scoped> extends Route {
     const agreement = yield* this.enclosing(AgreementRoute).modelTask.wait();
     const item = yield* this.load(agreement);
 
-    // The two types declare these links alike, which the compiler cannot tell of a union.
+    // Both types declare these links in the same way, but the compiler cannot see that in a union.
     const owner = item as Rate;
 
     yield* all([owner.load('trailerClassifications'), owner.load('materialTypes')]);

@@ -29,7 +29,10 @@ class TenderRates extends ViewState<{ rateId: string }> {
     );
   }
 
-  /** What a rate belongs to may be an agreement, which has no job, so the rates cannot include it. */
+  /**
+   * Loads the tenders with their jobs. The query for the rates cannot include the jobs, because other rates belong to agreements,
+   * which have none.
+   */
   private *loadJobsOf(rates: readonly RecordOf<'rate'>[]): Flow {
     yield* all(
       (['broker-tender', 'customer-tender'] as const).map((type) => {

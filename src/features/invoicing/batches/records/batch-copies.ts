@@ -17,7 +17,10 @@ export class BatchInvoice extends lightCopy(
     ],
   },
 ) {
-  /** Whom the batch's owner trades with: a customer pays the seller, and a branch is paid by the buyer or pays its trucker. */
+  /**
+   * Returns the other side of the invoice. For a customer that is the seller. For a branch it is the customer who pays it, or the
+   * trucker that it pays.
+   */
   organizationFor(
     owner: string,
   ): RecordOf<
@@ -49,7 +52,7 @@ export class BatchTruckerInvoice extends lightCopy(
     return customer && others.length === 0 ? String(customer) : undefined;
   }
 
-  /** Whether its one customer has the trucker as its own. Nothing until that customer's truckers are known. */
+  /** Whether the customer has hired this trucker itself. Undefined until the customer's truckers are loaded. */
   get isDirectTruckerInvoice(): boolean | undefined {
     if (!this.onlyCustomerId) return false;
 

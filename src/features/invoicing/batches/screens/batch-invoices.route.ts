@@ -29,12 +29,15 @@ export class BatchInvoicesRoute extends Route {
     return entries;
   });
 
-  /** Those that would be paid although they no longer stand, until somebody has them skipped. */
+  /** The voided invoices that are still in the batch. They would be paid, so somebody must skip them. */
   get voidedInvoiceIds(): string[] {
     return voidedIn(this.modelTask.value ?? []);
   }
 
-  /** Fails if an invoice has been voided since the batch was shown, or if an outage hides whether: it would be paid. */
+  /**
+   * Fails if an invoice was voided since the batch was shown, because it would be paid. It also fails if the server does not
+   * respond.
+   */
   *expectNoneVoided(): Flow {
     const shown = this.voidedInvoiceIds;
     const entries = yield* orIfRefused(this.fetchEntries({ include: 'invoice' }), []);

@@ -29,7 +29,10 @@ export class BatchableInvoicesRoute extends Route {
     return invoices.filter((invoice) => invoice.isBatchableFor(partyOf(this).type));
   });
 
-  /** A colleague may have put some of them in a batch since the page was loaded, or had them voided or priced anew. */
+  /**
+   * Reads the chosen invoices again, and returns those that can still be batched. A colleague may have batched, voided or repriced
+   * some of them.
+   */
   *stillBatchable(chosen: readonly Seen<RecordOf<'invoice'>>[]): Flow<readonly RecordOf<'invoice'>[]> {
     const shown = asShown(chosen, ({ totalAmount }) => totalAmount);
     const { type } = partyOf(this);

@@ -11,7 +11,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { InvoiceBatchCreate } from '../invoice-batch-create';
 import { BatchableInvoicesRoute } from './batchable-invoices.route';
 
-/** What accounting has had, and must get once more. */
+/** Statuses of invoices that were sent to accounting before, and must be sent again. */
 const TO_BATCH_AGAIN = ['revised', 'failed'] as const;
 
 export const BatchableInvoicesView = routeView(BatchableInvoicesRoute, ({ route, screen, modelTask }) => {

@@ -27,7 +27,7 @@ export class GenerationPageRoute extends Route {
         const { value: generation, errors } = this.modelTask;
 
         if (generation) yield* generation.reload(QUERY);
-        // A first load that got no response is made again. One that was refused is left to "Try again".
+        // If the first load got no response, this loads again. After a refusal, the user can press "Try again".
         else if (!isRefusal(new ServerError(errors))) yield* settled(this.modelTask.wait());
       });
     },

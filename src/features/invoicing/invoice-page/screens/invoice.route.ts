@@ -83,7 +83,10 @@ export class InvoiceRoute extends Route {
     return invoice;
   });
 
-  /** What other truckers bill is what the branch pays, which is no customer's business. The branch's people come here from a run. */
+  /**
+   * Lets a customer open only the invoices of truckers that bill it directly. Other truckers' invoices show how much the branch
+   * pays. Members of the branch may open all of them, because an invoice run links them.
+   */
   private *requireDirect(id: string): Flow {
     if (this.use(RightsResolver).rightsAt(this.params).resolve(['isMemberOfBranch'])) return;
 

@@ -25,7 +25,7 @@ export class InvoiceListRoute extends Route {
     return { ...this.listQuery, filter: this.screen.scopedFilter };
   });
 
-  /** The supplier is looked for among the invoices that are held, so it takes all of them to be sure. */
+  /** Loads all invoices, because the search for a supplier looks only at loaded ones. */
   readonly fetchAllInvoicesTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* loadAllPages(this.modelTask);
   });
@@ -82,7 +82,7 @@ export class InvoiceListRoute extends Route {
       : { include: `seller,buyer,${SUPPLIERS}`, sort: '-created-at', page };
   }
 
-  /** A customer who looks a number up among the branch's invoices may mean a direct trucker's. */
+  /** Opens the invoice of a trucker that bills the customer directly, if the customer has typed its number. */
   private *openDirectInvoice(): Flow {
     const id = this.screen.filterValue('id').trim();
     const customerId = this.params.customer_id;
@@ -93,7 +93,7 @@ export class InvoiceListRoute extends Route {
     const [invoice] = yield* this.use(Store).query('trucker-invoice', { filter });
     if (!invoice?.customerIds.some((each) => Number(each) === Number(customerId))) return;
 
-    // The number must not stay with the list, or every way back to it would lead here again.
+    // Clears the number. Otherwise the browser's Back button would lead to the list, and from there here again.
     this.screen.resetQuery('id');
     this.transitionTo(`${CUSTOMER}.invoices.truckers.show`, { params: { invoice_id: invoice.id } });
   }

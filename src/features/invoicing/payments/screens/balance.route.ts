@@ -34,8 +34,8 @@ const CARD_INCLUDES = [
 ];
 
 /**
- * What is still open with a trucker, to the cent: of an invoice that was paid in part, the rest. What was paid too much, as for an
- * invoice that was then voided or priced anew, counts against it.
+ * Works out the balance with a trucker, to the cent. The rest of an invoice that was paid in part counts as open. Money that was
+ * paid too much counts against it, such as for an invoice that was then voided.
  */
 export class BalanceRoute extends Route {
   @tracked accessor currentStep = 0;

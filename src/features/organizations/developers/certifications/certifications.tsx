@@ -59,7 +59,7 @@ export const certifications = referenceList({
     truckerId: {
       label: 'Trucker',
       rules: validates.presence(),
-      // A certification's multipliers name the trucker's trailers, so the trucker stays once saved.
+      // The trucker of a saved certification cannot change, because its multipliers name that trucker's trailers.
       input: (props, { isNew }) => <TruckerPicker {...props} isDisabled={!isNew} />,
       show: (_, certification) => certification.trucker?.companyName,
     },

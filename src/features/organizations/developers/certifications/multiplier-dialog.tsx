@@ -22,7 +22,7 @@ const MULTIPLIER_OPTIONS = Array.from({ length: 101 }, (_, hundredths) => hundre
 
 interface Props {
   certification: DeveloperTruckerCertification;
-  /** None for a new one. */
+  /** The multiplier to edit. If it is left out, the dialog adds one. */
   multiplier?: DeveloperTruckerCertificationMultiplier;
   onClose: () => void;
 }

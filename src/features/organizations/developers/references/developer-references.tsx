@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 interface Props {
   subjectType: 'job-production-plan' | 'project';
   subjectId: string;
-  /** Whose reference types are offered. */
+  /** The developer whose types of references can be chosen. */
   developerId: Maybe<string>;
 }
 

@@ -10,7 +10,10 @@ export interface CertificationCreditLine {
   creditAmount: number;
 }
 
-/** A line for each card whose trucker was certified on the day of its shift. Overlapping certifications credit it once. */
+/**
+ * Returns a line for each card whose trucker was certified on the day of its shift. If two certifications overlap, the card counts
+ * once.
+ */
 export function creditLines(
   timeCards: readonly SpendTimeCard[],
   certifications: readonly DeveloperTruckerCertification[],

@@ -30,7 +30,7 @@ interface EditorOnceLoadedProps {
   children: ReactNode;
 }
 
-/** A save would overwrite a stored value that has not loaded yet, so its editor waits for it. */
+/** Shows the editor only once the stored value is loaded. Otherwise a save would overwrite it. */
 export const EditorOnceLoaded = observer(function EditorOnceLoaded({
   from,
   onCancel,

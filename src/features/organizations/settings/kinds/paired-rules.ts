@@ -13,11 +13,11 @@ const MIN_GPS_FREQUENCY_SECONDS = 600;
 
 /** A setting of two attributes: a switch, and a stored value that matters only while the switch is on. */
 export interface PairedRules<Stored, Entries> {
-  /** What the inputs start from. */
+  /** Returns the first values of the inputs. */
   entriesOf: (stored: Maybe<Stored>) => Entries;
-  /** What is saved while the switch is on. */
+  /** Returns the value to save while the switch is on. */
   storedOf: (entries: Entries) => Stored | null;
-  /** What is saved while it is off. Undefined leaves the stored value alone. */
+  /** Returns the value to save while the switch is off. Undefined keeps the stored value. */
   storedWhenOff: (entries: Entries) => Maybe<Stored>;
   problemOf?: (entries: Entries) => Maybe<string>;
   /** Follows "Yes, ". */

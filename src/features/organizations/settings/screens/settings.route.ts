@@ -9,7 +9,7 @@ export class SettingsScreen extends Screen {
   @queryParam({ replace: true }) accessor q = '';
 }
 
-/** The settings of whichever branch, customer or trucker is in view. */
+/** Loads the settings of the branch, customer or trucker in view. */
 export class SettingsRoute extends Route {
   override screen = this.screenState(SettingsScreen);
 

@@ -35,7 +35,7 @@ export const SettingsView = routeView(SettingsRoute, ({ route, screen, modelTask
   </PageLayout>
 ));
 
-/** The server works out an organization's values in force, and its logo, from its setting record. */
+/** Reloads the organization, because the server works out its values and its logo from its setting record. */
 function reloadInForce(organization: BaseModel) {
   return organization.reload({ meta: { [organization.modelName]: 'logo_svg' } });
 }

@@ -8,7 +8,7 @@ import { TRUCKER_SETTINGS } from './trucker-settings';
 
 type Company = RecordOf<'broker' | 'customer' | 'trucker'>;
 
-/** An organization's table of settings, with only those rows editable that this user may change. */
+/** Returns an organization's settings. The user can edit only those that they have the right to change. */
 export function settingOptionsFor(organization: Company, sessionUser: SessionUser): SettingRow[] {
   const [rows, managers] = tableOf(organization);
 

@@ -51,7 +51,8 @@ export class CertificationsReportRoute extends Route {
 
     const ofTruckers = certifications.filter(({ certifiesModelName }) => certifiesModelName === 'trucker');
 
-    // It begins with what has just lapsed or lapses next. What never does, or did long ago, comes last.
+    // Sorts certifications that lapsed within a month, or lapse next, to the top. Those that lapsed earlier or never lapse come
+    // last.
     const monthAgo = addHours(this.use(Clock).now(), -30 * 24);
     return sortBy(
       ofTruckers,

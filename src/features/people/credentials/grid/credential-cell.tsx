@@ -18,7 +18,7 @@ interface Props {
   onSelect: (credentialId: string) => void;
 }
 
-/** What one person holds of one type, or the button that gives it to them. */
+/** Shows a person's credentials of one type, or a button that adds one. */
 export const CredentialCell = observer(function CredentialCell({ grid, person, type, onSelect }: Props) {
   const today = useService(NavHierarchy).today;
   const held = type.userCredentials.filter(({ userId }) => userId === person.id);

@@ -27,7 +27,7 @@ import { loadUserMemberships } from '../user-memberships';
 
 const PAUSE_BETWEEN_DELETIONS = 300;
 
-/** The one on the screen comes last, so that a refusal leaves the screen with something to show. */
+/** Removes the membership on the screen last. If another one is refused, the screen still has something to show. */
 function* removeAll(memberships: readonly Membership[]): Flow<boolean> {
   for (const each of memberships) {
     yield* sleep(PAUSE_BETWEEN_DELETIONS);
@@ -39,7 +39,7 @@ function* removeAll(memberships: readonly Membership[]): Flow<boolean> {
   return true;
 }
 
-/** Where else a branch's member belongs, and the way to remove someone who has left from all of it. */
+/** Lists the person's other memberships. If the person has left, all of them can be removed at once. */
 export const OtherMemberships = observer(function OtherMemberships({
   membership,
   user,
@@ -77,7 +77,7 @@ export const OtherMemberships = observer(function OtherMemberships({
     });
     if (!isConfirmed) return;
 
-    // Leaving the screen must not leave somebody who is to go with half of their memberships.
+    // Goes on if the user leaves the screen. Otherwise the person could keep half of the memberships.
     if (yield* toTheEnd(app, () => removeAll([...others, membership])))
       navigate('~memberships', { replace: true });
   });

@@ -16,13 +16,13 @@ const TYPING_PAUSE = 500;
 export type Contact = 'emailAddress' | 'mobileNumber';
 
 /**
- * Decides whom a new membership is for: the user who has the typed address or number, or else the typed person.
- * What is typed stays on `person`, so that typing on past a match lets go of it.
+ * Finds the person for a new membership by the typed address or number. If no user has it, the typed person becomes a new user. The
+ * typed values stay on `person`, so a user who was found is dropped again when the typing goes on.
  */
 export class MemberLookup extends ViewState<{ membership: Membership; person: User }> {
   @tracked private accessor matches: Partial<Record<Contact, User | null>> = {};
 
-  /** The save was asked for before the form showed who was found. After a typing error that is a stranger. */
+  /** Set if the user pressed Save before the form showed the user who was found. After a typing error, that may be a stranger. */
   @tracked accessor isFoundLate = false;
 
   private readonly lookups = {
@@ -52,7 +52,7 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     this.lookups[contact].start();
   }
 
-  /** For just before the save: a colleague may have added the same new person meanwhile. */
+  /** Looks again just before the save. A colleague may have added the same person meanwhile. */
   *lookAgain(): Flow {
     const shownUser = this.foundUser;
     yield* waitUntil(() => !this.isSearchingForExistingUser);
@@ -64,14 +64,14 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     this.isFoundLate = !!this.foundUser && this.foundUser !== shownUser;
   }
 
-  /** What is saved is a copy, because leaving the form drops the membership that is edited there. */
+  /** Saves a copy of the membership, because the form drops its own when the user leaves it. */
   *save(): Flow<Membership> {
     const { membership, person } = this.props;
     const { organization } = membership;
     const user = this.foundUser ?? person;
     const values = { ...typedValuesOf(membership), organization, user };
 
-    // After a refused membership the person exists already, and is not created again.
+    // If an earlier try was refused, the person may exist already. Then only the membership is saved.
     if (user === person && person.hasDirtyAttributesOrRelationships) yield* person.save();
 
     const saved = yield* saveValues(this.use(Store).create(membership.modelName as 'membership'), values);

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 
 const SHIFT_TYPE_OPTIONS = DRIVES_SHIFT_TYPES.map((value) => ({ value, label: capitalize(value) }));
 
-/** Whoever adds a company's first person must learn here that the preset "Operations" cannot do its work alone. */
+/** The preset "Operations" is too little for a company's first member. The hint says what only a manager can do. */
 function hintOfKind(membership: Membership): string | undefined {
   if (membership.isA('trucker-membership'))
     return 'Only a manager can answer offers, assign drivers and add trucks.';
@@ -19,7 +19,7 @@ function hintOfKind(membership: Membership): string | undefined {
   return undefined;
 }
 
-/** What a new membership and an edited one have in common. */
+/** The fields of both forms, for new memberships and for saved ones. */
 export const MembershipFields = observer(function MembershipFields({
   form,
 }: {

@@ -21,7 +21,7 @@ export class MembershipsRoute extends Route {
     });
   });
 
-  /** The contacts only bear a badge. The list of a developer's members does not mark them. */
+  /** Loads the default contacts, which get a badge in the list. The list of a developer's members has no badges. */
   private readonly markContactsTask = task(this, { policy: 'restartable' }, function* (id: string): Flow {
     const { area } = this.enclosing(MembershipAreaRoute);
     if (area.type === 'developer') return;

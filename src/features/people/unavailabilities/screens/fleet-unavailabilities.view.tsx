@@ -60,7 +60,7 @@ const OfResource = observer(function OfResource({ type, id }: FleetChoice & { id
           resource={resource}
           title={resourceName(resource)}
           linksToResource
-          // Who changed an absence comes only with the list.
+          // Loads the list again, because only the list says who changed an absence.
           afterSave={loading.retry}
         />
       )}

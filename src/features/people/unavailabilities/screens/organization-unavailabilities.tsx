@@ -24,7 +24,7 @@ interface Props {
   version?: number;
 }
 
-/** Who and what is away in the week of `day` and the week after. */
+/** Lists the people and machines that are away in the week of `day` or the week after. */
 export const OrganizationUnavailabilities = observer(function OrganizationUnavailabilities({
   organization,
   day,
@@ -41,7 +41,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
     'end-at-min': startOfDay(first, timeZoneId).toISOString(),
   };
 
-  // Until the response for these weeks has come, nobody can be called away or available.
+  // Until these weeks are loaded, the page says of nobody that they are away or available.
   const { current, retry } = useComputedTask(filter, () =>
     queryAll.perform('resource-unavailability', { filter, include: 'resource' }),
   );

@@ -24,7 +24,7 @@ interface Props {
   onChange: (choice: FleetChoice) => void;
 }
 
-/** One of a trucker's drivers, tractors or trailers. Another type clears the choice. */
+/** Picks one of a trucker's drivers, tractors or trailers. Choosing another of these types clears the pick. */
 export const ResourceTypeSelector = observer(function ResourceTypeSelector({
   truckerId,
   value,

@@ -16,7 +16,7 @@ import type {
   CalendarShift,
 } from '../records/users-calendar';
 
-/** One thing that a person has on a day, whichever kind of record it comes from. */
+/** An entry of a person's calendar, such as a plan, a meeting or an action item. */
 export interface CalendarEntry {
   key: string;
   day: Maybe<Day>;

@@ -21,14 +21,14 @@ interface Options {
   isForPlansAndMeetings?: boolean;
 }
 
-/** All that a person has in a range of days, in the order of the day and the hour. */
+/** Loads a person's entries in a range of days, sorted by day and hour. */
 export function* loadCalendar(
   queryAll: QueryAll,
   userId: string,
   { startOn, endOn }: DayRange,
   { isForPlansAndMeetings }: Options = {},
 ): Flow<CalendarEntry[]> {
-  // An entry belongs to the day of its own zone, so a day more is asked for at each end.
+  // Asks for one more day at each end, because each entry belongs to a day in its own zone.
   const earliest = startOfDay(addDays(startOn, -1), 'utc').toISOString();
   const latest = endOfDay(addDays(endOn, 1), 'utc').toISOString();
 
@@ -60,7 +60,8 @@ export function* loadCalendar(
 
   const entries = [
     ...shifts.map(shiftEntry),
-    // Those who manage a customer have a stake in all of its plans, but no part in each.
+    // The server also returns plans of which the user only manages the customer. The user has no part in them, so they have no
+    // detail and are left out.
     ...plans.map((plan) => planEntry(plan, userId)).filter(({ detail }) => detail),
     ...meetings.map((meeting) => meetingEntry(meeting, userId)),
     ...actionItems.filter(({ deletedAt }) => !deletedAt).map((item) => actionItemEntry(item, userId)),

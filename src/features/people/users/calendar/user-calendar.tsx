@@ -22,7 +22,7 @@ function useSummaryOf() {
     joinPresent([formatDateTime(startAt, 'LT', { timeZone: timeZoneId }), detail], ' · ');
 }
 
-/** One thing of a day, in a list. */
+/** Shows a calendar entry as a row of a list. */
 export const EntryRow = observer(function EntryRow({ entry, tone }: { entry: CalendarEntry; tone?: Tone }) {
   const { icon, link, title } = entry;
 

@@ -12,7 +12,7 @@ import { Device } from '@platform/shell/device';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { SessionUser } from '@session/user/session-user';
 
-/** The language into which the screens are translated for a user. The choice touches no record until it is saved. */
+/** Chooses the language of a user's screens. The choice changes no record before it is saved. */
 export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
   @tracked private accessor chosenId: string | null | undefined;
 
@@ -25,7 +25,7 @@ export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
     },
   );
 
-  /** None for a user who reads the screens in the language of their device. */
+  /** Null if the user reads the screens in the language of their device. */
   get languageId(): string | null {
     return this.chosenId === undefined ? this.storedId : this.chosenId;
   }
@@ -34,7 +34,7 @@ export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
     this.chosenId = id;
   };
 
-  /** Comes after the user's own save. A refusal is flashed, and the stored choice stays. */
+  /** Call this after the user is saved. If the server refuses, a notice says so, and the stored language stays. */
   *save(): Flow {
     const { languageId } = this;
     if (languageId === this.storedId) return;

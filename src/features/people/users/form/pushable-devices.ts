@@ -9,7 +9,7 @@ import { toggled } from '@lib/lists/membership';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 
-/** Which of a user's phones get push notifications. The choice touches no record until it is saved. */
+/** Chooses which of a user's phones get push notifications. The choice changes no record before it is saved. */
 export class PushableDevices extends ViewState<{ userId: string }> {
   @tracked accessor chosenIds: readonly string[] | undefined;
 

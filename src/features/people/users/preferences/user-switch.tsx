@@ -14,7 +14,7 @@ interface Props {
   valuesFor: (isOn: boolean) => Partial<User>;
 }
 
-/** A preference that is saved at once. When that is refused, it shows the stored state and the server's words. */
+/** A preference that is saved at once. If the server refuses, the switch goes back, and the server's message shows. */
 export const UserSwitch = observer(function UserSwitch({ user, label, hint, isOn, valuesFor }: Props) {
   const field = useAutosave({
     label,

@@ -54,7 +54,7 @@ export class CalendarMeeting extends lightCopy(FOLDER, 'meeting', [
   'timeZoneId',
   'meetingAttendees',
 ]) {
-  /** The meeting's day where it takes place, whatever the viewer's zone. */
+  /** The meeting's day at its place, also if the reader is in another zone. */
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }

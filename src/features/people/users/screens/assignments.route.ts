@@ -23,7 +23,10 @@ class AssignmentsScreen extends filteredScreen(
   }),
 ) {}
 
-/** The crew places that the user fills, latest first. Without chosen dates, those of a year, as many have hundreds in each. */
+/**
+ * Lists a user's places on crews, the latest first. If the user chooses no dates, it lists one year, because a year can have
+ * hundreds.
+ */
 export class AssignmentsRoute extends Route {
   override screen = this.screenState(AssignmentsScreen);
 

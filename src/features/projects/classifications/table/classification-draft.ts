@@ -19,7 +19,7 @@ export interface ClassificationDraftProps {
   brokerId: Maybe<string>;
   /** Of a new one. */
   parent?: Classification;
-  /** None for a new one. */
+  /** The classification to edit. If it is left out, the form adds one. */
   classification?: Classification;
 }
 

@@ -35,7 +35,7 @@ interface Props {
   onAdded: () => void;
 }
 
-/** One of the three trees by which projects sort their work: a branch's own, and what all branches share. */
+/** Shows one of the three trees of classifications. It has the branch's own, and those that all branches share. */
 export const ClassificationTable = observer(function ClassificationTable(props: Props) {
   const { modelName, brokerId, classificationNameOrId, isReadOnly, isAdding, onAdded } = props;
   const list = useService(ClassificationOptionsLoader).inScopeOptions(modelName, brokerId || SHARED);
@@ -46,7 +46,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
 
   const isCost = modelName === 'project-cost-classification';
   const groups = classificationGroups(list.value ?? [], brokerId, classificationNameOrId);
-  // What all branches share is kept by the administrators.
+  // A branch can edit only its own classifications. Administrators edit those that all branches share.
   const isOwn = (classification: Classification) => (classification.brokerId ?? '') === (brokerId ?? '');
 
   const columns: Column<ClassificationNode>[] = [

@@ -6,7 +6,7 @@ import { ProjectCostClassification } from '@records/project-items/project-cost-c
 import { ProjectRevenueClassification } from '@records/project-items/project-revenue-classification';
 import type { Classification } from '../classification-options-loader';
 
-/** One branch's, or those that all branches share. */
+/** The classifications of one branch, or those that all branches share. */
 export interface ClassificationGroup {
   brokerId: string | null;
   classifications: readonly ClassificationNode[];
@@ -17,7 +17,7 @@ export interface ClassificationNode {
   depth: number;
 }
 
-/** What the branch's other systems call it. */
+/** Returns the classification's name in the branch's other systems. */
 export function externalIdOf(classification: Classification): Maybe<string> {
   if (classification instanceof ProjectCostClassification)
     return classification.externalBrokerProjectCostClassificationId;
@@ -27,7 +27,7 @@ export function externalIdOf(classification: Classification): Maybe<string> {
     : null;
 }
 
-/** Lists each tree from its roots, by name. A search keeps what matches, the way down to it, and all beneath it. */
+/** Sorts each tree by name, from its roots. A search keeps the matches, with everything above and beneath them. */
 export function classificationGroups(
   all: readonly Classification[],
   brokerId: Maybe<string>,

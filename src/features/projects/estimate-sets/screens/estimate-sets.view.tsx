@@ -19,7 +19,7 @@ import { EstimateSetForm } from '../estimate-set-form';
 
 const DOLLARS = { type: 'number', format: { format: '$0,0' } } as const;
 
-/** What the project uses the set as, unless its name says so already. */
+/** Shows the set's role in the project, such as "Bid", unless the set's name has that word. */
 const RoleBadge = observer(function RoleBadge({ set }: { set: EstimateSet }) {
   const role = (set.isBid && 'Bid') || (set.isActual && 'Forecast') || (set.isPossible && 'Best case');
 

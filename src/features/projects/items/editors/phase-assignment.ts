@@ -9,7 +9,9 @@ import type { QuantityStrategy } from '@records/project-items/quantity-strategie
 
 export const NEW_PHASE = 'new';
 
-/** Puts a revenue item in a phase, which may be new. It keeps what it has created, so that a second try makes no twins. */
+/**
+ * Puts a revenue item in a phase, and can create the phase. It keeps the new records, so that a second try creates no second ones.
+ */
 export class PhaseAssignment {
   @tracked accessor selectedPhaseId: string | null = null;
   @tracked accessor newPhaseName = '';

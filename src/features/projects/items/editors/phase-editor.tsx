@@ -17,7 +17,7 @@ import type { Phase } from '../project-phases';
 
 interface Props {
   projectId: string;
-  /** None for a new one. */
+  /** The phase to edit. If it is left out, the form adds one. */
   phase?: Phase;
   afterSave?: () => void;
   afterDestroy?: () => void;

@@ -29,7 +29,7 @@ const ADD = 'add';
 interface Props {
   projectId: string;
   phase: Phase;
-  /** None for a new one. */
+  /** The item to edit. If it is left out, the form adds one. */
   item?: PhaseRevenueItem;
   /** After a save or a deletion too. */
   onClose: () => void;

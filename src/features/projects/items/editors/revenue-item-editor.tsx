@@ -38,7 +38,7 @@ const FIELDS = [
 
 interface Props {
   projectId: string;
-  /** None for a new one. */
+  /** The revenue item to edit. If it is left out, the form adds one. */
   revenueItem?: RevenueItem;
   /** Receives a new item's estimates. */
   estimateSet?: Maybe<EstimateSet>;
@@ -113,7 +113,7 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
 export const RevenueItemEditor = observer(function RevenueItemEditor(props: Props) {
   const { projectId, revenueItem } = props;
   const figures = useService(ProjectFigures);
-  // The form is made for the set that is there at first. One that loads later is not its own.
+  // Keeps the estimate set with which the form opened. The form belongs to that set.
   const [estimateSet] = useState(props.estimateSet);
   const draft = useViewState(ProjectRevenueItemForm, { ...props, estimateSet });
 

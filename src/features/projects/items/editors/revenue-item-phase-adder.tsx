@@ -23,7 +23,7 @@ import { PhaseFields, QuantityStrategySelect } from './phase-fields';
 interface Props {
   projectId: string;
   projectRevenueItem: RevenueItem;
-  /** What no phase has been given yet. */
+  /** The part of the quantity that no phase has yet. */
   unallocatedQuantity: number;
   selectedEstimateSet: Maybe<EstimateSet>;
   /** After a save too. */
@@ -75,7 +75,7 @@ class PhaseAdder extends ViewState<Props> {
 /** Gives a share of a revenue item to a further phase. */
 export const RevenueItemPhaseAdder = observer(function RevenueItemPhaseAdder(props: Props) {
   const { projectId, projectRevenueItem, onClose } = props;
-  // The form is made for the set that is there at first. One that loads later is not its own.
+  // Keeps the estimate set with which the form opened. The form belongs to that set.
   const [selectedEstimateSet] = useState(props.selectedEstimateSet);
   const adder = useViewState(PhaseAdder, { ...props, selectedEstimateSet });
   const form = useForm({ model: adder, afterSubmit: onClose, relationLabels: { assignment: 'Phase' } });

@@ -33,7 +33,7 @@ import { RevenueItemsRoute } from './revenue-items.route';
 
 type ItemRow = ReturnType<typeof rowOf>;
 
-/** Blank without estimates: until they have come, nothing is known to earn or cost nothing. */
+/** Shows nothing until the estimates are loaded. Otherwise each item would seem to earn and cost $0. */
 function dollarColumn(header: string, amountOf: (row: ItemRow) => number): Column<ItemRow> {
   return {
     header,

@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 
 const LAST = '~';
 
-/** What is to be done for a project, by the day on which it is due, and what has been done. */
+/** Lists a project's action items by their due day, and those that are done. */
 export const ProjectActionItems = observer(function ProjectActionItems({
   project,
 }: {

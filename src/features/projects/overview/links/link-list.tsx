@@ -10,10 +10,10 @@ import type { ReactNode } from 'react';
 
 interface Props<Link> {
   title: string;
-  /** Where a page or a tab of its own bears the title already. */
+  /** For a page or a tab that has the title already. */
   hidesTitle?: boolean;
   icon: IconName;
-  /** What the links are for, while there are none. */
+  /** Explains the links while there are none. */
   about: string;
   from: Loadable<unknown>;
   links: readonly Link[];

@@ -54,7 +54,7 @@ export function ProjectCostCodes() {
   return <ReferenceCard list={list} />;
 }
 
-/** Offers the codes of the project's customers. The one that is chosen also says which customer it is for. */
+/** Offers the cost codes of the project's customers. The chosen code also sets the customer. */
 const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
   code,
   ...props

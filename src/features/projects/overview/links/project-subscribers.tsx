@@ -20,7 +20,7 @@ import { useProjectLinks } from './use-project-links';
 
 const QUERY = { include: 'project,user' };
 
-/** Who is told about a project. The branch's people and the administrators can be added. */
+/** Lists the people who get messages about a project. Members of the branch and administrators can be added. */
 export const ProjectSubscribers = observer(function ProjectSubscribers({ projectId }: { projectId: string }) {
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);

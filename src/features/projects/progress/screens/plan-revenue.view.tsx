@@ -23,7 +23,7 @@ import { isPlannedWork, loadPlanItems, type PlanItem, planRevenueForRevenueItem 
 
 const DOLLARS = { type: 'number', format: { type: 'currency' } } as const;
 
-/** What the approved plans are worth, to check against what is estimated and earned. */
+/** Shows the revenue of the approved plans, to compare with the estimates and the actual revenue. */
 export const PlanRevenueView = observer(function PlanRevenueView() {
   const queryAll = useService(QueryAll);
   const figures = useService(ProjectFigures);

@@ -18,7 +18,7 @@ import { SessionUser } from '@session/user/session-user';
 const FRESH_FOR_MS = 2 * 60_000;
 const PARTIES = 'trucker,customer,broker';
 
-/** After a save of any of these, made here, what was loaded before is out of date. */
+/** If this client saves one of these, the lists are out of date. */
 const CHANGED_BY: readonly RecordName[] = [
   'time-card',
   'time-card-submission',
@@ -56,11 +56,14 @@ export function dateRangeOptions(today: string) {
   ];
 }
 
-/** What an organization still has open on the chosen days. It outlives the dashboard, which then need not load again. */
+/**
+ * The shifts and time cards that an organization must still close on the chosen days. The lists are kept when the dashboard closes,
+ * so it opens again without a load.
+ */
 export class CloseOutLists extends Owner {
   @tracked accessor chosenDays: DayRange | undefined;
   @tracked accessor lastRefreshedAt: Date | undefined;
-  /** Grows when cards were changed elsewhere on the page, so that a shown dashboard loads again. */
+  /** Counts changes of cards elsewhere on the page. When it grows, an open dashboard loads again. */
   @tracked accessor changes = 0;
   @tracked private accessor loaded: OpenWork | undefined;
 
@@ -129,7 +132,7 @@ export class CloseOutLists extends Owner {
     return this.onThoseDays(this.loaded?.payroll).filter((card) => card.isPayrollCertificationRequired);
   }
 
-  /** Which shifts lack a time card on the days before that one, as far back as the choices of days reach. */
+  /** The filter for shifts before `day` that have no time card. It reaches back as far as the longest choice of days. */
   shiftsBefore(day: Day): object {
     return {
       ...this.withoutTimeCard,
@@ -138,7 +141,7 @@ export class CloseOutLists extends Owner {
     };
   }
 
-  /** Which cards the user may approve, of any day. */
+  /** The filter for cards of any day that the user may approve. */
   get approvable(): object {
     return { 'approvable-by': this.use(SessionUser).userId, ...this.withinScope };
   }
@@ -247,7 +250,7 @@ export class CloseOuts extends Service {
     return lists;
   }
 
-  /** Has a dashboard that is showing load again, after time cards were changed beside it. */
+  /** Makes an open dashboard load again. Call this after a change of time cards on the same page. */
   expire(): void {
     for (const lists of this.held.values()) {
       lists.lastRefreshedAt = undefined;

@@ -42,7 +42,7 @@ function useFullyLoaded<Name extends RecordName>(type: Name, cards: Props['cards
 
 type OpenShift = RecordOf<'time-card.status.tender-job-schedule-shift'>;
 
-/** For the branch's people. A customer's may not open the pages of truckers that the branch has hired. */
+/** The branch's members get this link. A customer's members may not open the pages of truckers that the branch has hired. */
 const truckersShiftLink = (shift: OpenShift): LinkTarget => ({
   to: `${TRUCKER}.shifts.show`,
   params: {

@@ -33,7 +33,10 @@ interface Props extends CloseOutScope {
   setTab: (tab: string) => void;
 }
 
-/** What is still to be done before an organization's recent shifts are closed. It loads only while it is expanded. */
+/**
+ * Lists the work that is left before an organization's recent shifts are closed. The lists load only while the dashboard is
+ * unfolded.
+ */
 export const StatusDashboard = observer(function StatusDashboard({
   isExpanded,
   setIsExpanded,

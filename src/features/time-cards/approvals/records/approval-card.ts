@@ -39,7 +39,7 @@ export class ApprovalCard extends lightCopy(
     return this.standingInvoices.length > 0;
   }
 
-  /** A side whose invoice was voided can be billed anew while the other side's stands. */
+  /** Whether the card still needs an invoice. If only one side's invoice was voided, that side is billed again. */
   get isToBeBilled(): boolean {
     return this.status === 'approved' && (!this.isInvoiced || lacksNewInvoice(this.invoices));
   }

@@ -12,7 +12,7 @@ const NOTICE_MS = 7500;
 export class NewTimeCardRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
-  /** The driver may have entered the shift's card since the shift's page was opened. The save looks once more. */
+  /** Looks for the shift's card first: the driver may have entered it since the shift's page was loaded. The save looks again. */
   override modelTask = modelTask(this, function* (): Flow<TimeCard> {
     const shift = yield* this.enclosing(ShiftRoute).modelTask.wait();
     const cards = yield* orIfFailed(shift.reloadRelationship('timeCards'), shift.peek('timeCards'));

@@ -72,7 +72,7 @@ export const TimeCardView = observer(function TimeCardView() {
             <CardDetails card={card} perspective={perspective} reload={reload} />
           </>
         ),
-        // After the status buttons, which a phone would else show only beneath a chart and a map.
+        // Stands below the status buttons. Otherwise a phone would show those buttons only after a chart and a map.
         below: (
           <>
             {card.tenderJobScheduleShift && (

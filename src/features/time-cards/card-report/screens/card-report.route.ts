@@ -33,7 +33,7 @@ const INCLUDES = [
   'service-type-unit-of-measure-quantities.service-type-unit-of-measure.unit-of-measure',
 ].join(',');
 
-/** What customers and truckers are told of a card's lines: those amounts only that are theirs. */
+/** Asks only for the amounts of one side, because customers and truckers may not see the other side's. */
 const fieldsOf = (side: string) => ({
   'service-type-unit-of-measure-quantities': `quantity,quantity-${side},rate-amount-${side},rate-status-${side},amount-${side},service-type-unit-of-measure`,
 });
@@ -83,7 +83,7 @@ export class CardReportRoute extends Route {
     const companyName = (this.use(NavHierarchy).customer ?? branch).companyName;
     const reported: ReportedCard[] = [];
 
-    // Cards of the same parties have the same rights, and to know these may take a request.
+    // Remembers the rights for each customer and trucker, because a check can take a request.
     const rights = new Map<string, boolean>();
 
     for (const card of cards) {
@@ -146,7 +146,7 @@ export class CardReportRoute extends Route {
     return !this.isUnderTrucker && this.screen.selectedEntityType === 'contractor';
   }
 
-  /** Customers and contractors see what they are billed, and truckers what they are paid. */
+  /** Customers and contractors see the amounts that they pay, and truckers those that they are paid. */
   private get side(): 'customer' | 'trucker' {
     return this.isForContractors || this.screen.params.customer_id ? 'customer' : 'trucker';
   }

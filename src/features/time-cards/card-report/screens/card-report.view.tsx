@@ -14,7 +14,7 @@ import { CardReportRoute } from './card-report.route';
 
 const FIGURE_COLUMNS = ['Rate', 'Units'];
 
-/** Left out for whoever may see no amounts. */
+/** Hidden from users who may not see amounts. */
 const AMOUNT_COLUMNS = ['Rate', 'Amount', 'Contractor Amount'];
 
 const PHONE_COLUMNS = ['ID', 'Timecard ID', 'Shift Date', 'Job No.'];

@@ -27,7 +27,7 @@ export interface PlanGroupProps {
   cardFilters?: CardFilterValues;
 }
 
-/** In the order of their text, but for the travel before the work, which leads the travel after it. */
+/** Sorts labels by their text. Only the travel before the work comes before the travel after it. */
 export function sortQuantityLabels(labels: readonly string[]): string[] {
   const keyOf = (label: string) =>
     label === TRAVEL_BEFORE ? `${TRAVEL_AFTER}\0` : label === TRAVEL_AFTER ? `${label}\0\0` : label;
@@ -59,7 +59,7 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
     );
   }
 
-  /** One for each day of the plan, also for a day without shifts. */
+  /** The plan's shifts by day. A day without shifts has an empty group. */
   @cached get dateGroups(): { date: Day; shifts: ManagedShift[] }[] {
     return this.plan.activeOnDates.map((date) => ({
       date,

@@ -158,7 +158,7 @@ const ColumnSettings = observer(function ColumnSettings({ group }: { group: Plan
 
 const FOLLOW = { every: 5000, mostPasses: 12, isGated: false };
 
-/** Requisitions cards for the selected shifts, and follows the requisitions until the server has closed them. */
+/** Asks the server to create the selected shifts' cards, and waits until it has done so. */
 const OneClickCards = observer(function OneClickCards({ group }: { group: PlanGroupState }) {
   const queryAll = useService(QueryAll);
   const requisitions = useService(Requisitions);

@@ -53,7 +53,7 @@ const optional = (header: string, cell: ShiftColumn['cell'], type?: 'number'): S
 });
 const decimal = (value: Maybe<number>) => formatNumber(value, { precision: 2 });
 
-/** A card's time, and beneath it the one that the evidence suggests where the two differ. */
+/** Shows a card's time. If the evidence suggests another time, that stands beneath it. */
 function timeCell(own: Maybe<Date>, implied: Maybe<Date>, slackMinutes: number, { timeOf }: CellContext) {
   const differs = own && implied && Math.abs(minutesBetween(own, implied)) > slackMinutes;
 

@@ -60,14 +60,14 @@ export const TimeChangePanel = observer(function TimeChangePanel({
   );
 });
 
-/** Where the driver went, to look at while the times are entered. */
+/** Shows where the driver went, beside the fields for the times. */
 export const ShiftEvidence = observer(function ShiftEvidence({ shiftId }: { shiftId: string }) {
   const loaded = useFullShift(shiftId);
 
   return <Loaded from={loaded}>{(shift) => <CardEvidence shift={shift} />}</Loaded>;
 });
 
-/** All that it takes to decide on a shift's card: its status, the driver's movement, the tickets and the photos. */
+/** Shows all that is needed to approve a shift's card: its status, the driver's movement, the tickets and the photos. */
 export const ShiftReview = observer(function ShiftReview({
   shift,
   reload,

@@ -47,7 +47,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   const close = () => setPanel(undefined);
   const opener = useRef<HTMLButtonElement>(null);
 
-  /** Whoever has gone on to something else while the status was being saved stays there. */
+  /** Closes the review. If the user has opened another panel while the status was being saved, that panel stays open. */
   function finishReview() {
     flushSync(() => setPanel((open) => (open === 'review' ? undefined : open)));
     // The next card is then in view, and a few steps away by keyboard.

@@ -17,7 +17,7 @@ const INCLUDES = [
   'cost-code-allocation',
 ].join(',');
 
-/** What the plan has booked to its project's cost items for trucking. */
+/** Shows the trucking costs that the plan has booked to its project's cost items. */
 export const TruckingActuals = observer(function TruckingActuals({
   planId,
   projectId,

@@ -68,7 +68,10 @@ export class ManagedQuantity extends lightCopy(FOLDER, 'service-type-unit-of-mea
       : undefined;
   }
 
-  /** Priced on the side whose rates the user may know. A shortfall's quantity is money, and shows with amounts only. */
+  /**
+   * Whether the line has a rate on the side that the user may see. A shortfall's quantity is an amount of money, so it shows only
+   * to users who may see amounts.
+   */
   get isApplied(): boolean {
     const { canUserViewCustomerFinancials, canUserViewTruckerFinancials } = this.use(FinancialRights);
     const rate = canUserViewTruckerFinancials ? this.rateAmountBroker : this.rateAmountCustomer;

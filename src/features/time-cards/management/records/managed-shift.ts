@@ -37,7 +37,10 @@ export class ManagedShift extends lightCopy(
     meta: meta<TenderShiftMeta>(),
   },
 ) {
-  /** A shift joins its plan only when it was asked for: one that came along with a driver's day has too little to show. */
+  /**
+   * Adds a shift to its plan only if the plan's shifts were asked for. A shift that was loaded with a driver's day has too few
+   * fields to show.
+   */
   static override afterLoad({ relationships }: ResourceData, { find, isPrimary }: LoadContext): void {
     if (!isPrimary || relationships.jobScheduleShift === undefined) return;
 

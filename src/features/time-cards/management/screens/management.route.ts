@@ -53,7 +53,7 @@ export class ManagementScreen extends filteredScreen(
   @queryParam({ replace: true }) accessor hasShiftOverlap = '';
   @queryParam({ replace: true }) accessor isTimeCardAudited = '';
   @queryParam({ replace: true }) accessor timeCardStatus = '';
-  /** Until the user has chosen, only a phone folds them, as they would push the plans out of sight. */
+  /** Only a phone folds the filters at first, because they would push the plans off the screen. */
   @queryParam({ type: 'boolean', replace: true }) accessor isShowingOpenCards: boolean | null = null;
   @queryParam({ replace: true }) accessor openCardsTab = 'summary';
 }
@@ -86,7 +86,7 @@ export class ManagementRoute extends Route {
     this.pollTask.start();
   }
 
-  /** A plan that now comes first must not take the place of the one in view, in which something may be half entered. */
+  /** Reloads the list, but keeps the plan in view open. Something may be half entered there. */
   readonly reloadPlans = (): void => {
     this.keptPlanId = this.selectedPlan?.id;
     this.modelTask.reload();
@@ -109,7 +109,7 @@ export class ManagementRoute extends Route {
 
   @cached get plans(): ManagedPlan[] {
     const listed = this.modelTask.value?.plans;
-    // The shifts of a plan that was moved to another day are not loaded again, and would keep it here.
+    // If a plan was moved to another day, its old shifts are still in the store. They must not keep the plan in this list.
     const shown = this.use(ManagementLoader).heldPlans.filter(
       (plan) => (!listed || listed.has(plan)) && this.isInScope(plan) && this.isChosen(plan),
     );
@@ -126,7 +126,7 @@ export class ManagementRoute extends Route {
     return planOf(this.screen.selectedPlanId) ?? planOf(this.keptPlanId) ?? this.plans[0];
   }
 
-  /** The billable units of the plans that show. Once one is chosen, it is the only one. */
+  /** The billable units of the plans in view. Once the user has chosen a unit, only that one is left. */
   get unitOptions(): ManagedBillableUnit[] {
     const chosen = this.screen.selectedServiceTypeUnitOfMeasureId;
     const links = (chosen ? this.use(ManagementLoader).heldPlans : this.plans).flatMap(
@@ -138,7 +138,7 @@ export class ManagementRoute extends Route {
     );
   }
 
-  /** Nothing on a customer's own page, where every plan would name it. */
+  /** Returns the plan's customer, but nothing on a customer's own page, where every plan has the same one. */
   nameCustomer({ customer }: ManagedPlan): Maybe<string> {
     return this.isCustomers ? undefined : customer?.companyName;
   }

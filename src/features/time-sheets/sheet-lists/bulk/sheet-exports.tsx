@@ -24,7 +24,7 @@ interface Props {
   timeSheets: readonly TimeSheet[];
 }
 
-/** Puts the ticked sheets through one of the branch's formatters, and lists the files that hold any of the sheets. */
+/** Exports the ticked sheets with one of the branch's formatters, and lists the files that have any of them. */
 export const SheetExports = observer(function SheetExports({ brokerId, timeSheets }: Props) {
   const queryAll = useService(QueryAll);
   const selection = useRowSelection<TimeSheet>();

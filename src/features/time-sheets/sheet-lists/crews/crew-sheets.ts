@@ -60,7 +60,7 @@ function formOf(requirement: Requirement): Flow<TimeSheetForm> {
   });
 }
 
-/** Those that the laborers run, which their new lines begin with. */
+/** Loads the machines that these laborers run. New lines of their sheets begin with them. */
 function* loadMachines(requirements: readonly Requirement[]): Flow {
   yield* allSettled(
     requirements.flatMap((each) =>
@@ -69,7 +69,7 @@ function* loadMachines(requirements: readonly Requirement[]): Flow {
   );
 }
 
-/** The forms of some of one plan's requirements, with the project's cost items and actuals that their lines refer to. */
+/** Opens the forms of some people and machines of a plan, with the cost items and actuals to which their lines refer. */
 export function* openCrewSheets(
   plan: RecordOf<'job-production-plan'>,
   requirements: readonly Requirement[],
@@ -96,7 +96,7 @@ export function* openCrewSheets(
   return sheets;
 }
 
-/** Gives each sheet the line items that the same laborer or machine had, in the same role, on another plan. Returns how many did. */
+/** Copies the lines that the same laborer or machine had, in the same role, on another plan. Returns how many sheets got some. */
 export function* cloneTimeSheetsFromSourcePlan(
   app: App,
   sheets: readonly OpenSheet[],

@@ -60,7 +60,7 @@ interface Props {
   brokerId: string;
   from: Loadable<readonly Requirement[]>;
   only?: (requirement: Requirement) => boolean;
-  /** What it takes to be listed. */
+  /** Tells what is needed for crews to show here. */
   emptyText?: string;
   display: CrewSheetsDisplay;
 }
@@ -74,14 +74,15 @@ export const CrewTimeSheets = observer(function CrewTimeSheets(props: Props) {
   const [isShowingUnassigned, setIsShowingUnassigned] = useState(false);
   const isExporting = display.tab === 'export';
 
-  // Narrowed once for each load: a save changes a sheet's status, and must not take its open editor away.
+  // Filters the rows only when they are loaded. If a save changed a sheet's status and the row vanished, its open editor would go,
+  // too.
   const { value: loaded } = from;
   const narrowed = useMemo(
     () => (loaded ?? []).filter((each) => (isShowingUnassigned || each.isAssigned) && (only?.(each) ?? true)),
     [loaded, only, isShowingUnassigned],
   );
 
-  // Colleagues enter sheets too. Read by id, the same rows stay, and with them an open editor.
+  // Reads the rows again by id, because colleagues enter sheets, too. The same rows stay, with their open editors.
   const queryAll = useService(QueryAll);
   const renewed = useComputedTask(
     narrowed.map(({ id }) => id),
@@ -211,7 +212,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
 
   const copyTask = useTask({ policy: 'drop' }, function* (source: Plan): Flow {
     setIsImporting(false);
-    // New ones show once they have the copied hours, which would replace what was typed before.
+    // New forms show only once they have the copied hours. Otherwise these would replace what the user has typed.
     const isOpening = sheets.list.length === 0;
     const copies = isOpening ? yield* openCrewSheets(plan, withoutSheet) : sheets.list;
     const count = yield* cloneTimeSheetsFromSourcePlan(plan.app, copies, source.id);

@@ -17,7 +17,7 @@ interface Props {
   onShow: (firstDay: Day, lastDay: Day) => void;
 }
 
-/** Whose hours of earlier days nobody has entered. The list itself begins with today. */
+/** Says how many time sheets of earlier days are missing, because the list itself begins with today. */
 export const MissingSheets = observer(function MissingSheets({ before, load, onShow }: Props) {
   const lastDay = addDays(before, -1);
 

@@ -5,7 +5,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 
-/** What the lists cover unless days are chosen. */
+/** The days that the lists show if the user has chosen none. */
 export const pastWeek = (today: Day): DayRange => ({ startOn: addDays(today, -7), endOn: today });
 
 export const DAY_FILTERS = {

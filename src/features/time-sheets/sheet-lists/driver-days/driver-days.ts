@@ -90,7 +90,7 @@ export function hasStatus({ timeSheet, earliestStartAt }: DriverDay, status: str
   );
 }
 
-/** The time cards tell when a driver was done. Where the user may not read them, the schedule counts. */
+/** Loads the time cards, which say when a driver was done. If the user may not see them, the schedule counts. */
 export function* loadTimeCards(owner: Pick<Owner, 'use'>, days: readonly DriverDay[]): Flow {
   const ids = days.map(({ id }) => id);
   const include = 'tender-job-schedule-shifts.time-cards';
@@ -98,7 +98,10 @@ export function* loadTimeCards(owner: Pick<Owner, 'use'>, days: readonly DriverD
   yield* orIfRefused(owner.use(QueryAll).byIds('trucker-shift-set', ids, { include }), undefined);
 }
 
-/** Whether the last shift has ended, by its time card if one is known: until then a sheet could hold planned hours only. */
+/**
+ * Whether the day's last shift has ended, by its time card or else by its schedule. Before that, a sheet could have only planned
+ * hours.
+ */
 export function isOver({ tenderJobScheduleShifts: shifts }: DriverDay, now: Date): boolean {
   return shifts.every((shift) => {
     const [card] = shift.hasReceived('timeCards') ? shift.timeCards : [];

@@ -58,7 +58,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
 
   const openTask = useTask({ policy: 'drop' }, function* (chosen: readonly DriverDay[]): Flow {
-    // New hours are proposed from the cards. Of saved ones these only tell whether anybody may have worked them.
+    // The cards propose the hours of new sheets. For saved sheets, they only tell whether the hours may have been worked.
     const cards = loadTimeCards(sheets, chosen);
     yield* chosen.every(({ timeSheet }) => timeSheet) ? orIfFailed(cards, undefined) : cards;
     sheets.add(yield* all(chosen.map((day) => spawn(sheets, () => openDriverDaySheet(day)))));
