@@ -37,6 +37,7 @@ test.each([
   ['/%23/hey-brivo?content=Hi', undefined],
   ['https://app.test/%23/hey-brivo?content=Hi', undefined],
   ['#/browse?q=/hey-brivo', '#/browse?q=/hey-brivo'],
+  ['https://files.test/a/%234711%20ticket.pdf', 'https://files.test/a/%234711%20ticket.pdf'],
 ])('the link %j asks the assistant nothing by itself', (address, href) => {
   expect(safeHref(address)).toBe(href);
 });

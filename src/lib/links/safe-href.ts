@@ -46,7 +46,7 @@ export function originOf(address: string): string | undefined {
 function withoutAsking(href: string, { pathname, hash }: URL): string | undefined {
   const [path = '', ...search] = hash.replace(/^[#/]+/, '').split('?');
   // The client would decode the rest, and follow it wherever it leads. So would its web server: see docs/deployment.md.
-  if (path.startsWith('%23') || pathname.includes('/%23')) return undefined;
+  if (path.startsWith('%23') || pathname.startsWith('/%23')) return undefined;
 
   const parts = path.split('/').filter(Boolean);
   if (parts[0] !== 'hey-brivo' && parts[0] !== 'to') return href;
