@@ -78,6 +78,15 @@ export class PlanList {
     return (scope.search ? sortByDescending : sortBy)(days, 'startOn');
   }
 
+  /** The plans that start on the days on show. Last night's crew, whose plan is listed too, is not meant by "no work today". */
+  get startingPlans(): SummaryPlan[] {
+    const { search, startOn: firstDay } = this.source.scope;
+
+    return this.filters.filteredJobProductionPlans.filter(
+      ({ startOn }) => search || (startOn && startOn >= firstDay),
+    );
+  }
+
   /** Whether all plans that start on these days have come, in this visit or an earlier one. A search never knows. */
   get hasWholeDays(): boolean {
     const { planListQueriedFilterCache } = this.owner.use(JobProductionPlanSummaryService);

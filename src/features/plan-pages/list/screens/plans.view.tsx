@@ -49,11 +49,7 @@ const MessageListedPlans = observer(function MessageListedPlans({
   onClick: () => void;
 }) {
   return (
-    <MenuItem
-      icon="bullhorn"
-      isDisabled={route.list.filters.filteredJobProductionPlans.length === 0}
-      onClick={onClick}
-    >
+    <MenuItem icon="bullhorn" isDisabled={route.list.startingPlans.length === 0} onClick={onClick}>
       Message Listed Plans
     </MenuItem>
   );
@@ -181,7 +177,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
 
       {isBroadcasting && (
         <BroadcastToPlans
-          planIds={list.filters.filteredJobProductionPlans.map(({ id }) => id)}
+          planIds={list.startingPlans.map(({ id }) => id)}
           onClose={() => setBroadcasting(false)}
         />
       )}
