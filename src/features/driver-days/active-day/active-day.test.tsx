@@ -179,13 +179,18 @@ test('a driver who has yet to start reads that the job is complete', async () =>
   await (await card(/Collector Road/)).findByText('This job is complete');
 });
 
-test('a driver at work whose shift is cancelled reads whom to ask about the hours', async () => {
-  await startApp({
+test('a driver at work whose shift is cancelled reads whom to ask about the hours, and the number', async () => {
+  const { user } = await startApp({
     as: 'driver',
     at: '/now',
     prepare: ({ db }) => liveShiftOf(db).set({ 'cancelled-at': db.calendar.now }),
   });
-  await (await card(/Collector Road/)).findByText(/^Call dispatch about .* your hours\.$/);
+  const job = await card(/Collector Road/);
+  await job.findByText(/^Call dispatch about .* your hours\.$/);
+
+  // The customer has none, so it is that of the driver's own company.
+  await user.click(job.getByRole('button', { name: 'Details' }));
+  await job.findByText('Dispatch');
 });
 
 test('a page that is open overnight offers the new day', async () => {

@@ -173,14 +173,13 @@ export class DayCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], 
   /** Null leaves it to the branch. */
   allowDriversCreateIncidents: json<boolean | null>(),
   dispatchPhoneNumber: string,
-  dispatchPhoneNumberFormatted: string,
 }) {}
 
 export class DayTrucker extends lightCopy(
   FOLDER,
   'trucker',
   ['companyName', 'broker', 'manageDriverAssignmentAcknowledgement'],
-  { isExpectingTruckerShiftSetTimeSheets: boolean, timeSheetSubmissionTerms: string },
+  { isExpectingTruckerShiftSetTimeSheets: boolean, timeSheetSubmissionTerms: string, phoneNumber: string },
 ) {}
 
 export class DayServiceEvent extends lightCopy(FOLDER, 'service-event', [

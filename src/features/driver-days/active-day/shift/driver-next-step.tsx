@@ -239,7 +239,7 @@ const Done = observer(function Done({ shift, title, status }: DoneProps) {
           {...SECONDARY}
           to={`${TRUCKER}.shifts.show.time-cards.show`}
           params={{
-            branch_id: trucker.broker?.id ?? '',
+            branch_id: trucker.brokerId ?? '',
             trucker_id: trucker.id,
             shift_id: shift.id,
             time_card_id: card.id,

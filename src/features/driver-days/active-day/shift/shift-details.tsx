@@ -28,6 +28,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
   const tons = (amount: Maybe<number>) => (amount ? `${formatQuantity(amount)} tons` : null);
 
   const { job, customer, readyToWorkServiceEvent: checkIn, timeCardPreApproval: approval } = shift;
+  const dispatchNumber = customer?.dispatchPhoneNumber || shift.truckerShiftSet?.trucker?.phoneNumber;
   const jobNumber = shift.jobProductionPlan?.jobNumber;
   const loads = shift.jobScheduleShift?.expectedMaterialTransactionCount;
   const position = shift.positionInPlannedLoadout;
@@ -85,11 +86,9 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
           {name} {number && <OutsideLink href={`tel:${number}`}>{formatPhoneNumber(number)}</OutsideLink>}
         </CardRow>
       ))}
-      {customer?.dispatchPhoneNumber && (
+      {dispatchNumber && (
         <CardRow label="Dispatch">
-          <OutsideLink href={`tel:${customer.dispatchPhoneNumber}`}>
-            {customer.dispatchPhoneNumberFormatted ?? customer.dispatchPhoneNumber}
-          </OutsideLink>
+          <OutsideLink href={`tel:${dispatchNumber}`}>{formatPhoneNumber(dispatchNumber)}</OutsideLink>
         </CardRow>
       )}
       <JobSiteTimes shift={shift} />
