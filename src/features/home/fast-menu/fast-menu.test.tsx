@@ -1,6 +1,7 @@
 import { Store } from '@data/store/store';
 import { Page } from '@platform/page/page';
 import { StandInPage } from '@platform/page/stand-in-page';
+import { BrowserStorage } from '@platform/storage/browser-storage';
 import { Translator } from '@platform/translation/translator';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -130,16 +131,25 @@ test('with Ctrl held, a result opens in a new window', async () => {
   expect(router.current?.path).toBe('/browse');
 });
 
-test.each([
-  '{oops',
-  '{"shortcuts":7}',
-  '{"shortcuts":[null,{"title":"A","subtitle":"","route":"browse.gone","baseRouteParams":[]}]}',
-])('opens although the stored shortcuts are damaged: %s', async (stored) => {
-  localStorage.setItem('storage:fast-menu', stored);
-  await openMenu({ as: 'planner', at: '/browse' });
+const stored = (shortcut: object) =>
+  JSON.stringify({
+    shortcuts: [{ title: 'A', subtitle: '', route: 'browse', baseRouteParams: [], ...shortcut }],
+  });
 
-  expect(screen.queryByText('Shortcuts')).toBeNull();
-  localStorage.removeItem('storage:fast-menu');
+test.each([
+  [stored({}), 1],
+  [stored({ userId: 'somebody else' }), 0],
+  [stored({ route: 'browse.gone' }), 0],
+  ['{"shortcuts":[null]}', 0],
+  ['{"shortcuts":7}', 0],
+  ['{oops', 0],
+])("of stored shortcuts, it shows neither damaged ones nor another user's: %s", async (text, count) => {
+  const { app, user } = await startApp({ as: 'planner', at: '/browse' });
+  app.use(BrowserStorage).setItem('storage:fast-menu', text);
+
+  await user.keyboard('{Escape}');
+  await screen.findByRole('combobox', { name: 'Search pages and records' });
+  expect(screen.queryAllByText('Shortcuts')).toHaveLength(count);
 });
 
 test('opens a record by its id, from the side that suits it, and says so when there is none', async () => {

@@ -2,7 +2,9 @@ import type { LinkTarget } from '@core/router/link-target';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import { isObject } from '@lib/values/objects';
+import type { Maybe } from '@lib/values/presence';
 import { namedStorage } from '@platform/storage/named-storage';
+import { SessionUser } from '@session/user/session-user';
 import type { IconName } from '@ui/icons/icon-registry';
 
 class FastMenuStorage extends namedStorage('fast-menu', { shortcuts: [] }) {}
@@ -19,6 +21,8 @@ interface StoredShortcut extends Omit<Shortcut, 'link'> {
   route: string;
   /** The ids of the route, the outermost first. */
   baseRouteParams: string[];
+  /** Whose it is: others may use this browser, too. Missing in those that an earlier version of the client has stored. */
+  userId?: Maybe<string>;
 }
 
 const isSame = (a: Pick<Shortcut, 'title' | 'subtitle'>, b: Pick<Shortcut, 'title' | 'subtitle'>) =>
@@ -30,28 +34,37 @@ export class Shortcuts extends Service {
   readonly #router = this.use(Router);
 
   get list(): Shortcut[] {
-    return this.#stored.map(({ route, baseRouteParams, ...shortcut }) => {
+    return this.#own.map(({ route, baseRouteParams, title, subtitle, icon }) => {
       const names = this.#paramNamesOf(route) ?? [];
       const params = Object.fromEntries(names.map((name, index) => [name, baseRouteParams[index]]));
 
-      return { ...shortcut, link: { to: route as LinkTarget['to'], params } };
+      return { title, subtitle, icon, link: { to: route as LinkTarget['to'], params } };
     });
   }
 
   has(shortcut: Shortcut): boolean {
-    return this.#stored.some((each) => isSame(each, shortcut));
+    return this.#own.some((each) => isSame(each, shortcut));
   }
 
   toggle({ title, subtitle, icon, link }: Shortcut): void {
-    const others = this.#stored.filter((each) => !isSame(each, { title, subtitle }));
+    const kept = this.#own.find((each) => isSame(each, { title, subtitle }));
     const target = this.#router.resolve(link);
-    const isKept = others.length < this.#stored.length;
-    if (!target && !isKept) return;
+    if (!target && !kept) return;
 
-    const added = isKept
-      ? []
-      : [{ title, subtitle, icon, route: link.to, baseRouteParams: Object.values(target?.params ?? {}) }];
-    this.#storage.set('shortcuts', [...others, ...added]);
+    const baseRouteParams = Object.values(target?.params ?? {});
+    const added = { title, subtitle, icon, route: link.to, baseRouteParams, userId: this.#userId };
+    this.#storage.set('shortcuts', [
+      ...this.#stored.filter((each) => each !== kept),
+      ...(kept ? [] : [added]),
+    ]);
+  }
+
+  get #userId() {
+    return this.use(SessionUser).userId;
+  }
+
+  get #own(): StoredShortcut[] {
+    return this.#stored.filter(({ userId }) => !userId || userId === this.#userId);
   }
 
   /** Stored text may be damaged, or name a page that is no more. */
