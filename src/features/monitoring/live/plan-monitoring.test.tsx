@@ -27,8 +27,9 @@ test.each([{ drop: true }, { status: 403 }])(
   async (fault) => {
     const { demo, plan, click } = await startMonitor();
     const fullLoads = () =>
-      demo.requests.filter(({ address }) => /job-production-plans\?.*material-transactions/.test(address))
-        .length;
+      demo.requests.filter(({ address }) =>
+        /job-production-plans\?.*include=[^&]*material-transactions/.test(address),
+      ).length;
     const poll = async () => {
       await click('Pause');
       await click('Follow');

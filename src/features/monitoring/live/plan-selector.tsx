@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { carriedOverTo } from '@features/plans/summary/still-going-on';
+import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
+import type { Maybe } from '@lib/values/presence';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateInput } from '@ui/dates/date-input';
@@ -19,7 +19,7 @@ interface Props {
   onSelect: (planId: string) => void;
 }
 
-/** Finds an approved or complete plan by its day. A night's work has two. */
+/** Finds an approved or complete plan by the day on which it starts. Today also offers last night's work, until it is over. */
 export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
   const queryAll = useService(QueryAll);
   const { today } = useService(NavHierarchy);
@@ -29,25 +29,23 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
   const loading = useComputedTask([day, organization], function* () {
     if (!day) return [];
 
-    const query = (days: Record<string, string>) =>
-      queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
-        filter: { status: APPROVED_STATUSES.text, ...organization, ...days },
-        meta: { job_production_plan: '-default' },
-      });
-
-    const earlier = yield* orIfFailed(query(carriedOverTo(day)), []);
-    const starting = yield* query({ 'start-on': day });
-
-    return [...earlier, ...starting].map((plan) => ({
-      value: plan.id,
-      label: plan.jobName ?? 'Unnamed plan',
-      description: starting.includes(plan) ? null : 'From the night before',
-    }));
+    return yield* queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
+      filter: { status: APPROVED_STATUSES.text, ...organization, 'start-on': day },
+      meta: { job_production_plan: '-default' },
+    });
   });
   useRefreshWhileShown(loading);
+  const earlier = useStillGoingOn(day, organization).current.value ?? [];
 
   const { current: matches } = loading;
-  const options = matches.value ?? [];
+  const optionOf = ({ id, jobName }: { id: string; jobName: Maybe<string> }) => ({
+    value: id,
+    label: jobName ?? 'Unnamed plan',
+  });
+  const options = [
+    ...earlier.map((plan) => ({ ...optionOf(plan), description: 'From the night before' })),
+    ...(matches.value ?? []).map(optionOf),
+  ];
 
   return (
     <div className="grid w-full max-w-2xl grid-cols-1 gap-2 sm:grid-cols-[12rem_minmax(0,1fr)]">

@@ -3,14 +3,14 @@ import { KINDS_OF_WORK } from '@demo/domains/plans/kinds-of-work';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
 const PLANS = '/browse/branches/1/job-production-plans';
 
 test("a night's work is marked with its day on the next one, and counts on its own, as no cancelled plan does", async () => {
-  await startApp({
+  const { user } = await startApp({
     at: `${PLANS}?startOn=2020-06-10`,
     prepare: ({ db }) => {
       const site = db.get('job-sites', 1);
@@ -24,6 +24,12 @@ test("a night's work is marked with its day on the next one, and counts on its o
   expect(row).toHaveTextContent('Tue, Jun 9');
   const day = row?.closest('ul')?.previousElementSibling;
   expect(day).toHaveTextContent(/1 plan · .* · 1 called off · 1 from the night before$/);
+
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Message Listed Plans' }));
+  const addressed = await within(await screen.findByRole('dialog')).findByRole('list', { name: 'Plans' });
+  expect(addressed).toHaveTextContent('Early');
+  expect(addressed).not.toHaveTextContent('Overnight');
 });
 
 test('a search that failed does not claim to have found nothing', async () => {
@@ -36,16 +42,17 @@ test('a search that failed does not claim to have found nothing', async () => {
   expect(screen.queryByText(/plans found/)).toBeNull();
 });
 
-test("a project's plans show although the slower figures cannot be had", async () => {
+test("a project's plans show although the slower figures cannot be had, and last night's work is still to come", async () => {
   await startApp({
     at: '/browse/branches/1/customers/1/projects/1/today',
     prepare({ db, faults }) {
       addPlan(db.get('job-sites', 1), { 'job-name': 'Zinnia Way', project: 1 });
       faults.add({ path: 'checksum_difference', status: 500 });
+      faults.hold({ path: 'practically_start_on' });
     },
   });
 
-  await screen.findByRole('link', { name: 'Zinnia Way' });
+  await screen.findByRole('link', { name: 'Zinnia Way' }, { timeout: 8000 });
 });
 
 test('a list that is left open overnight stays that of its day until it is loaded again, and then names the new one', async () => {

@@ -1,7 +1,6 @@
-import { useApp, useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
+import { useService } from '@core/services/use-service';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { loadStillGoingOn } from '@features/plans/summary/still-going-on';
+import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
 import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { addDays, type Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -18,13 +17,10 @@ interface Props {
 
 /** Above a plant's today: last night's jobs that still go on. They belong to the day before, with all their loads. */
 export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: Props) {
-  const app = useApp();
   const { today } = useService(NavHierarchy);
 
-  const loading = useComputedTask([day === today ? siteIds.join(',') : '', today], function* ([sites]) {
-    // A blank filter would bring everybody's plans.
-    return sites ? yield* loadStillGoingOn(app, { 'material-site': sites }) : [];
-  });
+  // A blank filter would bring everybody's plans.
+  const loading = useStillGoingOn(siteIds.length > 0 ? day : null, { 'material-site': siteIds.join(',') });
   useRefreshWhileShown(loading, { every: 5 * 60_000 });
   const jobs = loading.current.value ?? [];
 

@@ -83,7 +83,7 @@ test('the map shows where drivers are for the work of today, not for that of ano
   expect(isLocated()).toBe(false);
 });
 
-test("the night's shifts stay on the board after midnight, beside those that begin then, and after four", async () => {
+test("the night's shifts stay on the board after midnight, beside those that begin then, until they are over", async () => {
   const { demo, clock, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
   const { today } = demo.db.calendar;
   const [night, early] = livePlanOf(demo.db).many('job-schedule-shifts');

@@ -1,5 +1,7 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
@@ -8,7 +10,6 @@ import { isBefore } from '@lib/dates/compare-dates';
 import { startOfDay } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
-import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -64,10 +65,10 @@ export class RundownScreen extends filteredScreen(
   }
 }
 
-const endOf = ({ startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> }) =>
+const endOf = ({ startAt, endAt }: RundownShift) =>
   endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
 
-/** One day's shifts, to be run down by phone. Before today's come last night's that still go on. */
+/** One day's shifts, to be run down by phone. Before today's shifts come those of last night that still go on. */
 export class RundownRoute extends Route {
   override screen = this.screenState(RundownScreen);
   override behaviours = [hideSidebar()];
@@ -80,8 +81,10 @@ export class RundownRoute extends Route {
     const now = this.use(Clock).now();
     const ofNight = day === formatter.today(zone) && mayStillGoOn(startOfDay(day, zone), now);
 
-    const earlier = ofNight ? yield* orIfFailed(this.queryShifts(ofNight), []) : [];
-    const ofDay = yield* this.queryShifts({ 'start-date-min': day, 'start-date-max': day });
+    const [ofDay, earlier] = yield* all([
+      this.queryShifts({ 'start-date-min': day, 'start-date-max': day }),
+      ofNight ? spawn(this, () => orIfFailed(this.queryShifts(ofNight), [])) : [],
+    ]);
     const shifts = uniq([...earlier.filter((shift) => isBefore(now, endOf(shift))), ...ofDay]);
 
     return shifts.filter(({ cancelledAt }) => !cancelledAt);

@@ -3,10 +3,8 @@ import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
-import { loadStillGoingOn } from '@features/plans/summary/still-going-on';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import { fullWidth } from '@session/layout/container';
@@ -40,19 +38,15 @@ export class SlideShowRoute extends Route {
   override behaviours = [fullWidth()];
 
   override modelTask = modelTask(this, function* () {
-    const { customer_id: customerId, branch_id: branchId } = this.params;
-    const of = customerId ? { customer: customerId } : { broker: branchId };
     const { day } = this.screen;
 
-    const starting = yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
+    const plans = yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
       ...SUMMARY_QUERY,
-      filter: { ...of, 'start-on': day, status: APPROVED_STATUSES.text },
+      filter: { ...this.owner, 'start-on': day, status: APPROVED_STATUSES.text },
     });
-    const isToday = day === this.use(NavHierarchy).today;
-    const earlier = isToday ? yield* orIfFailed(loadStillGoingOn(this, of, SUMMARY_QUERY), []) : [];
 
     // A board that is left on overnight moves on to the next day, and names it.
-    return { day, plans: [...earlier, ...starting] };
+    return { day, plans };
   });
 
   // The board may hang on a wall, so it goes on although nobody touches it.
@@ -64,5 +58,11 @@ export class SlideShowRoute extends Route {
 
   override activate(): void {
     this.refreshTask.start();
+  }
+
+  get owner(): Record<string, string | undefined> {
+    const { customer_id: customer, branch_id: broker } = this.params;
+
+    return customer ? { customer } : { broker };
   }
 }

@@ -1,11 +1,14 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { IncidentListItem } from '@features/incidents/of-plans/incident-list-item';
 import { useIncidentsOfPlans } from '@features/incidents/of-plans/use-incidents-of-plans';
 import { ProductionChart } from '@features/monitoring/live/chart/production-chart';
 import { HeadlineFigures } from '@features/monitoring/live/panels/headline-figures';
 import { PlanMonitor } from '@features/monitoring/live/plan-monitor';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
 import { splitCommaList } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -41,17 +44,25 @@ const SIZE_OPTIONS = [
   { value: 'large', label: 'Large' },
 ] as const;
 
-export const SlideShowView = routeView(SlideShowRoute, ({ screen, modelTask }) => (
-  <PageLayout
-    title="Slide Show"
-    subtitle="How the day's plans go, one after another, for the screen on the wall"
-    icon="monitor"
-    width="full"
-    toolbar={<DateStepper value={modelTask.value?.day ?? screen.day} onChange={screen.showDay} />}
-  >
-    <Loaded from={modelTask}>{({ plans }) => <Board screen={screen} plans={plans} />}</Loaded>
-  </PageLayout>
-));
+export const SlideShowView = routeView(SlideShowRoute, ({ route, screen, modelTask }) => {
+  const day = modelTask.value?.day ?? screen.day;
+  const earlier = useStillGoingOn(day, route.owner, SUMMARY_QUERY);
+  useRefreshWhileShown(earlier, { isGated: false });
+
+  return (
+    <PageLayout
+      title="Slide Show"
+      subtitle="How the day's plans go, one after another, for the screen on the wall"
+      icon="monitor"
+      width="full"
+      toolbar={<DateStepper value={day} onChange={screen.showDay} />}
+    >
+      <Loaded from={modelTask}>
+        {({ plans }) => <Board screen={screen} plans={[...(earlier.current.value ?? []), ...plans]} />}
+      </Loaded>
+    </PageLayout>
+  );
+});
 
 interface Props {
   screen: SlideShowScreen;

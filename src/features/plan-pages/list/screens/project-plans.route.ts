@@ -3,31 +3,26 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
-import { orIfFailed } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
 import { SummaryPlan } from '@features/plans/summary/records/summary-plan';
-import { loadStillGoingOn } from '@features/plans/summary/still-going-on';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
-import { groupToMap } from '@lib/lists/group-by';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { OrganizationRoute } from '@session/perspectives/organization-route';
-import type { PlanListDay } from '../plan-list';
 
 const ROWS_PER_STEP = 20;
 
-/** A project's plans from today on, or of today alone, after those that still go on. */
+/** A project's plans from today on, or of today alone. */
 export class ProjectPlansRoute extends Route {
   @tracked accessor rowLimit = ROWS_PER_STEP;
 
   readonly isOfToday = this.routeName.includes('.today');
 
-  override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
+  override modelTask = modelTask(this, function* (): Flow<SummaryPlan[]> {
     // The day is that of the place, whose zone must be known.
     yield* this.enclosing(OrganizationRoute).modelTask.wait();
     const today = this.use(NavHierarchy).today;
-    const of = { project: this.param('project_id') };
     const filter = {
-      ...of,
+      project: this.param('project_id'),
       [this.isOfToday ? 'start_on' : 'start_on_min']: today,
     };
 
@@ -37,11 +32,8 @@ export class ProjectPlansRoute extends Route {
       sort: 'start-on,-start-time,id',
     });
     if (plans.length > 0) this.loadFiguresTask.start(filter, plans.length);
-    const earlier = yield* orIfFailed(loadStillGoingOn(this, of, SUMMARY_QUERY), []);
 
-    return [...groupToMap([...earlier, ...plans], (plan) => plan.startOn ?? today)].map(
-      ([startOn, jobProductionPlans]) => ({ startOn, jobProductionPlans }),
-    );
+    return plans;
   });
 
   /** The slower figures only bear a badge, so the plans show before them, or without. */

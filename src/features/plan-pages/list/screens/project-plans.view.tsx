@@ -1,4 +1,9 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
+import { groupToMap } from '@lib/lists/group-by';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { useState } from 'react';
@@ -8,20 +13,25 @@ import { ProjectPlansRoute } from './project-plans.route';
 
 export const ProjectPlansView = routeView(ProjectPlansRoute, ({ route, modelTask }) => {
   const [mode] = useState(() => new ListMode());
+  const { today } = useService(NavHierarchy);
+  const earlier = useStillGoingOn(today, { project: route.param('project_id') }, SUMMARY_QUERY);
+  const plans = [...(earlier.value ?? []), ...(modelTask.value ?? [])];
+  const days = [...groupToMap(plans, ({ startOn }) => startOn ?? today)];
 
   return (
     <PageLayout title={route.isOfToday ? 'Today' : 'Plans'} icon="job-production-plan" width="full">
       <LoadedItems
         from={modelTask}
+        items={plans}
         empty={{
           icon: 'job-production-plan',
           title: route.isOfToday ? 'No plans today' : 'No plans from today on',
           description: 'Plan the project’s revenue items, and the days appear here.',
         }}
       >
-        {(days) => (
+        {() => (
           <PlanDays
-            days={days}
+            days={days.map(([startOn, jobProductionPlans]) => ({ startOn, jobProductionPlans }))}
             mode={mode}
             showsCustomer
             rowLimit={route.rowLimit}

@@ -1,0 +1,48 @@
+import { useService } from '@core/services/use-service';
+import type { ComputedTask } from '@core/tasks/computed-task';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { Query } from '@data/server/query';
+import { isBefore } from '@lib/dates/compare-dates';
+import { addDays, type Day } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { SummaryPlan } from './records/summary-plan';
+import { SUMMARY_PLAN } from './summary-query';
+
+/** A night's work often runs late, and its trucks still load. */
+const MOST_HOURS_LATE = 3;
+
+/** What tells when a plan's work ends. */
+const END: Query = {
+  include: 'job-production-plan-segments',
+  meta: { job_production_plan: 'span_hours' },
+};
+
+/**
+ * Loads the plans that began before today and whose work still goes on. A screen shows them beside today's own plans, which do not wait
+ * for them. If the screen shows another `day` than today, there are none.
+ */
+export function useStillGoingOn(
+  day: Maybe<Day>,
+  of: Readonly<Record<string, string | undefined>>,
+  query = END,
+): ComputedTask<SummaryPlan[]> {
+  const queryAll = useService(QueryAll);
+  const clock = useService(Clock);
+  const { today } = useService(NavHierarchy);
+
+  return useComputedTask([day === today, today, of], function* ([isToday]) {
+    if (!isToday) return [];
+
+    const plans = yield* queryAll.perform(SUMMARY_PLAN, {
+      ...query,
+      filter: { ...of, status: 'approved', practically_start_on: today, start_on_max: addDays(today, -1) },
+    });
+    return plans.filter(({ plannedEnd: end }) =>
+      isBefore(clock.now(), end && addHours(end, MOST_HOURS_LATE)),
+    );
+  });
+}
