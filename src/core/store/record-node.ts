@@ -72,7 +72,6 @@ export class RecordNode {
 
   #atoms: Map<string, IAtom> | undefined = undefined;
   #defaults: Map<string, unknown> | undefined = undefined;
-  #wireValues: Record<string, unknown> | undefined = undefined;
 
   /** A new record's id is empty. */
   constructor(
@@ -262,7 +261,6 @@ export class RecordNode {
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
   commitEdit(field: AttributeField, edited: unknown, sent: unknown): void {
     this.replace(field, sent);
-    if (this.#wireValues) this.#wireValues[field.name] = undefined;
 
     if (Object.is(this.edits?.get(field.name), edited)) this.edits?.delete(field.name);
     this.notify(field);
@@ -293,20 +291,19 @@ export class RecordNode {
   }
 
   /** Merges a response's attributes, links and meta into the server's values. Equal values notify nobody. */
-  merge({ attributes, wireValues, links, meta }: ResourceData): void {
+  merge({ attributes, links, meta }: ResourceData): void {
     for (const field of this.schema.attributes) {
       const value = attributes[field.name];
-      if (value === undefined || isSameJson(value, this.saved[field.slot])) continue;
-
-      const wire = wireValues?.[field.name];
-      if (wire !== undefined && isSameJson(wire, this.#wireValues?.[field.name])) continue;
+      const saved = this.saved[field.slot];
+      if (value === undefined || isSameJson(value, saved)) continue;
+      // Each response makes new objects of its own classes.
+      if (field.declared.valueKind === 'custom' && saved && isSameEntry(field, value, saved)) continue;
 
       this.replace(field, value);
       this.notify(this.edits?.has(field.name) ? '#edits' : field);
     }
     this.dropSettledEdits();
 
-    if (wireValues) this.#wireValues = { ...this.#wireValues, ...wireValues };
     if (links) this.links = this.links ? { ...this.links, ...links } : links;
     if (meta) this.mergeMeta(meta);
   }
@@ -330,13 +327,7 @@ export class RecordNode {
   /** Back to a bare reference. Relationships stay, since their other sides still point here. */
   forgetValues(): void {
     for (const field of this.schema.attributes) this.saved[field.slot] = undefined;
-    this.record =
-      this.edits =
-      this.pendingTypes =
-      this.lastLists =
-      this.#defaults =
-      this.#wireValues =
-        undefined;
+    this.record = this.edits = this.pendingTypes = this.lastLists = this.#defaults = undefined;
     this.meta = NO_META;
     this.isDeleted = false;
   }

@@ -9,12 +9,10 @@ export interface Reference {
 
 /** A resource as the store takes it in: fields by their names in the record, values converted. */
 export interface ResourceData extends Reference {
-  /** One that did not come is absent or `undefined`. */
+  /** Without the attributes that the response lacks. */
   attributes: Record<string, unknown>;
   relationships: Record<string, Reference | Reference[] | null | undefined>;
-  /** Where each relationship can be loaded. */
+  /** The address of each relationship. */
   links?: Record<string, string>;
   meta?: Meta;
-  /** What transformed attributes were made from. Their objects cannot be compared, but this can. */
-  wireValues?: Record<string, unknown>;
 }

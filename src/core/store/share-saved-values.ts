@@ -16,21 +16,16 @@ export function shareSavedValues(
     if (!twin.record) continue;
 
     const attributes: Record<string, unknown> = {};
-    const wireValues: Record<string, undefined> = {};
 
     for (const field of twin.schema.attributes) {
       const source = settled.find((other) => isSameAttribute(field, other));
-      if (!source) continue;
-
-      attributes[field.name] = node.saved[source.slot];
-      // What the old value was made from must not make the next response look like no news.
-      if (field.declared.valueKind === 'custom') wireValues[field.name] = undefined;
+      if (source) attributes[field.name] = node.saved[source.slot];
     }
 
     const written = twin.schema.attributes.filter((field) =>
       edited.some((other) => isSameAttribute(field, other)),
     );
-    const resource = { type: twin.schema.name, id: twin.id, attributes, wireValues, relationships: {} };
+    const resource = { type: twin.schema.name, id: twin.id, attributes, relationships: {} };
 
     node.cache.history.forgetFields(twin, written);
     node.cache.push([resource], asking);

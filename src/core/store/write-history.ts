@@ -12,15 +12,15 @@ export interface Asking {
 /** A field, or a key of a record's meta. */
 type Subject = Field | string;
 
-/** What one response, save or delete has settled. It holds against the requests that went out before `moment`. */
+/** The fields that one response, save or delete has set. Responses to requests from before `moment` do not change them. */
 interface Write {
   readonly moment: number;
-  /** For each subject, whether the value was news, rather than the one held already. */
+  /** False for a field whose value did not change. */
   readonly settled: Map<RecordNode, Map<Subject, boolean>>;
   readonly destroyed: readonly Reference[];
 }
 
-/** What the store has learnt from requests newer than some request, and which its response therefore must not undo. */
+/** The newer values that a late response must not replace. */
 export class LaterWrites {
   constructor(
     private readonly writes: readonly Write[],
@@ -31,7 +31,7 @@ export class LaterWrites {
     this.writes.length === 0 ||
     !this.writes.some(({ destroyed }) => destroyed.some((gone) => gone.id === id && gone.type === type));
 
-  /** The resource without the values that are outdated. */
+  /** Returns the resource without its outdated values. */
   newsOf(node: RecordNode, resource: ResourceData): ResourceData {
     if (this.writes.length === 0) return resource;
 
@@ -40,7 +40,6 @@ export class LaterWrites {
 
     const attributes = { ...resource.attributes };
     const relationships = { ...resource.relationships };
-    const wireValues = { ...resource.wireValues };
     const meta = { ...resource.meta };
 
     // An old value is better than none, which is what a record that was unloaded meanwhile has.
@@ -48,10 +47,11 @@ export class LaterWrites {
       if (typeof subject === 'string') {
         if (subject in node.meta) delete meta[subject];
       } else if (node.saved[subject.slot] !== undefined) {
-        for (const values of [attributes, relationships, wireValues]) delete values[subject.name];
+        delete attributes[subject.name];
+        delete relationships[subject.name];
       }
     }
-    return { ...resource, attributes, relationships, wireValues, meta };
+    return { ...resource, attributes, relationships, meta };
   }
 
   /** Runs `merge`, then puts back the newer links: a response can also change them from their other side. */
@@ -66,7 +66,7 @@ export class LaterWrites {
     for (const restore of restorers) restore();
   }
 
-  /** A read that only repeats the held value may have been served before the slower save was carried out. */
+  /** A read that changed nothing may have been answered before a slower save. So it does not stop that save's response. */
   #holding(subjects: ReadonlyMap<Subject, boolean> | undefined): Subject[] {
     return [...(subjects ?? [])].filter(([, wasNews]) => wasNews || !this.isSave).map(([subject]) => subject);
   }
@@ -148,7 +148,7 @@ export class WriteHistory {
     return new LaterWrites(writes, asking?.isSave ?? false);
   }
 
-  /** Nothing when no older request is under way, which spares the usual response all bookkeeping. */
+  /** Returns undefined if no older request is under way. Then there is nothing to note. */
   notesFor(asking: Asking | undefined): ResponseNotes | undefined {
     const settled = this.#add(asking?.moment ?? ++this.#moment)?.settled;
     return settled && new ResponseNotes(settled);

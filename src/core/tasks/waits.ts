@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { CallbackRun } from './callback-run';
 import { isCancellation } from './cancellation';
-import { type Flow, type Outcome, Run, unlinked } from './run';
+import { type Flow, type Outcome, Run } from './run';
 import { reporterOf } from './task-owner';
 
 export function sleep(milliseconds: number): Run<void> {
@@ -114,23 +114,6 @@ export function* failuresOf(runs: readonly Run<unknown>[]): Flow<unknown[]> {
   const outcomes = yield* allSettled(runs);
 
   return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
-}
-
-/** Delays a quick result, so that a progress sign does not flicker. A failure comes at once. */
-export function waitAtLeast<T>(milliseconds: number, run: Run<T>): Run<T> {
-  return new CallbackRun<T>((finish) => {
-    const timer = unlinked(() => sleep(milliseconds));
-
-    const stopWaiting = run.wait((outcome) => {
-      if (outcome.state === 'succeeded') timer.onFinish(() => finish(outcome));
-      else finish(outcome);
-    });
-
-    return () => {
-      stopWaiting();
-      timer.cancel();
-    };
-  });
 }
 
 /** Cancels the other runs once the result is certain, but only those that the caller has started itself. */

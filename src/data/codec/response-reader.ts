@@ -86,7 +86,6 @@ export class ResponseReader {
       if (value === undefined || declared.clientOnly) continue;
 
       resource.attributes[name] = declared.transform.deserialize(value, this.cache.app);
-      if (declared.valueKind === 'custom') (resource.wireValues ??= {})[name] = value;
     }
   }
 
