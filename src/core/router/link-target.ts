@@ -9,7 +9,7 @@ export interface NavigationOptions {
   query?: Record<string, QueryValue>;
 }
 
-/** Where a link leads. Without `to` it stays on the current route and changes only ids or the query. */
+/** A link's destination. Without `to`, the link changes only ids or the query of the current route. */
 export interface LinkTarget extends NavigationOptions {
   to?: RouteName;
   /** Takes the place of the current history entry, so that Back skips it. */

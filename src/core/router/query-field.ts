@@ -68,7 +68,7 @@ export function queryText(value: QueryValue): string {
 export function queryWith(query: Query, fields: readonly QueryField[]): Query {
   const result = { ...query };
 
-  // Where a screen and its parent share a name, the one that changed has the last word.
+  // If a screen and its parent have a parameter of the same name, the changed value wins.
   for (const field of fields.toSorted(
     (a, b) => Number(a.differsFrom(query)) - Number(b.differsFrom(query)),
   )) {

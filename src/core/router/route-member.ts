@@ -6,7 +6,7 @@ import type { Router } from './router';
 import type { Screen, ScreenClass } from './screen';
 import type { RouteNode } from './tree/route-node';
 
-/** What a route and its screen state share: a place in the tree, from which `~` names are looked for. */
+/** The base of routes and screens. It knows its place in the route tree, where the search for a `~` name begins. */
 export class RouteMember extends Owner {
   constructor(
     readonly router: Router,

@@ -9,7 +9,6 @@ import type { RouteNode } from './tree/route-node';
 
 export type RouteClass<R extends Route = Route> = new (router: Router, node: RouteNode) => R;
 
-/** What the router needs of the task that loads a screen's data. */
 export interface RouteTask {
   start(params: Params): void;
   cancelAll(): void;
@@ -17,11 +16,11 @@ export interface RouteTask {
 }
 
 /**
- * What happens on the way to a screen and away from it. One instance serves one name for the life
- * of the application; its tasks are cancelled whenever it is left.
+ * Loads a screen's data, and runs code when the user enters or leaves the screen. Each route name has one instance, for the
+ * life of the application. Leaving the route cancels its tasks.
  *
- * `beforeModel` and `model` run parent to child, from the first route whose ids or refreshing query parameters
- * changed. They run again after a redirect.
+ * `beforeModel` and `model` run from parent to child. They begin at the first route whose ids, or query parameters with
+ * `refreshModel`, have changed.
  */
 export class Route extends RouteMember {
   behaviours: readonly Behaviour[] = [];
@@ -29,7 +28,7 @@ export class Route extends RouteMember {
   /** `override screen = this.screenState(JobSitesScreen)` */
   screen: Screen | undefined;
 
-  /** Started on every entry, and not waited for. */
+  /** Starts on every entry. The screen opens without waiting for it. */
   modelTask: RouteTask | undefined;
 
   /** Set it to show a failure, with a retry, in place of the screen. Cleared when the hooks run again. */
@@ -43,16 +42,16 @@ export class Route extends RouteMember {
     this.modelTask?.start(this.params);
   }
 
-  /** On becoming part of what is shown. A changed id does not repeat it. */
+  /** When the screen opens. Not again when only an id changes. */
   activate?(transition: Transition): void;
 
   /** After `activate`, and again whenever the model hooks have run anew. */
   setup?(transition: Transition): void;
 
-  /** On being left, deepest first; also when a redirect or an abort passed it by before it was shown. */
+  /** When the user leaves, child before parent. Also after a redirect away before the screen was shown. */
   deactivate?(transition: Transition): void;
 
-  /** Before the path changes, on every active route from the deepest up. It may abort. */
+  /** Before the path changes, child before parent. It may abort. */
   willTransition?(transition: Transition): void;
 
   protected screenState<S extends Screen>(Class: ScreenClass<S>): S {

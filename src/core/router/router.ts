@@ -14,10 +14,10 @@ import type { RouteNode } from './tree/route-node';
 import { RouteTree } from './tree/route-tree';
 
 /**
- * Where the user is, and the way to anywhere else. Navigating returns nothing and never fails
- * later: a route that cannot be entered shows its failure in its place.
+ * Knows where the user is, and leads to other screens. Navigating never fails: a screen that cannot be opened shows the
+ * failure itself.
  *
- * A `base` is the route from which a `~` name is looked for; by default the current one.
+ * The search for a `~` name begins at `base`, which is the current route by default.
  */
 export class Router extends Service {
   readonly tree = this.use(RouteTree);
@@ -25,7 +25,7 @@ export class Router extends Service {
   readonly #runner = new TransitionRunner(this);
   readonly #slots = new Map<RouteNode, RouteSlot>();
 
-  /** Observable, like everything else that the router tells. Nothing before the first arrival. */
+  /** Undefined until the first screen is shown. */
   get current(): Destination | undefined {
     return this.#runner.shown?.destination;
   }
@@ -40,7 +40,7 @@ export class Router extends Service {
     return this.#runner.shown?.slots ?? [];
   }
 
-  /** Why the route below the last active one could not be entered. */
+  /** Why a screen could not be opened. It shows in place of the route below the last active one. */
   get failure(): { error: unknown } | undefined {
     return this.#runner.shown?.failure;
   }
@@ -96,7 +96,7 @@ export class Router extends Service {
     while (this.pending);
   }
 
-  /** Where a link would lead; nothing when the name is unknown from `base` or an id is missing. */
+  /** Returns a link's destination. Undefined if the name is unknown from `base`, or an id is missing. */
   resolve({ to, params = {}, query = {} }: LinkTarget, base?: RouteNode): Destination | undefined {
     // A route that is being entered redirects with the ids of the address that it was asked for.
     const baseParams = base && this.slotOf(base).params;

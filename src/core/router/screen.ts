@@ -8,19 +8,19 @@ import type { RouteNode } from './tree/route-node';
 
 export type ScreenClass<S extends Screen = Screen> = new (router: Router, node: RouteNode) => S;
 
-/** What a screen remembers: its query parameters and any other state. It outlives every visit. */
+/** A screen's query parameters and other state. It stays when the user leaves the screen. */
 export class Screen<R extends Route = Route> extends RouteMember {
   /** By field name. */
   readonly queryFields = new Map<string, QueryField>();
 
-  /** Its route. Not yet there while a field initializer runs, so read it in getters and tasks. */
+  /** Read it in getters and tasks. In a field initializer it does not exist yet. */
   get route(): R {
     const route = this.router.routeFor(this.node.name);
     if (!route) throw new Error(`The route ${this.node.name} has not been loaded`);
     return route as R;
   }
 
-  /** Every query parameter by its name in the address: the `query` of a link that takes them along. */
+  /** All query parameters, for the `query` of a link. */
   get query(): Record<string, QueryValue> {
     return Object.fromEntries([...this.queryFields.values()].map((field) => [field.key, field.value]));
   }

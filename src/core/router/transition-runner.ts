@@ -17,7 +17,7 @@ const MAX_REDIRECTS = 50;
 
 export type TransitionListener = (transition: Transition) => unknown;
 
-/** What is on screen. When a route could not be entered, `slots` ends above it and `failure` takes its place. */
+/** What the screen shows. If a route failed to open, `slots` ends above it, and `failure` shows instead. */
 interface Shown {
   destination: Destination;
   slots: readonly RouteSlot[];
@@ -36,7 +36,6 @@ function isDoneWithNewForm(from: Destination | undefined, to: Destination): bool
   return !!form?.parent && to.node.chain.includes(form.parent) && !to.node.chain.includes(form);
 }
 
-/** Takes the router from one destination to the next, one transition at a time. */
 export class TransitionRunner extends Service {
   @tracked accessor shown: Shown | undefined;
   @tracked accessor pending: Transition | undefined;
@@ -208,7 +207,7 @@ export class TransitionRunner extends Service {
     });
   }
 
-  /** What was written on the way, or by the hooks just now, belongs to this arrival and adds no history entry. */
+  /** Query parameters that were set during the transition become part of it, without another history entry. */
   #catchUp(slots: readonly RouteSlot[], { query }: Destination): void {
     const isBehind =
       slots.some((slot) => slot.isStale) || this.#fields.some((field) => field.differsFrom(query));
@@ -221,7 +220,7 @@ export class TransitionRunner extends Service {
     for (const hook of slot.hooks(name)) this.#safely(() => hook(transition));
   }
 
-  /** One faulty hook must not leave the router between two screens. */
+  /** Reports a hook's error and goes on. Otherwise the router would stop between two screens. */
   #safely(call: () => unknown): void {
     try {
       call();

@@ -12,7 +12,7 @@ export type Intent =
   /** The way back to the current screen after an abort. */
   | 'recovery';
 
-/** One attempt to go somewhere. A newer one, which is all that a redirect is, ends it. */
+/** One attempt to open a screen. The next attempt ends it, and a redirect is such an attempt. */
 export interface Transition {
   readonly from: Destination | undefined;
   readonly to: Destination;

@@ -17,9 +17,11 @@ export interface TypeOptions<Name extends string = string> {
   /** The server has subtypes of it that we do not declare: in its responses, an unknown type is this one. */
   hasUndeclaredSubtypes?: boolean;
   /**
-   * Which fields requests ask for. `declared`, the default of light copies and "-lite" types: those of this type
-   * and of the copies it reaches. `own`: the same, but in place of the caller's. `includes`: the caller's,
-   * completed from the include list. `all`: no field sets are added.
+   * Says which fields a request asks for:
+   * - `declared`: the fields of this type, and of the copies that it links to. This is the default of light copies.
+   * - `own`: the same, and the caller's `fields` are ignored.
+   * - `includes`: the caller's `fields`, and the included relationships.
+   * - `all`: no field set is sent, so the server returns every field.
    */
   fieldSet?: 'declared' | 'own' | 'includes' | 'all';
   /** The server leaves some records out, even when they are asked for by id, unless the filter says this too. */
@@ -42,7 +44,7 @@ export interface TypeOptions<Name extends string = string> {
   polymorphicTypes?: readonly Name[];
 }
 
-/** What a record class says about itself. The catalog resolves it into a `RecordSchema`. */
+/** A record class's declaration. The catalog makes a `RecordSchema` of it. */
 export interface Declaration extends TypeOptions {
   name: string;
   folder?: string;
@@ -53,7 +55,7 @@ export interface Declaration extends TypeOptions {
   is?: readonly string[];
   /** Wire keys of relationships, by name, that hold unless a field gives its own. */
   relationshipKeys: Readonly<Record<string, string>>;
-  /** Where the fields' accessors go. */
+  /** Gets a property for each field. */
   prototype: object;
 }
 

@@ -8,7 +8,7 @@ export interface Departure {
   readonly owner: RecordNode;
 }
 
-/** Whether a to-one of this record holds that one, in whichever copy. */
+/** Whether a to-one of this record points at `owner`, or at a light copy of it. */
 export function pointsAt(node: RecordNode, owner: RecordNode): boolean {
   return node.schema.relationships.some((field) => {
     if (field.kind !== 'belongsTo') return false;

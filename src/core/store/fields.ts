@@ -8,7 +8,7 @@ export interface AttributeOptions {
   key?: string;
   /** Loaded, but never sent. */
   readOnly?: boolean;
-  /** Neither loaded, sent nor asked for. Setting it is no edit: it stays through a rollback. */
+  /** Only in the client: never loaded or sent. A rollback keeps it. */
   clientOnly?: boolean;
   /**
    * An update sends what was changed. This one also goes:
@@ -21,8 +21,8 @@ export interface AttributeOptions {
   /** Names a group of attributes that mean something only together: an update sends all of them or none. */
   sentWith?: string;
   /**
-   * For a list or an object whose parts stand each for itself: an update changes only those that the user has changed.
-   * One without it, as a recipe, goes out whole, unless somebody else has changed it meanwhile.
+   * For a list or an object whose parts are independent, such as tags: an update changes only the parts that the user has
+   * changed. Without this, as for a recipe, the whole value is sent.
    */
   merge?: Merge;
 }
@@ -112,9 +112,9 @@ export interface RelationshipOptions {
   key?: string;
   /** Loaded, but never sent. */
   readOnly?: boolean;
-  /** Neither loaded, sent nor asked for: a link that the client draws itself. */
+  /** Only in the client: never loaded or sent. */
   clientOnly?: boolean;
-  /** The wire type to send, whatever the related record's own: "incidents". */
+  /** Sends this type in place of the related record's: "incidents". */
   sentAs?: string;
 }
 

@@ -1,10 +1,7 @@
 import type { RecordNode } from './record-node';
 import type { RecordSchema } from './record-schema';
 
-/**
- * One node for each type and id. A subtype's node is also filed under its bases, so "tenders" 5 finds the
- * broker tender 5; siblings never find each other, unless their family keeps the first type.
- */
+/** Finds nodes by type and id. A subtype's node is found by its base type too: "tender" 5 is the broker tender 5. */
 export class IdentityMap {
   readonly #byType = new Map<string, Map<string, RecordNode>>();
 

@@ -21,7 +21,7 @@ interface LinkEdit {
   readonly removed: readonly RecordNode[];
 }
 
-/** One relationship as a save found it. */
+/** A relationship that a save sends. */
 export interface SentLink {
   field: RelationshipField;
   nodes: RecordNode[];
@@ -36,7 +36,7 @@ type Touch = (node: RecordNode, field: RelationshipField) => void;
  * another, since a new one rewrites those it overrules; so their order does not matter, and any can be dropped.
  */
 export class LinkEdits {
-  /** Those under way that change a relationship. */
+  /** Saves under way that change a relationship. */
   readonly saves = new Set<object>();
 
   readonly #edits = new Map<RecordNode, Map<RelationshipField, LinkEdit>>();
@@ -49,7 +49,7 @@ export class LinkEdits {
     const link = node.link(field);
     const isOver = isSameLink(link, node.savedLink(field)) && !isSameList(nodesOf(link), nodes);
     if (!earlier || isOver) node.beginEdit(field);
-    // What was sent without a response may hold.
+    // The server may have what was sent without a response.
     const lists = [
       nodesOf(this.linkBehind(node, field)),
       ...node.lostTries(field, node.given?.form).map((sent) => [sent ?? []].flat() as RecordNode[]),
@@ -72,7 +72,7 @@ export class LinkEdits {
     for (const change of touched) this.#dropIfSettled(...change);
   }
 
-  /** What a new value takes the place of. A form's list says nothing of who has joined or left since it was opened. */
+  /** The value that an edit replaces: what the form shows. Members who have joined since the form was opened stay. */
   linkBehind(node: RecordNode, field: RelationshipField): Link {
     const shown = node.cache.shown.of(node, field, node.given?.form) as Link;
     return this.has(node, field) || shown === node.savedLink(field) ? node.link(field) : shown;
@@ -121,7 +121,7 @@ export class LinkEdits {
     });
   }
 
-  /** What the server accepted becomes its value. An edit made since the save began stays. */
+  /** Turns a sent edit into the saved value. Later edits stay. */
   commit(node: RecordNode, { field, nodes, edit }: SentLink): void {
     const living = nodes.filter((other) => node.cache.isCurrent(other));
     if (field.kind === 'hasMany') setMany(savedLayer, node, field, living);
@@ -206,7 +206,7 @@ export class LinkEdits {
     node.notify('#edits');
   }
 
-  /** Not during any such save: from either side, it may yet change what the server says. */
+  /** Drops an edit that equals the saved value. Not during a save, which may still change that value. */
   #dropIfSettled(node: RecordNode, field: RelationshipField): void {
     if (this.saves.size > 0 || node.savesUnderWay > 0 || node.isUnsure(field) || !this.has(node, field))
       return;

@@ -9,23 +9,22 @@ import { shareSavedLinks } from './share-saved-links';
 import { shareSavedValues } from './share-saved-values';
 import type { Asking } from './write-history';
 
-/** One save, from the moment its values are taken until the server has responded. */
+/** A save under way. It takes the record's values when it is created. */
 export class PendingSave {
-  /** What goes out. Nothing does that was neither received nor set, but for a new record's defaults. */
+  /** The values that this save sends. A field without a value is left out. A new record also sends its defaults. */
   readonly attributes = new Map<AttributeField, unknown>();
   readonly links: readonly SentLink[];
   readonly asking: Asking;
 
-  /** The edited attributes, as the user left them. */
+  /** The edited attributes, with the user's values. */
   readonly #edited = new Map<AttributeField, unknown>();
   readonly #changedLinks: readonly SentLink[];
   readonly #record: RecordNode['record'];
 
   constructor(
     readonly node: RecordNode,
-    /** In which its values were entered. */
     readonly form?: object,
-    /** The fields that it is about. A form may be at work on the others. */
+    /** The names of the fields to save. Without them, it saves every edit. */
     only?: ReadonlySet<string>,
   ) {
     const isMeant = ({ name }: Field) => !only || only.has(name);
@@ -52,7 +51,7 @@ export class PendingSave {
     return this.#edited.has(field);
   }
 
-  /** What was edited becomes the server's value; then `mergeResponse` has the last word. The resource's copies follow. */
+  /** Turns the edits into saved values. Then `mergeResponse` may change them, and the light copies get them too. */
   succeed(
     response: Pick<ResourceData, 'id' | 'attributes' | 'relationships'>,
     mergeResponse: () => void,
@@ -93,7 +92,7 @@ export class PendingSave {
     });
   }
 
-  /** No response came, so the server may have it or not. */
+  /** Call if no response came. The server may have saved the values or not. */
   lose(): void {
     const { node, form } = this;
     for (const edit of this.#edited) node.noteLost(...edit, form);

@@ -55,7 +55,6 @@ export class RecordCache {
     return this.#list(type).items;
   }
 
-  /** Those of every type. */
   get records(): StoreRecord[] {
     return [...this.#lists.values()].flatMap(({ items }) => items);
   }
@@ -98,7 +97,7 @@ export class RecordCache {
     return this.#identities.get(node.schema, node.id) === node;
   }
 
-  /** What a relationship holds when it is given a record, which may have left the store. */
+  /** The node to link to for a record that may have left the store. Undefined if the record was deleted. */
   nodeToLink(node: RecordNode): RecordNode | undefined {
     if (!node.fate) return node;
     return node.fate === 'unloaded' && node.id ? this.reference(node.schema, node.id) : undefined;

@@ -18,7 +18,7 @@ export function relatedNodes(node: RecordNode, field: RelationshipField): Record
   return nodes;
 }
 
-/** What is loaded, and nothing is fetched. */
+/** Returns what is loaded, and fetches nothing. */
 export function peekRelated(node: RecordNode, field: RelationshipField): Related {
   const nodes = relatedNodes(node, field);
   if (field.kind === 'belongsTo') return nodes[0]?.record ?? null;
@@ -32,8 +32,8 @@ export function peekRelated(node: RecordNode, field: RelationshipField): Related
 }
 
 /**
- * Complains of a task that reads a list which never came: "not loaded" would pass for "none", and a worked shift for one without a
- * time card. The task goes on, but a test fails, also where the task's failures are caught.
+ * Raises an error if a task reads a list that was never loaded, because it would look empty: a shift with a time card would
+ * seem to have none. Only in development and in tests. The task goes on.
  */
 export function expectLoaded(node: RecordNode, field: RelationshipField): void {
   if (!import.meta.env.DEV || !isInRun() || _isComputingDerivation()) return;
@@ -46,7 +46,7 @@ export function expectLoaded(node: RecordNode, field: RelationshipField): void {
     );
 }
 
-/** What is loaded. If a view is reading, what is missing gets fetched afterwards. */
+/** Returns what is loaded. If a view reads it, the missing records are fetched after the render. */
 export function readRelated(node: RecordNode, field: RelationshipField): Related {
   expectLoaded(node, field);
   const { sync, clientOnly } = field.declared;

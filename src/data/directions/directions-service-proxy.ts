@@ -29,7 +29,7 @@ export class DirectionsServiceProxy extends Service {
     const server = this.use(Server);
     const url = server.urlFor(`/google/maps/directions?${routeQuery(request)}`);
 
-    // The body carries the status that counts, whatever the HTTP status.
+    // Read the status from the body. The HTTP status says nothing.
     const init: RequestInit = { headers: server.headers, credentials: 'include', signal };
     const response = await this.use(ServerFetch).fetch(url, init);
     const { status, routes } = (await response.json()) as { status?: string; routes: WireRoute[] };

@@ -11,7 +11,7 @@ import type { RouteLeg } from './read-directions';
 /** The lookup is paid for, and is asked by views that may be gone in a moment. */
 const REVERSE_GEOCODE_DELAY = 2000;
 
-/** What screens ask of the map provider, whichever that is. For results that are kept, see `DistanceCalculator`. */
+/** Asks for driving times, distances and addresses. `DistanceCalculator` also remembers its results. */
 export class GoogleMapsService extends Service {
   /** A truck's whole minutes; 0 when there is no route. */
   getDrivingTime(from: Point, to: Point): Run<number> {

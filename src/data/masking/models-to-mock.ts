@@ -90,7 +90,7 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   'project-revenue-items': { description: 'project-revenue-item-name' },
 };
 
-/** What is private only within one attribute or meta key that holds an object, or a list of them. A tuple's members go by their place. */
+/** Private keys inside an object or a list, by the attribute that holds it. In a tuple, the key is the position. */
 export const MEMBERS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   contacts: { name: 'name' },
   'raw-data': { 'buyer-name': 'company-name', 'material-description': 'material-type' },

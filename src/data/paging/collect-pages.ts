@@ -5,14 +5,13 @@ import { patiently } from '../loading/patiently';
 import { mayHaveMore, type Page, pageOf, SMALLEST_PAGE_CAP } from './page';
 
 /**
- * How many rows each further page repeats from the page before. If a page does not begin with a row that we have, rows were
- * deleted meanwhile, and others have moved up into a page that is loaded already. Pages of fewer than four rows repeat none: it
- * would cost too many requests.
+ * How many rows each page repeats from the page before. If a page does not begin with that row, rows were deleted meanwhile, and
+ * others have moved into a page that is loaded already. Pages of fewer than four rows repeat none, to save requests.
  */
 export const overlapOf = (limit: number): number => (limit < 4 ? 0 : 1);
 
 export interface CollectOptions<Item> {
-  /** What is held already of the list's beginning. */
+  /** The first rows, if they were loaded before. */
   first?: readonly Item[];
   /** How many rows of the query to pass over. */
   offset?: number;
@@ -33,10 +32,8 @@ export interface CollectOptions<Item> {
 }
 
 /**
- * The one loop over the pages of a query: asks for them until the last, and returns each item once. After a full first
- * page it asks for two at once, and then keeps four under way, unless the server wants fewer. Where it knows how many rows to
- * expect, it begins with up to four.
- * For a single page, `hasNextPage` says whether others may follow.
+ * Loads all pages of a query, and returns each item once. After a full first page it asks for two pages at once, and then for
+ * four, unless the server is busy. If it knows how many rows to expect, it begins with up to four.
  */
 export function* collectPages<Item>(
   limit: number,

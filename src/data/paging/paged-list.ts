@@ -63,7 +63,7 @@ export class PagedList<Name extends RecordName> {
     yield* settle(rows, { isCut: hasMore });
     if (this.afterLoadPage) yield* this.afterLoadPage(page);
 
-    // What has left the query meanwhile stays in its place, since the user may be at it.
+    // Rows that no longer belong to the query stay, because the user may be working on one.
     const showing = this.records.filter((row) => !row.isDestroyed);
     this.records = [...new Set([...showing, ...page])];
     this.rows = rows;

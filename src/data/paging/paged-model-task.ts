@@ -24,7 +24,7 @@ interface Options<Name extends RecordName> {
   keepsPageSize?: boolean;
 }
 
-/** What a list route loads: the first page on entry, and each further one on demand. */
+/** Loads a route's list: the first page when the user enters, and the others on demand. */
 export class PagedModelTask<Name extends RecordName> implements PagedLoadable<RecordOf<Name>> {
   protected readonly firstPage: ModelTask<PagedList<Name>>;
   private readonly nextPage: Task<void, [PagedList<Name>]>;

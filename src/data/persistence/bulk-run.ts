@@ -7,12 +7,12 @@ import { observable } from 'mobx';
 
 /** Changes many things. Those that are refused are kept with the reasons, to be shown and tried again. */
 export class BulkRun<Item> {
-  /** Of each item's last try. A run of other items leaves them. */
+  /** The errors of each item's last try. */
   readonly refusals = observable.map<Item, readonly ErrorObject[]>([], { deep: false });
 
   constructor(private readonly owner: object) {}
 
-  /** Returns those that were changed. They stay so, whatever happens to the others. */
+  /** Returns the items that were changed. They stay changed if others fail. */
   *change(
     items: readonly Item[],
     change: (item: Item) => Work<unknown>,
@@ -39,7 +39,7 @@ export class BulkRun<Item> {
     return items.filter((item) => changed.has(item));
   }
 
-  /** For a form's `submit`, which fails with what is to be shown. Each reason goes by the name of what was refused. */
+  /** For a form's `submit`: fails with all errors, each with its item's name. */
   throwRefusals(nameOf: (item: Item) => string): void {
     const errors = [...this.refusals].flatMap(([item, reasons]) =>
       reasons.map((error) => ({ ...error, detail: `${nameOf(item)}: ${errorSentence(error.detail)}` })),

@@ -19,20 +19,14 @@ const PAGE_LIMIT = 100;
 
 type MetaKeys = string | readonly string[];
 
-/**
- * Small questions that need no record and leave the store alone. Types are record names, a light copy's
- * included. A question fails as any load does.
- */
+/** Small requests that need no record, and store nothing. `type` is a record type's name. */
 export class Fetch extends Service {
-  /** Any other question: `get(resourcePath('invoices'), query)`. */
+  /** Any other request: `get(resourcePath('invoices'), query)`. */
   get(path: string, query?: Query): Run<WireDocument> {
     return fromPromise((signal) => this.use(Server).document({ path, query, signal }), this);
   }
 
-  /**
-   * The value of one key, and not an object that is there whatever the server says. Besides the key, `keys` may only
-   * leave some out: "-default". Nothing, when the server keeps the record from this user.
-   */
+  /** Returns the value of one key: "can_delete", or "can_delete,-default". Undefined if this user may not see the record. */
   meta(type: string, id: string, keys: string): Run<unknown> {
     const key = keys.split(',').find((each) => !each.startsWith('-')) ?? '';
 
@@ -41,7 +35,7 @@ export class Fetch extends Service {
     });
   }
 
-  /** Nothing, when the server keeps the record from this user. */
+  /** Returns undefined if this user may not see the record. */
   severalMeta(type: string, id: string, keys: MetaKeys): Run<Meta | undefined> {
     return spawn(this, function* () {
       const load = this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));

@@ -4,7 +4,7 @@ import { isBlank } from '@lib/values/presence';
 import type { OutgoingResource, WireRelationship, WireResource } from '../server/document';
 import { resourcePath, type ServerRequest } from '../server/server';
 
-/** Asks for the newest records of a type, of which one may be what was sent. */
+/** The request for a type's newest records, among which the sent one may be. */
 export function searchFor(
   { attributes, relationships }: OutgoingResource,
   { fields, options, wireType }: RecordSchema,
@@ -24,7 +24,7 @@ export function searchFor(
   };
 }
 
-/** What `now` has otherwise than `before`, if anything. With `takesAdditions`, what is blank may hold something there, and "no" be blank. */
+/** Returns the values of `now` that differ from `before`. With `takesAdditions`, a value that is blank in `now` never differs. */
 export function changesSince(
   before: Pick<WireResource, 'attributes' | 'relationships'>,
   now: OutgoingResource,
@@ -46,7 +46,7 @@ export function changesSince(
     : undefined;
 }
 
-/** Whether a row may have all that it lacks: the server has rounded, completed or tidied it, or does not say what it is linked to. */
+/** Whether the server may have changed these values itself: it rounds 7.6 to 8, and writes "Tar" as "TAR.". */
 export function isAdjusted({ attributes, relationships }: OutgoingResource, row: WireResource): boolean {
   const isAkin = ([key, value]: [string, unknown]) => {
     const held = row.attributes?.[key];

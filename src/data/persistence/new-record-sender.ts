@@ -23,12 +23,11 @@ const CLOCK_TOLERANCE_MS = 10 * 60_000;
 const SAVED_TOO = 'Your earlier try was saved after all. If you do not want both, delete one in the list.';
 
 /**
- * Sends new records. When no response comes, the server may have created the record all the same. So the next try of the same
- * form, or of the same record, takes over one that is new since, has all that was sent and is not said to be somebody else's.
- * Every other create makes another record.
+ * Sends new records. If no response comes, the server may have created the record or not. So the next try of the same form, or
+ * of the same record object, first searches for it: a new record with the same values, which nobody else has made.
  */
 export class NewRecordSender extends Service {
-  /** Who is signed in. */
+  /** The signed-in user. */
   userId: string | null = null;
 
   readonly #holdings = this.use(Holdings);
@@ -75,8 +74,8 @@ export class NewRecordSender extends Service {
   }
 
   /**
-   * Where its owner can have only one of these, the user's values go into the one that the form shows. One that a colleague has added
-   * since then refuses the create once.
+   * For a type with `oneFor`, such as the only cost split of a trip. If the form shows one already, this save changes it. If a
+   * colleague has added one meanwhile, the save fails once.
    */
   async #takeOnly(node: RecordNode, creation: Creation, form?: object): Promise<void> {
     const { shown } = this.#holdings.cache;
@@ -89,14 +88,14 @@ export class NewRecordSender extends Service {
     if (known)
       return void Object.assign(creation, { id: known.id, sent: { ...creation.sent, attributes: {} } });
 
-    // Who may not look can still save.
+    // Users who may not read it can still save.
     await settled(this.use(RelationshipLoader).reload(owner.record as BaseModel, place.name));
     if (!owner.savedLink(place)) return;
     shown.noteKnown(form, owner, [place]);
     throw new ServerError([overtakenError(place, undefined)]);
   }
 
-  /** Sends what has been changed since. Returns nothing once somebody has deleted it. */
+  /** Sends what the user has changed since. Returns undefined if the record was deleted. */
   async #takeOver(
     creation: Creation,
     resource: OutgoingResource,
@@ -128,14 +127,14 @@ export class NewRecordSender extends Service {
     return document;
   }
 
-  /** To be called before the create. Returns how to look for its record, given what the next try sends. */
+  /** Call before the create. The returned function searches for its record. */
   #finderOf(sent: OutgoingResource, schema: RecordSchema): NonNullable<Creation['find']> {
     const { cache } = this.#holdings;
     const idsBefore = cache.knownIds(schema);
     const earliest = this.use(Server).now().getTime() - CLOCK_TOLERANCE_MS;
 
     return async (next) => {
-      // Who has seen it in a list by now, and sends something else, means another one.
+      // If the user has seen it in a list and now sends other values, they mean another record.
       const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
       const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
@@ -146,7 +145,7 @@ export class NewRecordSender extends Service {
         const isOther = isOlder || idsBefore.has(row.id) || this.#ownIds.has(keyOf(row));
         if (isOther || (maker && maker.id !== this.userId)) return [];
 
-        // What a response leaves out is no difference, nor what the server has filled in, unless others may have made it.
+        // The server may leave out attributes, or fill in blank ones. The latter counts only if the maker is known.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
         const lacking = changesSince(held, sent, true);
         const isEqual = !changesSince(held, sent, !!maker);
@@ -157,7 +156,7 @@ export class NewRecordSender extends Service {
       const found = equal.find(({ id }) => !idsByNow.has(id));
       if (found) this.#ownIds.add(keyOf(found));
       else if (equal.length > 0) this.use(FlashMessages).warning(SAVED_TOO);
-      // Whether the server has changed what it got, or somebody else has made another, is for the user to see.
+      // The server may have changed our values, or a colleague has made a similar record. The user must look.
       else if (alike.length > 0) throw new ServerError([{ status: '409', detail: 'There is one like it.' }]);
       return found?.id;
     };

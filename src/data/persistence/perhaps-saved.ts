@@ -5,7 +5,7 @@ const CODE = 'perhaps-saved';
 
 export const PERHAPS_SAVED = 'It may have been saved all the same, so look at the list before you try again.';
 
-/** The failure of a create that got no response, where another try would make another record. */
+/** Adds to a failure that the record may exist, because another try would create another one. */
 export function perhapsSaved(failure: unknown): ServerError {
   return new ServerError(
     errorObjectsOf(failure).map((error) => ({
@@ -20,7 +20,7 @@ export function isPerhapsSaved(failure: unknown): boolean {
   return errorObjectsOf(failure).some(({ code }) => code === CODE);
 }
 
-/** What to tell of a failed save. `message` stands in place of the server's reason, but not of a colleague's change. */
+/** The text for a failed save. `message` replaces the server's reason, but not the news of a colleague's change. */
 export function saveErrorText(error: ErrorObject, message?: string): string {
   if (!message || isOvertaken(error)) return error.detail;
   return error.code === CODE ? `${message} ${PERHAPS_SAVED}` : message;

@@ -25,13 +25,13 @@ export function asShown<Item, State = null>(
 }
 
 interface Rules<Item extends Identified, State> {
-  /** What one of them is called: "shift". */
+  /** One of the records in words: "shift". */
   noun: string;
   /** Reads them as the server has them now. */
   load: (ids: readonly string[]) => Work<readonly Item[]>;
-  /** The same for one that no longer comes: "deleted", unless the load leaves out others too. */
+  /** The same for a record that `load` no longer returns. By default "deleted". */
   whenMissing?: string;
-  /** What one has become, if the change no longer suits it: "cancelled", for "is now cancelled". */
+  /** Why a record must not be changed any more: "cancelled", for "is now cancelled". */
   whyNot: (item: Item, shown: State) => Maybe<string> | false;
 }
 

@@ -7,9 +7,9 @@ import type { BaseModel } from '../records/base-model';
 import { type SaveOptions, saveValues } from './save-values';
 
 /**
- * Saves a record that changes another one, such as an approval. Where that is refused, a colleague may have been quicker, so
- * `reload` reads the other record again: the page must not go on offering what has been decided. It may also have come to what
- * was wanted already. That is no failure, unless what the user wrote about it would be lost.
+ * Saves a record that changes another one, such as an approval. After a refusal, `reload` reads the other record again, because
+ * a colleague may have been quicker. If the other record has the wanted status already, this succeeds, unless the user has
+ * written a comment that would be lost.
  */
 export function* saveAction<Action extends BaseModel>(
   action: Action,
@@ -18,14 +18,14 @@ export function* saveAction<Action extends BaseModel>(
   options?: SaveOptions,
 ): Flow<Action> {
   Object.assign(action, values);
-  // One link names what is changed. Another is a reason.
+  // The first link is the record to change. A second one is a reason.
   const hasWords =
     Object.values(action.changedAttributes()).some(
       ([, value]) => typeof value === 'string' && isPresent(value),
     ) || action.changedRelationships().length > 1;
 
   try {
-    // Another try is simply sent, since the server does not do the same twice.
+    // No search for a lost create: the server does not change a status twice.
     return yield* enteredIn(undefined, () => saveValues(action, {}, options));
   } catch (failure) {
     if (isRefusal(failure)) yield* settled(reload());

@@ -5,8 +5,8 @@ import type { Store } from '../store/store';
 import { toTheEnd } from './to-the-end';
 
 /**
- * A save of several records, of which the later ones need the earlier ones. It goes on if the caller is cancelled. All
- * of the records count as being saved until its end, so leaving the form meanwhile takes back none of their edits.
+ * Saves several records one after another, also if the user leaves the form. Until the end all of them count as being saved, so
+ * leaving the form does not drop their edits.
  */
 export function saveInSteps<T>(store: Store, records: readonly BaseModel[], save: () => Work<T>): Run<T> {
   return toTheEnd(store, function* () {

@@ -12,14 +12,13 @@ import { RecordSaver } from '../store/record-saver';
 import { Store } from '../store/store';
 
 export interface SaveOptions extends Query {
-  /** The last one wins, as after a drag: what a colleague has made of the values meanwhile is replaced without a word. */
+  /** Replaces a colleague's newer value without a warning, as after a drag. */
   overrulesOthers?: boolean;
 }
 
 /**
- * Sends exactly these values, whatever the record holds, and no other edit of it; without any, every edit. When that is refused, the
- * values are taken off the record again (a new one is dropped) and the run fails, so that the caller's own copy is the only one left.
- * Goes on if the caller is cancelled.
+ * Sends exactly these values, also those that the record has already. Without `values`, it sends every edit. If the save fails,
+ * the record gets its former values back, and a new record is removed. The save goes on if the caller is cancelled.
  */
 export function saveValues<Model extends BaseModel>(
   record: Model,
@@ -29,7 +28,7 @@ export function saveValues<Model extends BaseModel>(
   return record.use(ValueSaver).save(record, values, options);
 }
 
-/** Like `saveValues`, where no form has checked the record itself: values that break its own rules are refused unsent. */
+/** Like `saveValues`, but first checks the values against the record's own rules. */
 export function saveValidValues<Model extends BaseModel>(
   record: Model,
   values: Partial<NoInfer<Model>>,
@@ -53,7 +52,7 @@ class ValueSaver extends Service {
 
     const run = unlinked(() =>
       spawn(this, function* (): Flow<Model> {
-        // Once it is refused, a value is taken off, and a later one of the same field would go with it.
+        // If the save before this one fails, it also removes our value. So wait for its end.
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
         const end = this.use(RecordSaver).begin(record);
@@ -89,7 +88,7 @@ function* check(record: BaseModel, names: readonly string[]): Flow {
   if (refusals.length > 0) throw new ServerError(refusals);
 }
 
-/** Returns the names of the fields that got a value. A setter of the record's own may stand for several. */
+/** Returns the names of the fields that got a value. `customerId` sets `customer`, and a record's setter may set several. */
 function write(record: BaseModel, values: object): ReadonlySet<string> {
   for (const name in values)
     if (!(name in record)) throw new Error(`"${record.recordSchema.name}" has no field "${name}"`);

@@ -5,9 +5,8 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Store } from '../store/store';
 
 /**
- * For work of several steps that must not end half-way: it goes on when its caller is cancelled, as by leaving the page.
- * So do the tasks that it performs, although their owner may have gone. A form's submit runs in this way by itself.
- * Until its end it counts as unsaved, so that no reload cuts it off.
+ * Runs work of several steps to its end, also if the user leaves the page. The tasks that it performs go on too. Until then,
+ * reloading the page asks first. A form's submit does this by itself.
  */
 export function toTheEnd<O extends Pick<Owner, 'use'>, T>(owner: O, work: (this: O) => Work<T>): Run<T> {
   const run = outliving(() => spawn(owner.use(Store), () => work.call(owner)));

@@ -2,17 +2,20 @@ import { isSameJson } from '@core/store/is-same-json';
 import { enteredIn, type Run } from '@core/tasks/run';
 import type { OutgoingResource } from '../server/document';
 
-/** A record that was to be created, as far as that has come. */
+/** An attempt to create a record. */
 export interface Creation {
   sent: OutgoingResource;
-  /** Once the server is known to have it. */
+  /** Set once the server has the record. */
   id?: string;
   isSaved?: boolean;
-  /** Looks for it, after a create that got no response. Takes what is sent next. */
+  /** Set after a create that got no response. Searches the server for its record. */
   find?: (next: OutgoingResource) => Promise<string | undefined>;
 }
 
-/** The tries of one form. Each goes on with what those before have left, so that it makes no twins. */
+/**
+ * The saves of one form. If a save fails half-way, the next one goes on with the records that exist already, and creates no
+ * twins.
+ */
 export class Tries {
   #creations: readonly Creation[] = [];
   readonly #ofThisTry = new Set<Creation>();
@@ -20,7 +23,7 @@ export class Tries {
   /** `repeatsAll`: each try also creates what has been saved already. */
   constructor(private readonly repeatsAll = false) {}
 
-  /** Whether the server may have something that the form knows nothing of. */
+  /** Whether the server may have a record that the form does not know. */
   get hasLost(): boolean {
     return this.#creations.some(({ find }) => find);
   }
@@ -37,8 +40,11 @@ export class Tries {
   }
 
   /**
-   * What earlier tries have left of a record that is now to be created: of the same object, or else of one with the same values,
-   * or else of the only one of its type that belongs to the same records, or the only one at all.
+   * Finds the record of an earlier try that this new record repeats. The first that is found counts:
+   * 1. that of the same record object
+   * 2. one with the same values
+   * 3. the only one of its type with the same links
+   * 4. the only one of its type
    */
   creationOf(resource: OutgoingResource, ofObject?: Creation): Creation {
     const akin = this.#creations.filter(({ sent }) => sent.type === resource.type);

@@ -21,7 +21,7 @@ import { valueAtPath } from './value-at-path';
 
 const HAS_MANY_PAGE_LIMIT = 10;
 
-/** What every record can do. Declare a type with `record` or `lightCopy` rather than by extending this. */
+/** The base of all records. Declare a type with `record` or `lightCopy`. */
 export class BaseModel extends StoreRecord {
   /** Creates it, sends its changes or (after `deleteRecord`) deletes it. Goes on even if the caller is cancelled. */
   save<Self extends BaseModel>(this: Self, query?: Query): Run<Self> {
@@ -38,7 +38,7 @@ export class BaseModel extends StoreRecord {
     return this.save();
   }
 
-  /** Returns a relationship, after fetching whatever of it is missing. */
+  /** Returns a relationship, and first fetches the records that are missing. */
   load<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,
     name: Name,
@@ -73,7 +73,7 @@ export class BaseModel extends StoreRecord {
     );
   }
 
-  /** What has come of a relationship, for a task that can do without the rest. */
+  /** Returns what was loaded of a relationship, for a task that does not need all of it. */
   peek<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,
     name: Name,

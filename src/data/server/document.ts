@@ -28,7 +28,7 @@ export function namesNextPage({ links }: WireDocument): boolean {
   return Boolean(links?.next);
 }
 
-/** What a save sends. A new record has no id. */
+/** The resource that a save sends. Without `id` it is a new one. */
 export interface OutgoingResource {
   type: string;
   id?: string;

@@ -30,7 +30,7 @@ export function asDocument(body: unknown): WireDocument {
   return body as unknown as WireDocument;
 }
 
-/** A refusal as an error list, whatever its body: a proxy's HTML page has no `errors`. */
+/** Makes an error of a refusal. Its body may have no `errors`: a proxy sends an HTML page. */
 export function refusal(status: number, body: unknown, retryAfterMs?: number): ServerError {
   const entries: unknown[] = isJsonObject(body) && Array.isArray(body.errors) ? body.errors : [];
   const errors = (entries.length > 0 ? entries : [{}]).map((entry) => errorObject(status, entry));

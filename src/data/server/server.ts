@@ -20,10 +20,10 @@ const JSON_API = 'application/vnd.api+json';
 /** Browsers refuse requests that outlive their page beyond 64 kB, counted together. */
 const KEEPALIVE_LENGTH = 8000;
 
-/** Browsers would send hundreds. Saves don't wait for these, nor does what is urgent. */
+/** Saves and urgent reads do not count. */
 const MOST_READS_AT_ONCE = 8;
 
-/** A read that takes longer makes room for the next, or a few slow reports would hold up all that their user goes on to. */
+/** After this time the next read may start, because a few slow reports must not block the next page. */
 const LONGEST_TURN_MS = 10_000;
 
 export interface ServerRequest {
@@ -35,7 +35,7 @@ export interface ServerRequest {
   signal?: AbortSignal;
   /** After this long it fails as an outage. A minute, unless given. */
   timeLimitMs?: number;
-  /** Whose request it is, when not the page's user's. */
+  /** Replaces the signed-in user's token. */
   token?: string;
   /** A read that a save waits for. */
   isUrgent?: boolean;
@@ -134,7 +134,7 @@ export class Server extends Service {
       this.turns.start(() => {
         const reading = read();
         resolve(reading);
-        // Whoever asked hears of a failure, also after the turn.
+        // The caller handles the failure.
         return reading.catch(() => undefined);
       });
     });

@@ -29,13 +29,13 @@ export interface Read {
   query?: Query;
   signal?: AbortSignal;
   isUrgent?: boolean;
-  /** A response of another shape is refused before anything is stored. */
+  /** A response of another shape fails. */
   expects: 'one' | 'many' | 'oneOrNone';
-  /** Called as it goes out. */
+  /** Called when the request goes out. */
   onSend?: () => void;
 }
 
-/** What the store and its loaders share: the cache, and the way from a response into it. Screens use `Store`. */
+/** Sends reads, and puts their responses into the cache. For the store and its loaders: screens use `Store`. */
 export class Holdings extends Service {
   readonly catalog = new RecordCatalog();
   readonly cache = new RecordCache(this.app, this.catalog, (node, field) => this.onDemand?.(node, field));
@@ -105,7 +105,7 @@ export class Holdings extends Service {
     const records = this.store(converted, asking);
     const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
 
-    // Judged by the response, since a full page is one record short when that record was deleted meanwhile.
+    // Count the response's rows, not the records: one of them may have been deleted meanwhile.
     const hasNextPage =
       namesNextPage(document) || (Array.isArray(data) && data.length === query?.page?.limit);
 

@@ -8,16 +8,16 @@ import { OnDemandLoad } from '../loading/on-demand-load';
 import { FetchTimes } from './fetch-times';
 import { type Link, RelationshipLoader } from './relationship-loader';
 
-/** Fetches what views read but the store lacks: after the render, once, and batched by type. */
+/** Fetches the records that views read and the store lacks. It waits for the render, and asks once for each type. */
 export class OnDemandLoader extends Service {
   readonly #times = this.use(FetchTimes);
   readonly #nodeLoads = new WeakMap<RecordNode, OnDemandLoad>();
   readonly #linkLoads = new WeakMap<RecordNode, Map<RelationshipField, OnDemandLoad>>();
 
-  /** The one that has not gone out yet. */
+  /** The next request. Records join it until it goes out. */
   #openBatch: { nodes: RecordNode[]; load: OnDemandLoad } | undefined;
 
-  /** What has been read in this turn, and was fetched too long ago. */
+  /** The relationships that views have just read, and that are older than five minutes. */
   readonly #stale: Link[] = [];
   readonly #renewTask = task(this, (links: readonly Link[]) => this.use(RelationshipLoader).renew(links));
 

@@ -17,10 +17,10 @@ const LONGEST_SHOWN = 1000;
 /** A price or a tonnage must read as the colleague entered it. */
 const EXACT = { format: '0,0.[000000]' };
 
-/** What a record is called, by whichever of these it has. */
+/** The first of these fields that a record has is its name. */
 const NAMES = ['displayName', 'name', 'companyName', 'title', 'number'];
 
-/** Words for what the server holds, beneath the user's edit. */
+/** Writes saved values as text, for the message about a colleague's change. */
 export class SavedTexts extends Service {
   of(node: RecordNode, field: Field): string | undefined {
     if (field.kind !== 'attribute') {
@@ -47,7 +47,7 @@ export class SavedTexts extends Service {
   }
 }
 
-/** Said once, when a save would put the user's version in place of `theirs`, which they have not seen. */
+/** The error of a save that would replace `theirs`, a colleague's value that the user has not seen. */
 export function overtakenError({ wireKey }: Field, theirs: string | undefined): ErrorObject {
   const advice = theirs
     ? `It now reads:\n“${theirs}”\nSave once more to put yours in its place.`

@@ -30,7 +30,7 @@ export class RecordSaver extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #lastSaves = new Map<BaseModel, Promise<void>>();
 
-  /** `only` names the fields that it is about, where it is not about every edit. */
+  /** `only` names the fields to save. Without it, every edit is saved. */
   async save(record: BaseModel, query?: Query, only?: ReadonlySet<string>): Promise<void> {
     const { isDeleted } = record[NODE];
     const form = formBehind();
@@ -105,7 +105,7 @@ export class RecordSaver extends Service {
     }
   }
 
-  /** Asks only for the edited fields. Their edits are then played over what others have made of them, or would replace it unseen. */
+  /** Reads the edited fields again, so that the save does not replace a colleague's value unseen. */
   protected *readAgain(record: BaseModel, fields: readonly Field[]): Flow {
     const { schema, id } = record[NODE];
     const links = fields.filter(({ kind }) => kind !== 'attribute');
@@ -115,7 +115,7 @@ export class RecordSaver extends Service {
     };
     const path = resourcePath(schema.wireType, id);
     const read = () => this.#holdings.read({ schema, path, query, expects: 'one', isUrgent: true });
-    // What a user may write but not read goes out as it is.
+    // If the user may not read the record, the save goes out without this.
     const isRead = yield* orIfRefused(fromPromise(read), undefined);
 
     // Some relationships come only from an address of their own.
@@ -137,7 +137,7 @@ export class RecordSaver extends Service {
     const document = asDocument(body);
     if (!document.data || Array.isArray(document.data)) throw unreadableResponse();
 
-    // The response is this record, under whichever of its family's names the server gives it.
+    // The server may name a subtype, but the response is always about this record.
     const others = destinationOf(schema, this.#holdings.catalog);
     return this.#holdings.convert(document, others, schema);
   }
@@ -151,7 +151,7 @@ export class RecordSaver extends Service {
     try {
       await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
     } catch (failure) {
-      // Somebody else was quicker, or an earlier try got through without its response.
+      // A colleague has deleted it already, or an earlier try has.
       if (!isGone(failure)) {
         record.undelete();
         throw failure;

@@ -47,7 +47,7 @@ export class RelationshipLoader extends Service {
     });
   }
 
-  /** Brings what is stale up to date. What the server does not return stays as it is. */
+  /** Loads relationships and records again that are older than five minutes. After a failure they stay as they are. */
   *renew(links: readonly Link[], query?: Query): Flow {
     for (const link of links.filter((each) => this.#times.isStale(...each))) {
       this.#times.note(...link);
@@ -132,7 +132,7 @@ export class RelationshipLoader extends Service {
       spawn(this, () => this.#fetchOfType(type, some, query)),
     );
 
-    // A refusal is final, so what may yet be had comes first.
+    // Report an outage first: another try may help.
     const failures = yield* failuresOf(loads);
     const failure = failures.find((each) => !isRefusal(each)) ?? failures[0];
     if (failure) throw failure;
@@ -165,7 +165,7 @@ export class RelationshipLoader extends Service {
   }
 }
 
-/** Only a link's path is followed: the request goes to the configured host, whichever host the link names. */
+/** Takes only the link's path. The request always goes to the configured host. */
 function linkPath(node: RecordNode, field: RelationshipField): string {
   const link = node.links?.[field.name] ?? '';
   const start = link.indexOf('/v1/');

@@ -42,7 +42,7 @@ export class Store extends Service {
     return id ? (this.#holdings.cache.peek(type, id) as RecordOf<Name> | undefined) : undefined;
   }
 
-  /** Every held record of a type and its subtypes, unsaved ones too. Observers follow it. */
+  /** All loaded and new records of a type and its subtypes. Views redraw when one comes or goes. */
   peekAll<Name extends RecordName>(type: Name): readonly RecordOf<Name>[] {
     return this.#holdings.cache.peekAll(type) as readonly RecordOf<Name>[];
   }
@@ -81,7 +81,7 @@ export class Store extends Service {
     }, this) as Run<QueryResult<RecordOf<Name>>>;
   }
 
-  /** A new record. It is in `peekAll` and in its inverses from now on, until it is saved or rolled back. */
+  /** Creates a record. It is in `peekAll` at once, also if it is never saved. */
   create<Name extends RecordName>(type: Name, values: WritableValues<RecordOf<Name>> = {}): RecordOf<Name> {
     return runInAction(() => {
       const record = this.#holdings.cache.create(this.catalog.schema(type));
@@ -90,7 +90,7 @@ export class Store extends Service {
     });
   }
 
-  /** Takes in a document as if it were the response to a query for `type`, and returns its primary records. */
+  /** Stores a document as if it were the response to a query for `type`. Returns its primary records. */
   push<Name extends RecordName>(document: WireDocument, type: Name): RecordOf<Name>[];
   push(document: WireDocument): BaseModel[];
   push(document: WireDocument, type?: string): unknown[] {
@@ -113,10 +113,7 @@ export class Store extends Service {
     return unlinked(() => fromPromise(save, this));
   }
 
-  /**
-   * What `form` shows from now on is what is held now, also while its records follow colleagues. So a save of it puts back nothing
-   * that was left alone in it, and replaces nothing unseen. Returns what to call when it closes.
-   */
+  /** Notes that `form` shows the present values: see `ShownValues`. Call the returned function when the form closes. */
   showIn(form: object): () => void {
     return this.#holdings.cache.shown.begin(form);
   }
@@ -141,10 +138,10 @@ export class Store extends Service {
     }, this);
   }
 
-  /** A form that reads or saves its record again tells its user of a colleague, rather than of an id that was not found. */
+  /** Says that a colleague has deleted the record, if so. The server's own message would name only an id. */
   async #inWords(failure: unknown, record: BaseModel): Promise<unknown> {
     const { id, modelName } = record;
-    // A server may also say so of a linked record, so it is asked.
+    // The failure may be about a linked record, so ask for this one.
     if (!id || !isGone(failure) || !(await this.use(Departures).isMissing(record))) return failure;
 
     this.use(Departures).noteMissing(modelName, id);

@@ -11,10 +11,9 @@ import type { BaseModel } from '../records/base-model';
 
 type Attachment = BaseModel & { attachedToId: string | null; attachedToModelName: string | null };
 
-/** One file's upload. Both fields are observable. */
 export interface Uploader {
   readonly isUploading: boolean;
-  /** What the upload made; nothing while it is under way, or when it failed. */
+  /** Undefined during the upload, and after a failure. */
   readonly fileAttachment: Attachment | undefined;
 }
 
@@ -22,10 +21,7 @@ export interface Uploader {
 export class AsyncFileUploadService extends Service {
   private readonly metadata = new LoadedOnce(this, () => this.fetchMetadata());
 
-  /**
-   * Waits for the uploads that are still under way, attaches their files to a saved record, and
-   * returns whether every file is attached. A refusal is flashed. It goes on when the form has gone.
-   */
+  /** Waits for the uploads, and attaches the files to a saved record. Returns whether all are attached. Failures are flashed. */
   setAttachedTo(uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void): Run<boolean> {
     return unlinked(() => spawn(this, () => this.attach(uploaders, owner, onAttached)));
   }

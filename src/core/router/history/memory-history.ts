@@ -1,7 +1,7 @@
 import type { App } from '@core/services/app';
 import { RouterHistory } from './router-history';
 
-/** A history of its own, for an application that runs without an address bar. */
+/** For an application without an address bar, as in tests. */
 export class MemoryHistory extends RouterHistory {
   entries: string[];
   position = 0;
@@ -21,7 +21,7 @@ export class MemoryHistory extends RouterHistory {
     queueMicrotask(() => this.didMove(true));
   }
 
-  /** What typing an address, or following a plain link to it, does. */
+  /** Does what typing an address does. */
   enter(address: string): void {
     this.push(address);
     this.didMove(false);

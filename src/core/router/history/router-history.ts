@@ -19,7 +19,7 @@ export abstract class RouterHistory extends Service {
     this.#listener = listener;
   }
 
-  /** The bar has moved by itself, and the screen has yet to follow, or to refuse. */
+  /** The user has changed the address, and the screen has not followed yet. */
   get hasMoved(): boolean {
     return this.position !== this.#shownPosition;
   }
@@ -34,8 +34,8 @@ export abstract class RouterHistory extends Service {
 
   /** Writes the address of the screen that is now showing. */
   show(address: string, replace: boolean): void {
-    // Where the bar has moved, it holds the address that led here. Pushing after a redirect
-    // would leave that address behind Back, which would then redirect forever.
+    // If the bar has moved, it shows the address that led here. Replace it: after a redirect, Back would otherwise open that
+    // address and redirect again.
     if (replace || this.hasMoved || address === this.address) this.replace(address);
     else this.push(address);
 

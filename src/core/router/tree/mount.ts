@@ -6,12 +6,12 @@ import type { FullRouteName, RouteName } from '../route-name';
  */
 export type ScreenLoader = () => Promise<object>;
 
-/** What a page may ask of its user. The router only carries it; `@session/rights/rights` names the rights. */
+/** The rights that a page can require. `@session/rights/rights` declares them, since the router knows none. */
 export interface RightRegistry {}
 
 export type RightName = keyof RightRegistry;
 
-/** How a route is listed in the sidebar. The router only carries it; `@features/shell/page-catalog/sidebar-entry` gives it its other fields. */
+/** A route's entry in the sidebar. `@features/shell/page-catalog/sidebar-entry` declares its other fields. */
 export interface SidebarEntry {
   /** Any one of these lets a user see the entry. They guard its page too, and what lies beneath, unless `admits` says otherwise. */
   rights?: readonly RightName[];
@@ -26,7 +26,7 @@ export interface Attachment {
   redirect?: RouteName;
   /** Any one of these rights opens the page and what lies beneath it. The nearest declaration holds. */
   admits?: readonly RightName[] | 'everybody';
-  /** Where somebody goes who is refused; by default to the start. */
+  /** Opens for users without the right. By default, the start page. */
   fallbackRoute?: FullRouteName;
   /** Names this level in the title bar. */
   title?: string;

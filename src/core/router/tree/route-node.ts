@@ -1,7 +1,6 @@
 import type { FullRouteName, ParamName, RouteName } from '../route-name';
 import type { Attachment, ScreenLoader, SidebarEntry } from './mount';
 
-/** One name of the route tree. */
 export class RouteNode {
   readonly name: FullRouteName;
   /** From the top of the tree down to this node. The root is left out. */
@@ -25,7 +24,7 @@ export class RouteNode {
     this.chain = parent ? [...parent.chain, this] : [];
   }
 
-  /** Where going to this name ends: a route with children shows its `index`. */
+  /** The route that opens for this name: its `index`, if it has children. */
   get leaf(): RouteNode {
     return this.children.get('index') ?? this;
   }

@@ -31,14 +31,14 @@ export class RouteTree {
     return (base ?? this.#root).find(name);
   }
 
-  /** What an address (with or without its leading "#") names, whether or not a screen serves it. */
+  /** Finds the route of an address, given with or without "#". It may have no screen. */
   recognize(address: string): Destination | undefined {
     const { path, query } = split(address);
     const match = matchPath(this.#root, path);
     return match?.node.parent && new Destination(match.node, match.params, query);
   }
 
-  /** Where going to an address ends: at its screen, else at the catch-all. */
+  /** Returns the screen that opens for an address: its own, or the catch-all. */
   destinationOf(address: string): Destination {
     const named = this.recognize(address);
     if (named?.node.hasScreen) return named;
