@@ -1,17 +1,22 @@
 import type { Flow } from '@core/tasks/run';
+import { orIfFailed } from '@data/loading/or-if-refused';
+import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { isEditableStatus } from '../time-cards/time-card-statuses';
 
-interface Holding {
+interface Position extends BaseModel {
+  readonly crewType: 'labor' | 'equipment';
   readonly resourceId: Maybe<string>;
   readonly timeSheet: Maybe<{ readonly status: Maybe<string> }>;
 }
 
-type Position = BaseModel & Holding;
-
-export const HOLDER_INCLUDE = 'resource,time-sheet';
+const MOVES = ['inbound', 'outbound'].flatMap((way) =>
+  ['equipment', 'stop-requirements.stop.stop-completion'].map(
+    (part) => `${way}-movement-requirement.${part}`,
+  ),
+);
 
 /** Says who has filled a position since the page showed it: "filled", or "somebody else's". False if it can still be filled. */
 export function holderChange(
@@ -21,25 +26,38 @@ export function holderChange(
   return !!resourceId && resourceId !== shownId && (shownId ? "somebody else's" : 'filled');
 }
 
-/** What keeps a position from getting that holder, or none. Hours that were handed in would become the next one's. */
-export function whyHolderStays(
-  position: Holding,
+/**
+ * Reads the position again, and returns what keeps it from getting that holder, or none. For example, hours that were handed in
+ * would become the next holder's. `shownId` is who held the position when the user chose.
+ */
+export function* whyHolderStays(
+  position: Position,
   wantedId: Maybe<string>,
   shownId: Maybe<string>,
-): string | false {
+): Flow<string | false> {
+  yield* position.reload({ include: 'resource,time-sheet' });
   const { resourceId, timeSheet } = position;
   if (resourceId === wantedId) return false;
 
   const status = resourceId && timeSheet?.status;
-  return status && !isEditableStatus(status)
-    ? `closed by its ${status} time sheet`
-    : holderChange(position, shownId);
+  if (status && !isEditableStatus(status)) return `closed by its ${status} time sheet`;
+  if (!wantedId && (yield* isAwaitingLowboy(position)))
+    return 'waiting for the lowboy that is planned for its machine';
+
+  return holderChange(position, shownId);
 }
 
-/**
- * Whether a position may get another holder, or none: not where a colleague has just filled it, of which the user is told.
- * `shownId` is who held it when the user chose, if that was some time ago.
- */
+function* isAwaitingLowboy({ app, id, crewType, resourceId }: Position): Flow<boolean> {
+  if (crewType === 'labor') return false;
+
+  const load = app.use(QueryAll).byIds('equipment-requirement', [id], { include: MOVES });
+  const [need] = yield* orIfFailed(load, []);
+  return compact([need?.inboundMovementRequirement, need?.outboundMovementRequirement]).some(
+    (move) => move.equipmentId === resourceId && move.isAhead,
+  );
+}
+
+/** Returns whether a position may get another holder, or none. If not, the user is told why. */
 export function* mayChangeHolder(
   position: Position,
   wantedId: Maybe<string>,
@@ -47,12 +65,14 @@ export function* mayChangeHolder(
 ): Flow<boolean> {
   if (position.isNew) return true;
 
+  let reason: string | false = false;
   const suited = yield* recheck(position, asShown([position]), {
     noun: 'position',
     *load(): Flow<Position[]> {
-      return [yield* position.reload({ include: HOLDER_INCLUDE })];
+      reason = yield* whyHolderStays(position, wantedId, shownId);
+      return [position];
     },
-    whyNot: (now) => whyHolderStays(now, wantedId, shownId),
+    whyNot: () => reason,
   });
 
   return suited.length > 0;

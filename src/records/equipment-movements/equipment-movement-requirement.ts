@@ -1,8 +1,10 @@
 import { belongsTo, dateTime, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { isBefore } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
@@ -45,5 +47,10 @@ export class EquipmentMovementRequirement extends record(
 
   get completedAt(): Maybe<Date> {
     return this.stopRequirements.find(({ stopCompletion }) => stopCompletion)?.stopCompletion?.completedAt;
+  }
+
+  /** Many moves are never marked as completed. A machine that was due last evening is there by now. */
+  get isAhead(): boolean {
+    return !this.completedAt && !isBefore(this.destinationAtMax, this.use(Clock).now());
   }
 }

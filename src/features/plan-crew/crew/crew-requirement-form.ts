@@ -12,7 +12,7 @@ import { MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { HOLDER_INCLUDE, whyHolderStays } from '@records/crews/holder-change';
+import { whyHolderStays } from '@records/crews/holder-change';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { type Requirement, resourceRequirementIncludes, type ResourceType } from './plan-crew';
@@ -140,9 +140,7 @@ export class CrewRequirementForm {
 
   /** A colleague who has filled the position meanwhile is not overruled, but by another try. */
   private *checkHolder(requirement: Requirement, wantedId: Maybe<string>): Flow {
-    yield* requirement.reload({ include: HOLDER_INCLUDE });
-
-    const change = whyHolderStays(requirement, wantedId, this.shownHolderId);
+    const change = yield* whyHolderStays(requirement, wantedId, this.shownHolderId);
     this.shownHolderId = requirement.resourceId;
     if (change) throw new ServerError([{ detail: `The position is now ${change}.` }]);
   }

@@ -3,14 +3,13 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { joinPresent } from '@lib/text/join';
-import { HOLDER_INCLUDE, whyHolderStays } from '@records/crews/holder-change';
+import { whyHolderStays } from '@records/crews/holder-change';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
 import { CrewRequirementForm } from './crew-requirement-form';
 import { crewOf, loadRequirements, RESOURCE_TYPES } from './plan-crew';
-import { whyNotUnassignable } from './why-not-unassignable';
 
 /** A plan without a crew shows none, so whoever is on it is taken off first: they would stay booked where nobody sees it. */
 export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
@@ -20,10 +19,8 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
     const assigned = crewOf(plan).filter(({ isAssigned }) => isAssigned);
     // All stay where one has to, rather than some.
     for (const each of assigned) {
-      yield* each.reload({ include: HOLDER_INCLUDE });
-      const reason = whyHolderStays(each, null, each.resourceId);
-      const hindrance = reason ? `A position is ${reason}.` : whyNotUnassignable(each);
-      if (hindrance) throw new ServerError([{ detail: hindrance }]);
+      const reason = yield* whyHolderStays(each, null, each.resourceId);
+      if (reason) throw new ServerError([{ detail: `A position is ${reason}.` }]);
     }
 
     const names = assigned.map(({ resource }) => resource?.nickname);

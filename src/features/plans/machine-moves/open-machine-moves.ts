@@ -3,11 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { orIfFailed, orIfRefused } from '@data/loading/or-if-refused';
 import { QueryAll } from '@data/loading/query-all';
-import { isBefore } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 export type MachineMove = RecordOf<'equipment-movement-requirement'>;
@@ -52,9 +50,5 @@ export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
 
   const moves = needs.flatMap((need) => [need.inboundMovementRequirement, need.outboundMovementRequirement]);
 
-  // Many are never marked as completed. A machine that was due last evening is there by now.
-  const now = plan.use(Clock).now();
-  return uniq(compact(moves)).filter(
-    ({ completedAt, destinationAtMax }) => !completedAt && !isBefore(destinationAtMax, now),
-  );
+  return uniq(compact(moves)).filter(({ isAhead }) => isAhead);
 }

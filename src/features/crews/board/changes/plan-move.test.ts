@@ -3,10 +3,12 @@ import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { FRIDAY, NEXT_THURSDAY, startCrewBoard, THURSDAY } from '@testing/start-crew-board';
 import { Confirm } from '@ui/overlays/confirm';
 import { assert, expect, test } from 'vitest';
 import { ProjectShift } from '../dialogs/project-shift';
+import { isCrewRow } from '../rows/row-rules';
 
 const settled = (object: { isWorking: boolean }) => waitFor(() => expect(object.isWorking).toBe(false));
 
@@ -223,8 +225,8 @@ test('along its own row a plan keeps that foreman, and takes no place from a col
   ]);
 });
 
-test('a machine joins by a requirement of its own, and leaves the people alone', async () => {
-  const { db, board, start, planRow, requirement, object, ann } = await startCrewBoard();
+test('a machine joins by a requirement of its own, and stays while a lowboy is to bring it', async () => {
+  const { app, db, board, start, planRow, requirement, object, ann } = await startCrewBoard();
   const machine = db.where('equipments', { organization: 'Customer|1' })[0];
   assert(machine);
   // The people's classification may have the same id as the machine's.
@@ -241,6 +243,13 @@ test('a machine joins by a requirement of its own, and leaves the people alone',
     ann,
     [machine],
   ]);
+
+  const [need] = planRow.many('equipment-requirements');
+  db.add('equipment-movement-requirements', { equipment: machine, 'inbound-requirement': need });
+  if (isCrewRow(row)) await object().move.unassignTask.perform(row);
+  await settled(object());
+  expect(need?.one('resource')).toBe(machine);
+  expect(flashTexts(app).at(-1)).toMatch(/^The position is now waiting for the lowboy/);
 });
 
 test('a draft stands in its new place until it is committed, and is gone from there once it is dropped', async () => {

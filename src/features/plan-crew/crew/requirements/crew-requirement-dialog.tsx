@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
@@ -12,7 +11,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewRequirementForm, type RequirementValues } from '../crew-requirement-form';
 import { type Requirement, resourceRequirementIncludes } from '../plan-crew';
-import { whyNotUnassignable } from '../why-not-unassignable';
 import { CrewChoices, type CrewProps } from './crew-choices';
 import { REQUIREMENT_LABELS, RequirementFields } from './requirement-fields';
 import { ResourceSelect } from './resource-select';
@@ -56,10 +54,6 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
 
   const form = useForm({
     model,
-    rules: () => ({
-      requirement:
-        !model.valueOfAttr('resourceId') && validates.inline(() => whyNotUnassignable(requirement) ?? true),
-    }),
     submit: () => model.saveTask.perform({ throwErrors: true }),
     afterSubmit: finish,
   });

@@ -6,7 +6,7 @@ import { CrewSection, withHolders } from './crew-section';
 test('equipment that a movement holds stays assigned, and a refused assignment is undone', async () => {
   const { app, db, demo, targetRow, place, load, machine } = await startCrews();
   const row = place(targetRow, machine);
-  const move = db.add('equipment-movement-requirements', { equipment: machine, 'inbound-requirement': row });
+  db.add('equipment-movement-requirements', { equipment: machine, 'inbound-requirement': row });
   const { target, equipment } = await load();
   const section = new CrewSection(app, { plan: target, resourceType: 'equipment' });
 
@@ -18,7 +18,7 @@ test('equipment that a movement holds stays assigned, and a refused assignment i
 
   expect(equipment.map(({ resourceId }) => resourceId)).toEqual([machine.id]);
   expect(flashTexts(app)).toEqual([
-    `Cannot unassign resource because it is assigned to a movement requirement : [${move.id}]`,
+    'Error unassigning: The position is now waiting for the lowboy that is planned for its machine.',
     'Error assigning: Booked',
   ]);
 });

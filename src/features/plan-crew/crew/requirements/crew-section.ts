@@ -25,7 +25,6 @@ import {
   type Resource,
   type ResourceType,
 } from '../plan-crew';
-import { whyNotUnassignable } from '../why-not-unassignable';
 import { CrewChoices } from './crew-choices';
 
 type Holder = Requirement['resourceId'];
@@ -55,10 +54,7 @@ export class CrewSection extends CrewChoices {
   });
 
   readonly unAssignTask = task(this, function* (requirement: Requirement): Flow {
-    const hindrance = whyNotUnassignable(requirement);
-
-    if (hindrance) this.use(FlashMessages).warning(hindrance);
-    else yield* this.changeResource(requirement, null, 'Error unassigning');
+    yield* this.changeResource(requirement, null, 'Error unassigning');
   });
 
   readonly assignLaborRequirementTask = task(
