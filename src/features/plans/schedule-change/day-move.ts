@@ -1,8 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
-import { Store } from '@data/store/store';
 import type { NamedPlan } from '@features/plans/machine-moves/open-machine-moves';
 import { type Day, daysApart } from '@lib/dates/day';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -11,8 +9,8 @@ import type { PlanStart } from '@records/plans/plan-start';
 import { followMove } from './follow-move';
 import { type CrewPlace, releasePlaces } from './lost-places';
 import { moveUntimedPlan } from './move-untimed-plan';
-import { offsetOnClock } from './offset-on-clock';
 import { startBeforeMove } from './reopen-check-ins';
+import { saveScheduleChange } from './save-schedule-change';
 
 type Plan = BaseModel & PlanStart & NamedPlan & { readonly explicitJobSiteStartTime: Maybe<string> };
 
@@ -50,19 +48,13 @@ export class DayMove {
     return !!startOn && !!(startTime || explicitJobSiteStartTime);
   }
 
-  private *changeSchedule(skipPersistence: boolean): Flow<RecordOf<'job-production-plan-schedule-change'>> {
+  private changeSchedule(skipPersistence: boolean) {
     const { plan, day } = this;
     const offsetSeconds = SECONDS_PER_DAY * daysApart(plan.startOn ?? day, day);
-    const change = plan.use(Store).create('job-production-plan-schedule-change');
 
-    return yield* saveValues(
-      change,
-      {
-        jobProductionPlanId: plan.id,
-        timeKind: 'both',
-        offsetSeconds: yield* offsetOnClock(plan, { timeKind: 'both', offsetSeconds }),
-        skipPersistence,
-      },
+    return saveScheduleChange(
+      plan,
+      { timeKind: 'both', offsetSeconds, skipPersistence },
       skipPersistence ? {} : { include: 'work,work.job-production-plan' },
     );
   }

@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { allSettled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
 import { takeMachineMovesAlong } from '@features/plans/machine-moves/take-machine-moves-along';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
@@ -11,7 +10,7 @@ import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
-import { offsetOnClock } from './offset-on-clock';
+import { saveScheduleChange } from './save-schedule-change';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 import { ShiftMove } from './shift-move';
 
@@ -72,13 +71,7 @@ export class PlanRescheduling {
 
   *saveScheduleChange(values: ChangeStep & SkipChoices & { skipPersistence: boolean }): Flow<ScheduleChange> {
     const { plan } = this;
-    const offsetSeconds = yield* offsetOnClock(plan, values);
-    const change = plan.use(Store).create('job-production-plan-schedule-change');
-    yield* saveValues(
-      change,
-      { ...values, offsetSeconds, jobProductionPlanId: plan.id },
-      { include: [INCLUDE] },
-    );
+    const change = yield* saveScheduleChange(plan, values, { include: [INCLUDE] });
     if (!values.skipPersistence && !values.skipUpdateCrewRequirements && values.timeKind !== 'material_site')
       yield* takeMachineMovesAlong(plan, values.offsetSeconds);
 

@@ -1,6 +1,7 @@
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
-import { saveValues } from '@data/persistence/save-values';
+import { type SaveOptions, saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { addDays, type Day, dayOf, startOfDay } from '@lib/dates/day';
@@ -9,15 +10,32 @@ import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
-import type { ChangeStep } from './schedule-change-rules';
+import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 
 type Movable = BaseModel & Placed & { startOn: Maybe<Day> };
 
+interface ScheduleChange extends ChangeStep, Partial<SkipChoices> {
+  /** Only tries it out. The result lists what would change. */
+  skipPersistence: boolean;
+}
+
+/** Moves a plan by as much on its clock as the step says. Every page that moves a plan with a start time does so by this. */
+export function* saveScheduleChange(
+  plan: Movable,
+  values: ScheduleChange,
+  options: SaveOptions,
+): Flow<RecordOf<'job-production-plan-schedule-change'>> {
+  const offsetSeconds = yield* offsetOnClock(plan, values);
+  const change = plan.use(Store).create('job-production-plan-schedule-change');
+
+  return yield* saveValues(change, { ...values, offsetSeconds, jobProductionPlanId: plan.id }, options);
+}
+
 /**
- * The seconds to send so that a plan moves by as much on the clock as the step says: a day is a day, also when the clocks
- * change. Only then a dry run shows whether the server counts alike, and what it misses is sent along.
+ * Returns the seconds to send. A day is a day on the clock, also when the clocks change, but the server may count 24 hours. So when
+ * they change, a dry run shows what it would do, and the difference is added.
  */
-export function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: ChangeStep): Flow<number> {
+function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: ChangeStep): Flow<number> {
   const zone = zoneOf(plan);
   if (!plan.startOn || !crossesClockChange(plan.startOn, offsetSeconds, zone)) return offsetSeconds;
 
