@@ -6,7 +6,7 @@ import { uniq } from '@lib/lists/uniq';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-/** The days to which something is copied. */
+/** The days to which a plan is copied. */
 export class DayChoice extends ViewState<{ initialDay?: Day | null }> {
   @tracked accessor selectedDays: readonly Day[] = this.props.initialDay ? [this.props.initialDay] : [];
   @tracked accessor skipSaturdays = false;
@@ -17,7 +17,7 @@ export class DayChoice extends ViewState<{ initialDay?: Day | null }> {
     return this.selectedDays.filter((day) => !isSkippedWeekday(day, this.skipSaturdays, this.skipSundays));
   }
 
-  /** A shift-click extends the choice to its day, and leaves the weekends out until told otherwise. */
+  /** A click with Shift selects all days up to that one, except weekends. The user can then include these. */
   readonly setSelectedDays = (days: readonly Day[], shiftedDay?: Day): void => {
     this.selectedDays = shiftedDay ? this.extendedTo(shiftedDay) : days;
 

@@ -10,7 +10,10 @@ const GROUP = 'jobProductionPlanDuplicationSettings';
 type CopySetting = 'copyLaborRequirementsResource' | 'copyEquipmentRequirementsResource';
 
 export class DuplicationDefaults extends Service {
-  /** What the branch and this device leave out of copies stays out on every page, unless that page says otherwise before it saves. */
+  /**
+   * Returns a new copy that leaves out what the branch and this device leave out of copies. A page may change that before it
+   * saves.
+   */
   newCopy(startOn: Day, planId?: string): RecordOf<'job-production-plan-duplication'> {
     const { branch } = this.use(NavHierarchy);
 

@@ -24,14 +24,14 @@ import type { DayChoice } from './day-choice';
 import { DuplicationDefaults } from './duplication-defaults';
 
 export interface PlanDuplicationProps {
-  /** Holds what is left out. It is never saved itself: each day gets a duplication of its own. */
+  /** The choices in the form. This record is never saved, because each day gets a copy of its own. */
   duplication: RecordOf<'job-production-plan-duplication'>;
   customerId: string;
   templateId: string;
   onTemplateChange: (id: string) => void;
 }
 
-/** Copies one plan or template to the chosen days, and keeps the days that were refused. */
+/** Copies a plan or a template to the chosen days. Days that were refused stay selected. */
 export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: DayChoice }> {
   @tracked accessor failedDays: readonly Day[] = [];
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
@@ -42,7 +42,7 @@ export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: Da
     return yield* loader.fetchTemplatesForOrganization.perform('customer', this.props.customerId);
   });
 
-  /** The address may name an ordinary plan, which is not among the templates. */
+  /** Loads the plan that the address names, which need not be a template. */
   fetchSelectedJobProductionPlanTemplateTask = modelTask(this, function* () {
     const { templateId } = this.props;
     if (!templateId) return null;
@@ -89,12 +89,12 @@ export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: Da
 
     if (copies.length > 0) this.use(FlashMessages).success(`Duplicated to ${countOf(copies.length, 'day')}`);
 
-    // Only the refused days stay chosen, so that trying again makes no second copy.
+    // Only the refused days stay selected. Otherwise another try would copy the plan twice.
     if (this.failedDays.length > 0) this.props.days.setSelectedDays(this.failedDays);
     else this.show(compact(copies.map((copy) => copy.derivedJobProductionPlanId)), days);
   });
 
-  /** The usual cause of a refusal is a person or a machine that is booked elsewhere that day. */
+  /** Tries again without people and machines. Usually one of them is booked elsewhere that day. */
   readonly duplicateWithoutCopyAssignments = (): void => {
     this.props.duplication.skipLaborRequirementsResource = true;
     this.props.duplication.skipEquipmentRequirementsResource = true;

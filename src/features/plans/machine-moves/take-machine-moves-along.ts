@@ -15,8 +15,8 @@ import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machi
 const STILL_ORDERED = 'A lowboy is still ordered for the former day. Call its driver, and change the trip:';
 
 /**
- * For a plan that was moved by that much on the clock: the server takes its machines along, but not the lowboy moves that were
- * planned for them. One that brings a machine on to another plan is that plan's.
+ * Call after a plan has moved by this many seconds. The server moves the plan's machines, but not the lowboys that are to bring
+ * them. Moves that take a machine on to another plan belong to that plan, and stay.
  */
 export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: number): Flow {
   if (clockSeconds === 0) return;
@@ -45,7 +45,9 @@ export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: n
   plan.use(FlashMessages).warnOfEach(STILL_ORDERED, `${formatJobLabel(plan)}: ${days}`);
 }
 
-/** A trip that was dispatched keeps its own day, on which its driver would come for nothing. */
+/**
+ * Returns the day of a trip that was dispatched already, if that day no longer suits the move. Its driver would come for nothing.
+ */
 function dayOfLowboyLeftBehind(move: MachineMove): Maybe<Day> {
   const { originAtMin, destinationAtMax, stopRequirements } = move;
   const trip = stopRequirements.map(({ stop }) => stop?.trip?.jobProductionPlan).find(Boolean);

@@ -13,7 +13,7 @@ interface Subject {
   readonly timeZoneId: Zone;
 }
 
-/** A plan's two starts as they stand, and as the user would have them. */
+/** A plan's two starts, at the material site and at the job site: the present ones, and those that the user has chosen. */
 export class ChosenStarts {
   @tracked accessor materialSiteStartAt: Date | null = null;
   @tracked accessor jobSiteStartAt: Date | null = null;
@@ -31,7 +31,7 @@ export class ChosenStarts {
     return this.offsetBetween(this.oldJobSiteStartAt, this.jobSiteStartAt);
   }
 
-  /** What is proposed for a plan that has no start time yet. */
+  /** The start that the dialog proposes for a plan without a start time. */
   get initializedMaterialSiteStartAt(): Date | null {
     const { plan, timeZoneId } = this.subject;
     const usual = plan.startOn ? instantAt(plan.startOn, USUAL_START, timeZoneId) : null;
@@ -46,7 +46,7 @@ export class ChosenStarts {
     this.oldJobSiteStartAt = jobSiteStartAt ?? null;
   }
 
-  /** A kind that moves one start keeps what was chosen for it; all else goes back to where the plan stands. */
+  /** Keeps the start that this kind of change moves, and resets the other one to the plan's. */
   restoreFor(kind: ChangeKind): void {
     if (kind === 'job_site') this.jobSiteStartAt ??= this.materialSiteStartAt;
     else this.jobSiteStartAt = this.oldJobSiteStartAt;
@@ -66,7 +66,7 @@ export class ChosenStarts {
     this.materialSiteStartAt = at;
   };
 
-  /** A job-site start that was set by hand stays, since the trucks start so as to be there by then. */
+  /** Keeps a job-site start that somebody has typed, because the trucks leave early enough to be there by then. */
   propose(at: Date): void {
     this.isKeepingOffset = !this.subject.plan.explicitJobSiteStartTime;
 
@@ -74,12 +74,12 @@ export class ChosenStarts {
     else this.materialSiteStartAt = at;
   }
 
-  /** On the clock, where a day is a day also when the clocks change. */
+  /** Counts on the clock: from 7 AM to 7 AM are 24 hours, also when the clocks change that night. */
   private offsetBetween(old: Date | null, chosen: Date | null): number {
     return old && chosen ? Math.round(clockSecondsBetween(old, chosen, this.subject.timeZoneId)) : 0;
   }
 
-  /** Another day takes the job site along, and both keep their times of day. */
+  /** Moves both starts to another day. Each keeps its time of day. */
   private updateMaterialSiteStartOn(day: Day): void {
     const { materialSiteStartAt, jobSiteStartAt } = this;
     const { timeKind, timeZoneId: zone } = this.subject;

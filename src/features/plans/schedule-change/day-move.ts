@@ -14,19 +14,21 @@ import { saveScheduleChange } from './save-schedule-change';
 
 type Plan = BaseModel & PlanStart & NamedPlan & { readonly explicitJobSiteStartTime: Maybe<string> };
 
-/** Takes a plan to another day, with its trucks, its crew and its machines. Every board moves plans by it. */
+/** Moves a plan to another day, with its trucks, its crew and its machines. All boards use it. */
 export class DayMove {
   constructor(
     private readonly plan: Plan,
     private readonly day: Day,
   ) {}
 
-  /** What the server would change. A plan without a start time has no schedule that it could move. */
+  /**
+   * Returns what the server would change. A plan without a start time has no schedule to try this with, so it returns undefined.
+   */
   *tryOut(): Flow<RecordOf<'job-production-plan-schedule-change'> | undefined> {
     return this.hasSchedule ? yield* this.changeSchedule(true) : undefined;
   }
 
-  /** `kept` are the places of those who stay on the crew although they are booked or away on that day. */
+  /** Moves the plan. `kept` are the places of people who stay on the crew although they are booked or away on that day. */
   *carryOut(kept: readonly CrewPlace[]): Flow {
     const { plan, day } = this;
     if (!this.hasSchedule) return yield* moveUntimedPlan(plan, day);

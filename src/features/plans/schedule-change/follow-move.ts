@@ -7,7 +7,10 @@ import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import type { Placed } from '@records/zones/zone-of';
 import { type FormerStart, reopenCheckIns } from './reopen-check-ins';
 
-/** For a plan that has gone to another day with its shifts and crew: what the server leaves as it was follows. */
+/**
+ * Call after a plan has moved to another day. The server has moved its shifts and crew. This moves its lowboys, and reopens
+ * check-ins.
+ */
 export function* followMove(plan: BaseModel & Placed & NamedPlan, former: FormerStart, day: Day): Flow {
   if (!former.startOn) return;
 

@@ -14,7 +14,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 
 export type CrewPlace = RecordOf<'crew-requirement'>;
 
-/** The places on the crew that a move empties, or would: their holders are booked or away at the new time. */
+/** Returns the places on the crew that the move empties, because the people are booked or away at the new time. */
 export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-change'>): Flow<CrewPlace[]> {
   const store = change.use(Store);
 
@@ -54,12 +54,12 @@ export function* keepPlaces(dryRun: RecordOf<'job-production-plan-schedule-chang
   return kept;
 }
 
-/** The plan has stayed where it was, and there these places refuse double bookings again. */
+/** Call if the plan was not moved after all. These places then refuse double bookings again. */
 export function* releasePlaces(places: readonly CrewPlace[]): Flow {
   yield* allSettled(places.map((place) => saveValues(place, { isValidatingOverlapping: true })));
 }
 
-/** Somebody has to speak with them, so it says on which job they are expected. */
+/** Names these people and their jobs, because somebody has to speak with them. */
 export function tellOfKeptPlaces(owner: Pick<Owner, 'use'>, places: readonly CrewPlace[]): void {
   if (places.length === 0) return;
 
@@ -78,7 +78,7 @@ export function holderNameOf({ resource }: CrewPlace): string {
   return resource?.nickname ?? SOMEBODY;
 }
 
-/** Who loses their place, or would. That somebody does is known from the change itself, so their names only help. */
+/** Returns the names of people who would lose their place. If the names cannot be loaded, it returns "Somebody on the crew". */
 export function* namesOfLostPlaces(
   change: RecordOf<'job-production-plan-schedule-change'>,
 ): Flow<readonly string[]> {

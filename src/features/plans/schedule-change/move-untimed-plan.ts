@@ -19,21 +19,21 @@ import { startBeforeMove } from './reopen-check-ins';
 import { movedTimes } from './shift-move';
 
 /**
- * Takes a plan to another day that has no start time, and so none that a schedule change could move. Its trucks and crew may have
- * times of their own, and go along one by one.
+ * Moves a plan without a start time to another day. The server can only move schedules, so this moves the plan's trucks and crew
+ * one by one.
  */
 export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
   const plan = yield* app.use(Store).find('job-production-plan', id, {
     reload: true,
     include: 'job-schedule-shifts,labor-requirements.resource,equipment-requirements.resource',
   });
-  // The server looks at that only where it moves a schedule.
+  // For such a plan the server does not check this itself.
   if (plan.isScheduleLocked) throw new ServerError([{ detail: "The plan's schedule is locked." }]);
 
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
   const shifts = jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt);
   const former = startBeforeMove(plan);
-  // Its first truck may be due before the hour at which such a plan is taken to begin.
+  // Such a plan counts as beginning at 7 AM, but its first truck may be due at 6.
   former.startAt = earliest(shifts.map((shift) => shift.startAt)) ?? former.startAt;
 
   yield* saveValues(plan, movedTo(plan, day));
@@ -48,7 +48,7 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
     const [failure] = place.startAt ? yield* failuresOf([saveValues(place, times)]) : [];
     if (!failure) continue;
 
-    // Whoever is booked or away on that day stays on the crew all the same, as with other plans.
+    // People who are booked or away on that day stay on the crew, as when other plans move.
     const force = { ...times, isValidatingOverlapping: false };
     if (isRefusal(failure) && (yield* failuresOf([saveValues(place, force)])).length === 0) kept.push(place);
     else plan.use(FlashMessages).warning(`${holderNameOf(place)} is still booked for the former day.`);

@@ -7,9 +7,9 @@ export function canChangeSchedule(plan: Plan): boolean {
   return !plan.isTemplate && !plan.isScheduleLocked && OPEN_STATUSES.has(plan.status);
 }
 
-/** Shifts and crew have times of their own. Only a schedule change takes them along when their plan moves. */
+/** Returns true if the plan has shifts or a crew. They have times of their own, and only a schedule change moves them too. */
 export function movesWithWork(plan: Plan): boolean {
-  // One that is complete no longer moves at all, or its work would stay behind on the day.
+  // A complete plan counts, too. So nobody can move it without its hours, which would stay on the former day.
   if (plan.isTemplate || !(OPEN_STATUSES.has(plan.status) || plan.status === 'complete')) return false;
 
   return (

@@ -23,13 +23,13 @@ interface Rehearsal {
 
 const INCLUDE = { 'job-production-plan': ['labor-requirements', 'equipment-requirements'] };
 
-/** What is asked of the server to move one plan. A refusal is thrown. */
+/** The requests that move one plan. They fail if the server refuses. */
 export class PlanRescheduling {
   #shiftMove: ShiftMove | undefined;
 
   constructor(private readonly plan: RecordOf<'job-production-plan'>) {}
 
-  /** Of two steps, each contributes only the changes that it causes itself. */
+  /** Returns what the steps would change. Each step lists only what it causes itself. */
   *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<Rehearsal> {
     const entries: ScheduleChangeEntry[] = [];
     const changes: ScheduleChange[] = [];
@@ -47,9 +47,11 @@ export class PlanRescheduling {
   }
 
   /**
-   * A step after another is tried while the plan still stands where it was, so it may be refused only there, or only later: at
-   * 7:00 and 8:00, the second start cannot go to 6:30 before the first has gone to 5:00, nor to 8:30 once the first has gone to
-   * 9:00. So the two starts are first moved apart by as much as they will be, and then also tried together.
+   * Tries a step. The server stores nothing yet, so a second step is tried from the plan's present times. Example: the starts are
+   * 7:00 and 8:00, and are to be 5:00 and 6:30. The server refuses "job site at 6:30", because the plant would still start at
+   * 7:00.
+   * So the second step first tries the difference between the two steps. Then it tries the step itself and, if that is refused,
+   * both starts together.
    */
   private *tryStep(
     step: ChangeStep,
@@ -78,7 +80,7 @@ export class PlanRescheduling {
     return change;
   }
 
-  /** For a plan that has no job-site start to be moved from. */
+  /** Saves the first job-site start of a plan that had none. */
   *updateJobSiteStartAt(at: Date, timeZoneId: Zone): Flow {
     const day = dayOf(at, timeZoneId);
 
@@ -93,7 +95,7 @@ export class PlanRescheduling {
     return (this.#shiftMove ??= new ShiftMove(yield* this.queryShifts()));
   }
 
-  /** Reloads the plan and its copies. A change stands whether or not they can be had. */
+  /** Reloads the plan and its copies. If that fails, the change still counts. */
   *refresh(): Flow {
     const { plan } = this;
     const summary = plan.use(JobProductionPlanSummaryService);
@@ -113,7 +115,7 @@ export class PlanRescheduling {
   }
 }
 
-/** The entries less those for the same things, each once. */
+/** Returns the entries that are not in `listed` yet. If a thing is listed once, one entry for it is left out. */
 function unlisted(entries: readonly ScheduleChangeEntry[], listed: readonly ScheduleChangeEntry[]) {
   const rest = [...listed];
 

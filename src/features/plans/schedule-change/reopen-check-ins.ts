@@ -37,14 +37,14 @@ const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-o
 const CHECKED_IN = 'Call these drivers, who had checked in already:';
 const STILL_COUNT = 'Call these drivers, whose check-ins still count on the new day:';
 
-/** Taken before a plan is moved, for what follows the move. */
+/** Call before you move a plan, and pass the result to what follows the move. */
 export function startBeforeMove(plan: PlanStart): FormerStart {
   return { startOn: plan.startOn, startAt: expectedStartAt(plan) };
 }
 
 /**
- * For a plan that has gone to another day. Its shifts take their check-ins along, and nobody would miss those drivers there. So
- * whoever has not worked yet checks in again.
+ * Call after a plan has moved to another day. Its shifts keep their check-ins, so dispatch would not notice a driver who is
+ * missing on the new day. This deletes the check-ins of drivers who have not worked yet, and tells the user whom to call.
  */
 export function* reopenCheckIns(plan: Plan, former: FormerStart, to: Maybe<Day>): Flow {
   if (!mayHaveCheckedIn(plan, former, to)) return;
@@ -55,7 +55,7 @@ export function* reopenCheckIns(plan: Plan, former: FormerStart, to: Maybe<Day>)
   yield* reopen(plan, shifts, { job: formatJobLabel(plan), former });
 }
 
-/** The same for one shift that has gone to another start. */
+/** Does the same for one shift that has moved. */
 export function* reopenCheckInOfShift(
   owner: Services,
   shiftId: Maybe<string>,
@@ -73,8 +73,8 @@ export function* reopenCheckInOfShift(
 }
 
 /**
- * Nobody has checked in for a day after tomorrow, whose work may begin before this night is over. Nor is anybody expected on a day
- * that is over, to which a plan is corrected.
+ * Returns false if nobody can have checked in, which saves the request. Drivers check in on the day, or the evening before a
+ * night job. It also returns false for a move to a past day, on which nobody is expected.
  */
 function mayHaveCheckedIn(owner: Services, { startOn }: FormerStart, to: Maybe<Day>): boolean {
   const { today } = owner.use(NavHierarchy);
@@ -98,9 +98,9 @@ function* reopen(
     .filter(({ cancelledAt }) => !cancelledAt)
     .flatMap((offer) => {
       const { startAt, driver, readyToWorkServiceEvent: checkIn } = offer;
-      // Work that only goes beyond midnight is the same for a driver who has come for it.
+      // The check-in is early enough for the new start, too. For example, a night job was put off from 11 PM to 1 AM.
       const isInTime = startAt && checkIn?.occurredAt && checkIn.occurredAt >= earliestCheckInAt(startAt);
-      // Whoever is paid by the hour may have worked since the start, and their check-in is the only proof.
+      // Drivers who are paid by the hour have no tickets. If the work had begun, their check-in is the only proof of it.
       const mayHaveWorked =
         hasBegun ||
         !!offer.workStartAtServiceEvent ||

@@ -41,7 +41,7 @@ function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: ChangeStep):
 
   const change = plan.use(Store).create('job-production-plan-schedule-change');
   const values = { jobProductionPlanId: plan.id, timeKind, offsetSeconds, skipPersistence: true };
-  // What the server refuses now it also refuses when it is in earnest.
+  // If the server refuses this, it refuses the real change, too, and says why.
   yield* settled(saveValues(change, values));
 
   const start = change.scheduleChanges.find(({ class_name }) => class_name === 'JobProductionPlan');
@@ -51,7 +51,7 @@ function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: ChangeStep):
   return offsetSeconds + clockSecondsBetween(start.after, chosen, zone);
 }
 
-/** Work may go on into the day after its plan's. */
+/** Checks the day after as well, because work may go on past midnight. */
 function crossesClockChange(startOn: Day, offsetSeconds: number, zone: Zone): boolean {
   const newStartOn = dayOf(addClockSeconds(startOfDay(startOn, zone), offsetSeconds, zone), zone);
   const days = [startOn, newStartOn].flatMap((day) => [day, addDays(day, 2)]);

@@ -45,9 +45,9 @@ const NOTHING_ELSE_MOVES: SkipChoices = { skipUpdateShifts: true, skipUpdateCrew
 
 export interface ScheduleChangeProps {
   plan: RecordOf<'job-production-plan'>;
-  /** A new start at the material site, proposed from the beginning. */
+  /** A new start at the material site, which the dialog opens with. */
   startAt?: Date;
-  /** After every real attempt, also a failed one: part of it may have been stored. */
+  /** Called after every real attempt, also a failed one, because the server may have stored a part of it. */
   afterChange?: (plan: RecordOf<'job-production-plan'>) => void;
   onClose: () => void;
 }
@@ -58,19 +58,19 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   @tracked accessor skipUpdateShifts = false;
   @tracked accessor skipUpdateCrewRequirements = false;
 
-  /** "Shifts Only" and "Advanced" move by a typed amount. */
+  /** "Shifts Only" and "Advanced" move by this number of minutes. */
   @tracked accessor offsetMinutes: number | null = null;
   @tracked accessor advancedTimeKind: TimeKind = 'both';
 
-  /** The last preview; null once a choice has changed. */
+  /** The result of the last preview. Null once the user has changed a choice. */
   @tracked accessor scheduleChanges: readonly ScheduleChangeEntry[] | null = null;
-  /** Who is booked or away at the new time, as the last preview has it. */
+  /** The people whom the last preview found booked or away at the new time. */
   @tracked accessor losses: readonly string[] = [];
 
   readonly starts = new ChosenStarts(this);
   private readonly rescheduling = new PlanRescheduling(this.plan);
 
-  /** The last change got no response, and may have moved the plan all the same. */
+  /** The last change got no response, but the server may have moved the plan. */
   private isUncertain = false;
 
   override setUp(): void {
@@ -107,7 +107,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return !!this.firstJobSiteStartAt || this.steps.some(({ offsetSeconds }) => offsetSeconds !== 0);
   }
 
-  /** What has been hauled on the day that the plan would leave. */
+  /** The quantity that was delivered on the plan's present day, if the plan would leave that day. */
   get leftBehind(): string {
     const { plan, timeZoneId } = this;
     const startAt = plan.startAt ?? plan.jobSiteStartAt;
@@ -149,7 +149,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const movesOneThing = this.timeKind === 'shifts_only' || !!this.firstJobSiteStartAt;
     const message = successMessage(movesOneThing ? NOTHING_ELSE_MOVES : this.skips);
     const former = startBeforeMove(this.plan);
-    // The work goes on when the page is left, so that nothing is moved half way.
+    // This goes on after the user has left the page. Otherwise a plan could move without its crew.
     const isDone = yield* this.warnOfRefusal(() =>
       toTheEnd(this, function* () {
         const kept = yield* this.changeInOrder();
@@ -165,7 +165,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (isDone) this.props.onClose();
   });
 
-  /** Where the shifts are once the change is made: with the plan, unless one of the two stays behind. */
+  /** The day of the shifts after the change. It is the plan's new day, unless only the plan or only the shifts move. */
   private dayOfShifts({ startOn, startAt }: FormerStart): Maybe<Day> {
     const { plan, timeKind, skipUpdateShifts, offsetMinutes, timeZoneId } = this;
     if (timeKind === 'shifts_only')
@@ -180,7 +180,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return { skipUpdateShifts, skipUpdateCrewRequirements };
   }
 
-  /** A plan without a job-site start has none to move, so the chosen one is written into it. */
+  /** A plan without a job-site start has nothing to move there. So this start is saved as its first one. */
   private get firstJobSiteStartAt(): Date | null {
     return this.timeKind === 'job_site' && !this.starts.oldJobSiteStartAt ? this.starts.jobSiteStartAt : null;
   }
@@ -218,7 +218,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return entries;
   }
 
-  /** Returns the places of those who stay on the crew although they are booked or away at the new time. */
+  /** Returns the places of people who stay on the crew although they are booked or away at the new time. */
   private *changeInOrder(): Flow<readonly CrewPlace[]> {
     const { rescheduling, firstJobSiteStartAt } = this;
 
@@ -245,7 +245,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
       } catch (failure) {
         this.isUncertain = isOutage(failure);
 
-        // A retry must start from where the plan now stands, or the stored step would be made twice.
+        // The first step is stored. A retry must begin from there, or it would make that step twice.
         if (storedCount > 0) {
           yield* rescheduling.refresh();
           this.starts.takeOldTimes();
@@ -256,7 +256,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return kept;
   }
 
-  /** A colleague, or an earlier try without a response, may have moved the plan since its times were taken. */
+  /** Reads where the plan is now. A colleague may have moved it, or an earlier try whose response was lost. */
   private *catchUp(): Flow {
     const { plan, starts, isUncertain } = this;
     const before = this.advancedStart;
@@ -265,21 +265,21 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     starts.takeOldTimes();
     this.isUncertain = false;
 
-    // A typed amount names no new start, so what that try has moved is taken off it.
+    // The user typed "60 minutes later", and the lost try has moved the plan by 60 already. So 0 are left.
     const after = this.advancedStart;
     if (isUncertain && this.timeKind === 'advanced' && before && after)
       this.offsetMinutes =
         (this.offsetMinutes ?? 0) - clockSecondsBetween(before, after, this.timeZoneId) / 60;
   }
 
-  /** Tells whether "Advanced" has moved the plan. */
+  /** The start by which `catchUp` sees whether "Advanced" has moved the plan. */
   private get advancedStart(): Date | null {
     const { oldMaterialSiteStartAt, oldJobSiteStartAt } = this.starts;
 
     return (this.advancedTimeKind === 'job_site' ? null : oldMaterialSiteStartAt) ?? oldJobSiteStartAt;
   }
 
-  /** Returns whether the work went through. */
+  /** Returns true if the work went through. If the server refuses, it shows the reasons and returns false. */
   private *warnOfRefusal(work: (this: this) => Work<void>): Flow<boolean> {
     try {
       yield* work.call(this);

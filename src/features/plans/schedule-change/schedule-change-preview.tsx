@@ -17,7 +17,7 @@ const THINGS = {
 
 const PLAN_TIMES = { start_at: 'Material site start', job_site_start_at: 'Job site start' };
 
-/** Each part of a time, with what follows it. */
+/** The parts of a time, and what is written after each. */
 const TIME_PARTS = Object.entries({ hh: ':', mm: ' ', A: ' ', YYYY: '/', MM: '/', DD: '' });
 
 function labelOf({ class_name: className, attribute }: ScheduleChangeEntry, count: number): string {
@@ -47,7 +47,7 @@ function ChangedTime({ at, against, zone }: { at: string | null; against: string
   );
 }
 
-/** In a dialog on a phone the changes arrive below the fold. */
+/** Scrolls to the changes. In a dialog on a phone, they appear below the visible part. */
 function reveal(list: HTMLElement | null): void {
   list?.scrollIntoView({ block: 'nearest' });
 }

@@ -34,7 +34,7 @@ export interface SkipChoices {
   skipUpdateCrewRequirements: boolean;
 }
 
-/** The changes that move the two starts by their offsets, in the order in which they are made. */
+/** Returns the steps that move the two starts, in the order in which they must be made. */
 export function stepsFor(kind: TimeKind, materialSiteOffset: number, jobSiteOffset: number): ChangeStep[] {
   const steps: ChangeStep[] = [
     { timeKind: 'material_site', offsetSeconds: materialSiteOffset },
@@ -58,7 +58,7 @@ export function successMessage({ skipUpdateShifts, skipUpdateCrewRequirements }:
 
 const CLASS_ORDER = ['JobProductionPlan', 'LaborRequirement', 'EquipmentRequirement', 'JobScheduleShift'];
 
-/** One row for each set of like things that make the same move, the earliest new time first. */
+/** Groups equal changes into one row, such as "3 trucker shifts", and sorts the rows by the new time. */
 export function processedScheduleChanges(entries: readonly ScheduleChangeEntry[]) {
   const timeOf = (instant: string | null) => (instant ? Date.parse(instant) : Infinity);
   const ordered = sortBy(

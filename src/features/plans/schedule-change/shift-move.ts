@@ -22,7 +22,7 @@ export function movedTimes(shift: Shift, minutes: number, from: Times = shift): 
   );
 }
 
-/** Moves a plan's live shifts without the plan. It counts from the times that it first saw, so a retry moves none twice. */
+/** Moves a plan's shifts without the plan. It counts from the times that it saw first, so a retry moves no shift twice. */
 export class ShiftMove {
   readonly #origins;
 

@@ -11,7 +11,7 @@ import { deliveredQuantity, HOW_TO_END_EARLY } from '@records/plans/delivered-qu
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { driversAtWork, WORK } from '@records/shifts/unpaid-work';
 
-/** Returns what gets lost when these plans are called off: their tons, and the hours of drivers who are there already. */
+/** Returns what is lost if these plans are called off: their tons in reports, and the hours of drivers who have checked in. */
 export function* describeLosses(
   owner: Pick<Owner, 'use'>,
   plans: readonly Pick<RecordOf<'job-production-plan'>, 'id' | 'tons'>[],

@@ -57,7 +57,7 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
     plans.map(({ id }) => id),
     () => describeLosses(store, plans, newStatus),
   );
-  // Nobody should confirm before they can have read it.
+  // The user must be able to read what is lost before the button appears.
   if (isEnding && !losses.isLoaded) return <LoadingDialog title={action} from={losses} onClose={onClose} />;
 
   const isTooEarly = newStatus === 'complete' && plans.some(({ startAt }) => isBefore(clock.now(), startAt));

@@ -6,7 +6,7 @@ import { isCalledOff } from '@records/plans/status/is-called-off';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
 
-/** Who rejected the plan or called it off, and why. In the feed that is soon buried under later messages. */
+/** Says who rejected the plan or called it off, and why. Later messages would hide this in the feed. */
 export const SetbackNotice = observer(function SetbackNotice({ plan }: PlanProps) {
   if (plan.status !== 'rejected' && !isCalledOff(plan)) return null;
 

@@ -65,7 +65,7 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 
-    // Passed on, it would read as a refused change, and the server does refuse to make one again.
+    // The change is saved. If this failed too, the user would try again, and the server would refuse.
     plan
       .use(FlashMessages)
       .warning(
@@ -74,7 +74,7 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
   }
 }
 
-/** A plan's trucks do not always follow when it is called off or brought back. */
+/** Tells the user what has not changed with the plan: its trucks may still come, or stay cancelled. */
 function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobScheduleShifts']): void {
   const tell = (heading: string, told: typeof shifts) =>
     told.length > 0 &&

@@ -1,7 +1,7 @@
 import { belongsTo, boolean, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A plan's status changes by saving an action of the type that belongs to the new status. */
+/** To change a plan's status, save an action of the type that belongs to the new status. */
 export class JobProductionPlanAction extends record(
   'job-production-plan-action',
   {

@@ -13,7 +13,7 @@ export const statuses = [
 
 export type PlanStatus = (typeof statuses)[number];
 
-/** Statuses that a rule or a request goes by together. `text` names them in the given order, as a filter does. */
+/** A set of statuses. `text` joins them with commas, as a filter needs it. */
 export function statusGroup(...members: readonly PlanStatus[]) {
   const names: ReadonlySet<Maybe<string>> = new Set(members);
 
@@ -23,13 +23,13 @@ export function statusGroup(...members: readonly PlanStatus[]) {
 /** Not approved yet, or sent back. */
 export const DRAFT_STATUSES = statusGroup('editing', 'submitted', 'rejected');
 
-/** Whose work is still to be done. */
+/** The work is still to be done. */
 export const OPEN_STATUSES = statusGroup('editing', 'submitted', 'rejected', 'approved');
 
-/** Earlier than that, a plan's shifts should not go out to truckers. */
+/** Only plans with these statuses should send their shifts to truckers. */
 export const APPROVED_STATUSES = statusGroup('approved', 'complete');
 
-/** Of work that is planned or done: neither sent back nor called off. */
+/** The work is planned or done. */
 export const STANDING_STATUSES = statusGroup('editing', 'submitted', 'approved', 'complete');
 
 export const CALLED_OFF_STATUSES = statusGroup('cancelled', 'abandoned', 'scrapped');

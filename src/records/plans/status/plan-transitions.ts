@@ -1,7 +1,10 @@
 import type { Maybe } from '@lib/values/presence';
 import type { PlanStatus } from './plan-statuses';
 
-/** By the word that asks for it. The "un-" words are no statuses: the server decides where the plan returns to. */
+/**
+ * The changes of status, by the name that the server uses for each. After an "un-" change, the server decides which status the
+ * plan has.
+ */
 export const PLAN_TRANSITIONS = {
   submitted: { verb: 'submit', action: 'job-production-plan-submission', from: ['editing', 'rejected'] },
   approved: { verb: 'approve', action: 'job-production-plan-approval', from: ['submitted'] },

@@ -27,7 +27,7 @@ interface ProposedMove {
 
 type PlanCheck = Recheck<JobProductionPlan, Pick<BoardPlan, 'startOn' | 'status' | 'tons'>>;
 
-/** Moves all the plans that show by a number of days. While it is open, each card shows where it would go. */
+/** Moves all visible plans by a number of days. While the panel is open, each card shows its new day. */
 export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked accessor isMovingPlans = false;
   @tracked accessor isConfirmingMove = false;
@@ -39,16 +39,16 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked accessor isSkippingSource = false;
   @tracked accessor isSkippingCancelledPlans = true;
   @tracked accessor shouldCompactDays = false;
-  /** The ticks that the user has changed. A plan that has been hauled begins without one. */
+  /** The ticks that the user has changed, by plan id. Plans with delivered loads begin without a tick. */
   @tracked private accessor ticks: Readonly<Record<string, boolean>> = {};
   @tracked accessor excludedPlanJobNumbers: readonly string[] = [];
-  /** By plan id: where plans stood before they were moved together. */
+  /** By plan id, the day from which this board has moved a plan together with others. */
   @tracked private accessor formerDays: ReadonlyMap<string, Day> = new Map();
 
   @tracked accessor currentlyMovingPlan = 0;
   @tracked accessor totalPlansBeingMoved = 0;
 
-  /** Whose plans move. After a night of rain one day is put off, and not all that the board shows. */
+  /** Only plans of these days move. After a rainy night, that is one day, and not all that the board shows. */
   @tracked accessor sourceDays: DayRange = { startOn: '', endOn: '' };
 
   override setUp(): void {
@@ -57,7 +57,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       (day) => this.widenTo(day),
     );
 
-    // What is confirmed must be what was asked about.
+    // If a plan or a day changes, the user must confirm again.
     this.watch(
       () => this.bulkMovePlans.map(({ plan, startOn }) => plan.id + startOn).join(),
       () => (this.isConfirmingMove = false),
@@ -77,7 +77,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     });
   }
 
-  /** The day proposed for each plan that would leave its own, excluded or not. */
+  /** The new day of each plan, whether or not it is ticked. Plans that would stay are left out. */
   @cached get proposedDays(): ReadonlyMap<BoardPlan, Day> {
     const targets = targetDays(
       this.offeredPlans.flatMap(({ startOn }) => startOn ?? []),
@@ -92,7 +92,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     );
   }
 
-  /** The moves that will be made. The foremost plans go first, so that none lands on a crew that has yet to leave. */
+  /** The moves to make. The plan that goes furthest is moved first, because the next one may need the same crew on its day. */
   @cached get bulkMovePlans(): ProposedMove[] {
     const direction = Math.sign(this.movePlanByDays ?? 0);
 
@@ -107,7 +107,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     return this.bulkMovePlans.flatMap(({ plan }) => (plan.tons ? plan : []));
   }
 
-  /** Plans that were put off return, as it stays dry after all. The plans of the day that they leave begin without a tick. */
+  /** True if plans return to the day from which they were put off. Then the other plans of that day begin without a tick. */
   @cached private get isWayBack(): boolean {
     return [...this.proposedDays].some(([{ id }, day]) => this.formerDays.get(id) === day);
   }
@@ -136,11 +136,11 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     this.ticks = {};
   };
 
-  // Not owned by the board: although that is left, the rest must follow the plans that have moved.
+  // The board does not own this task. So all plans are moved, also if the user leaves the board.
   confirmMoveTask = task({ app: this.app }, { policy: 'drop' }, () => this.moveAll(this.bulkMovePlans));
 
   private *moveAll(moves: readonly ProposedMove[]): Flow {
-    // A run takes its time, and a colleague may move a later plan by hand meanwhile.
+    // This takes a while, and a colleague may move one of these plans meanwhile.
     const shown = asShown(
       moves.map(({ plan }) => plan),
       ({ startOn, status, tons }) => ({ startOn, status, tons }),
@@ -169,7 +169,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     yield* followUp(this, () => this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id)));
   }
 
-  /** A plan that cannot be read does not keep the others. */
+  /** If one plan cannot be loaded, the others are moved all the same. */
   private *moveEach(moves: readonly ProposedMove[], check: PlanCheck) {
     const tally = { movedCount: 0, failedCount: 0, kept: Array<CrewPlace>() };
     this.currentlyMovingPlan = 1;
@@ -198,7 +198,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     return tally;
   }
 
-  /** Today, where it shows. */
+  /** Today, or the first visible day if the board does not show today. */
   private get firstDay(): Day {
     const { days } = this.board.plans;
     const { today } = this.use(NavHierarchy);
@@ -213,7 +213,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       .at(-1);
   }
 
-  /** So that the user sees where plans land. */
+  /** Shows more days, so that the user sees where the plans go. */
   private widenTo(day: Day | undefined): void {
     const { plans, screen } = this.board;
     const { startOn, endOn } = plans.dateRange;

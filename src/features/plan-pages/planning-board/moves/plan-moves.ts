@@ -23,7 +23,7 @@ import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
-/** Not the plan record's list: the board moves an approved plan, once the user has confirmed it. */
+/** The plan record has another list. On the board, an approved plan can be moved, too, but the user must confirm that. */
 const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped');
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
@@ -32,12 +32,12 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
 
 type Movable = Pick<BoardPlan, 'status' | 'tons'>;
 
-/** Whether a move needs the user's word, or needs it again because the plan is not what it was when they gave it. */
+/** Returns true if the user must confirm the move, or must do so again because the plan has changed since. */
 function asksFirst({ status, tons }: Movable, confirmed?: Movable): boolean {
   return (status === 'approved' && confirmed?.status !== 'approved') || (!!tons && !confirmed?.tons);
 }
 
-/** Moves single plans. A card shows on its new day at once, and goes back if the server refuses. */
+/** Moves single plans. A card shows on its new day at once, and returns if the server refuses. */
 export class PlanMoves extends BoardPart<Board> {
   @tracked private accessor pendingDays: Readonly<Record<string, Day | undefined>> = {};
 
@@ -55,7 +55,7 @@ export class PlanMoves extends BoardPart<Board> {
     const { status, tons, startOn } = card;
     if (startOn !== day && asksFirst(card) && !(yield* this.confirm(card, day))) return;
 
-    // The card shows on its new day already, so the plan must get there although the board is left.
+    // The card is on its new day already. So the plan must move, also if the user leaves the board.
     yield* toTheEnd(this, () => this.move(card, day, { startOn, status, tons }));
   });
 
@@ -63,7 +63,7 @@ export class PlanMoves extends BoardPart<Board> {
     yield* this.reloadMoved([id]);
   });
 
-  /** With their lineups: a plan that has left a lineup's day must not be copied along with it. */
+  /** Reloads the plans and their lineups. Otherwise a plan that has left its lineup would still be copied with it. */
   *reloadMoved(planIds: readonly string[]): Flow {
     const { plans, lineups } = this.board;
 
@@ -71,7 +71,7 @@ export class PlanMoves extends BoardPart<Board> {
     yield* lineups.reloadThoseHolding(planIds);
   }
 
-  /** Returns the crew's places whose holders are booked or away on that day, and nothing if the plan does not stand there now. */
+  /** Returns the places of people who are booked or away on that day. Returns undefined if the plan could not be moved. */
   *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<readonly CrewPlace[] | undefined> {
     if (plan.startOn === day) return [];
 
@@ -88,13 +88,13 @@ export class PlanMoves extends BoardPart<Board> {
     }
   }
 
-  /** `shown` is what the card said when it was dragged. What spoke against the move then has been confirmed. */
+  /** `shown` is what the card said when the user dragged it, and what the user has confirmed. */
   private *move(card: BoardPlan, day: Day, shown: Movable & Pick<BoardPlan, 'startOn'>): Flow {
     try {
       this.setPendingDay(card, day);
       const plan = yield* this.use(Store).find('job-production-plan', card.id, { reload: true });
 
-      // The card may be older than a colleague's move, the plan's status and its loads.
+      // A colleague may have moved the plan, changed its status or delivered loads since the card was loaded.
       const { startOn } = plan;
       if (startOn !== shown.startOn && startOn !== day) {
         const newDay = formatDay(startOn, 'dddd, MMM D');

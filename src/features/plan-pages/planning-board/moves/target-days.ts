@@ -18,8 +18,8 @@ export function isSkipDay(day: Day, settings: MoveSettings): boolean {
 }
 
 /**
- * Where each day's plans go: by the given number of days, then onward past days that are skipped or taken.
- * With compaction the first gap absorbs the move, as a free day makes up for a rainy one, and the days beyond it stay.
+ * Returns the new day for the plans of each day. They move by the given number of days, and on past skipped and taken days.
+ * With `shouldCompactDays`, a free day ends the move: plans on June 1, 2 and 4 go to June 2, 3 and 4.
  */
 export function targetDays(days: readonly Day[], settings: MoveSettings): Map<Day, Day> {
   const distance = Math.trunc(settings.movePlanByDays ?? 0);
