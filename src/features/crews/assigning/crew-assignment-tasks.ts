@@ -15,7 +15,7 @@ const PARTNERS = {
 
 const PERSON = ['laborer.user', 'laborer.user.memberships', 'laborer.user.memberships.organization'];
 
-/** What every crew screen does to one requirement. Assignments are saved in the order in which they were made. */
+/** Changes who fills one requirement, for every crew screen. Assignments are saved in the order in which the user made them. */
 export class CrewAssignmentTasks extends Service {
   /** Fills the requirement's `assignmentCandidates`. */
   readonly fetchAssignmentCandidatesForRequirement = task(
@@ -38,7 +38,9 @@ export class CrewAssignmentTasks extends Service {
     },
   );
 
-  /** Without a resource it unassigns. A refusal is flashed, and the requirement then shows whom the server holds. */
+  /**
+   * Assigns the resource. Without one, it takes the present one off. After a refusal, the requirement shows what the server has.
+   */
   readonly assignRequirementTask = task(
     this,
     { policy: 'enqueue' },

@@ -31,7 +31,7 @@ import { Viewport } from './viewport';
 
 export interface CrewBoardProps {
   screen: CrewBoardScreen;
-  /** Whose board it is. Without one it is the branch's, where customers are chosen. */
+  /** The customer whose board this is. Blank on the branch's board, where the user chooses customers. */
   customerId: string | undefined;
 }
 
@@ -131,7 +131,7 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
     ];
   }
 
-  /** Nothing is drawn again that stayed the same. */
+  /** Loads everything again. Only what has changed is redrawn. */
   readonly reload = (): void => {
     this.plans.fetchPlansTask.reload();
     this.projects.reload();

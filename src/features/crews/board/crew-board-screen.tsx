@@ -16,10 +16,10 @@ const MOST_DAYS = 92;
 const IN_SCREEN = { sentAs: false, isLocal: true } as const;
 const KEPT = { ...IN_SCREEN, isIgnored: true } as const;
 
-/** These filters name what only the chosen customers have, so another choice of customers clears them. */
+/** The choices of these filters belong to the chosen customers. So choosing other customers clears them. */
 const OF_CUSTOMERS = ['project', 'projectManager', 'planner', 'businessUnit'];
 
-/** All foremen, whichever of their classifications they have. */
+/** Shows all foremen. They may have several classifications with that name. */
 export const FOREMAN = 'Foreman';
 
 function chooseCustomers(screen: FilterHost, ids: readonly string[]): void {

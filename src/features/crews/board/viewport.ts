@@ -21,7 +21,7 @@ const TURNING_BACK = 10;
 /** Days beyond each edge that are drawn too, so that scrolling meets no gap. */
 const MARGIN = 2;
 
-/** Which days are on screen. Only their cells are drawn, so many days cost hardly more than few. */
+/** Knows which days are visible. Only their cells are drawn, so a board of many days stays quick. */
 export class Viewport extends BoardPart<CrewBoard> {
   /** Of the scrolling box, in pixels. Without a browser it has no width, and all days are seen. */
   @tracked private accessor scrolledLeft = 0;

@@ -48,7 +48,7 @@ export function isAssignedOn(requirement: ReadOnlyRequirement, day: Day): boolea
   );
 }
 
-/** Who and what is assigned on a day's approved and complete plans. It loads only while its panel is open. */
+/** The people and machines on a day's approved and complete plans. They load only while the panel is open. */
 export class CrewOfDay extends ViewState<CrewOfDayProps> {
   @tracked accessor searchQuery = '';
   @tracked accessor crewView: CrewView = 'both';

@@ -14,7 +14,7 @@ import { followUp } from '@ui/forms/follow-up';
 
 export interface EquipmentLocationProps {
   equipmentId: string;
-  /** Where the map opens. */
+  /** The map opens at this site. */
   jobSite?: AddressedSite | null;
   afterSave?: () => void;
 }

@@ -1,4 +1,4 @@
-/** What the crew screens show of a plan: its people and machines, and the plan's own labels. */
+/** The parts of a plan that crew screens show: its people, its machines and its labels. */
 export const PLAN_INCLUDES = [
   'customer',
   'planner',

@@ -19,7 +19,7 @@ import { observer } from 'mobx-react-lite';
 
 type Laborers = readonly RecordOf<'laborer'>[];
 
-/** Who works in each of the branch's business units. Load the laborers with their `business-unit-laborers`. */
+/** Lists the people of each business unit. Load the laborers with their `business-unit-laborers`. */
 export const BusinessUnitLaborers = observer(function BusinessUnitLaborers({
   laborers,
 }: {

@@ -21,7 +21,7 @@ interface Props {
   laborers: readonly RecordOf<'laborer'>[];
 }
 
-/** What each of these people has on time sheets, this month unless other days are chosen. */
+/** Sums up the hours of these people from their time sheets. It begins with this month. */
 export const LaborerHours = observer(function LaborerHours({ customerId, laborers }: Props) {
   const queryAll = useService(QueryAll);
   const today = useService(NavHierarchy).today;

@@ -28,7 +28,7 @@ interface Props {
   from: Loadable<readonly unknown[]>;
   /** The rows for a search text, in their order. */
   entriesFor: (searchQuery: string) => PaneEntry[];
-  /** Whose page is showing. Without one the child screen stands alone. */
+  /** The id of the record whose page is open beside the list. Without one, the page fills the screen. */
   openId: string | undefined;
 }
 

@@ -7,7 +7,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-/** Who fills a requirement. Opening it asks the server who is free; a pick is saved at once. */
+/** Chooses the person for a requirement, and saves at once. When it opens, it asks the server who is free. */
 export const AssigneeSelect = observer(function AssigneeSelect({
   requirement,
 }: {

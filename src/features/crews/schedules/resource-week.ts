@@ -21,7 +21,7 @@ import type { WeekScreen } from './week-screen';
 
 type Resource = RecordOf<'laborer' | 'equipment'>;
 
-/** One week of a machine, or of a person in all of their classifications. */
+/** One week of a machine, or of a person with all their classifications. */
 export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; address?: WeekScreen }> {
   @tracked private accessor chosenDay: Day = this.use(DateTimeFormatter).today(
     this.use(NavHierarchy).timeZoneId,
@@ -47,7 +47,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     },
   );
 
-  /** What was loaded stays while it is loaded again. Of another week it says nothing: there, everybody would seem free. */
+  /** Keeps showing the week while it reloads. While another week loads, it returns nothing, or everybody would seem free. */
   get shownSchedule(): Loadable<AssignableRequirement[]> {
     return this.loadedFrom === this.days[0] ? this.schedule : this.schedule.current;
   }
@@ -92,7 +92,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     );
   }
 
-  /** One assignment changes what else is possible, so the week is loaded again. */
+  /** Reloads the week afterwards, because one assignment changes which others are possible. */
   readonly assignTask = task(
     this,
     { policy: 'enqueue' },

@@ -10,7 +10,10 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { loadSchedule } from './load-schedule';
 
-/** For whoever has left or does other work now, or a machine that went back: they stay on their crews, and nobody else would come. */
+/**
+ * Call when a person has left or changed their work, or a machine was returned. They stay on coming crews, so this tells the user
+ * to replace them.
+ */
 export function* tellOfComingWork(resource: RecordOf<'laborer' | 'equipment'>): Flow {
   const work = loadSchedule(resource.use(QueryAll), resource.crewType, {
     filter: {

@@ -5,7 +5,7 @@ export interface AssignmentChoice {
   crewType: CrewType;
   classificationId: string;
   resourceId: string;
-  /** Whose places are taken over. */
+  /** The people or machines that this one replaces. */
   replacedIds: readonly string[];
   /** Plans that have the resource already are left alone. */
   keepsAssigned: boolean;
@@ -24,7 +24,7 @@ interface Target<R> {
   takesSharedValues: boolean;
 }
 
-/** Which of a plan's requirements the resource gets; nothing for a plan that stays as it is. */
+/** Returns the plan's requirement that the resource will fill. Returns null if the plan stays as it is. */
 export function assignmentTarget<R extends Requirement>(
   requirements: readonly R[],
   choice: AssignmentChoice,

@@ -31,7 +31,7 @@ interface Props {
   plans: readonly CrewPlan[];
 }
 
-/** One person or machine for many plans, each by the requirement that suits it best, or by a new one. */
+/** Puts one person or machine on many plans. On each, they fill the requirement that suits them best, or a new one. */
 export class BulkAssignment extends ViewState<Props> {
   @tracked accessor resource: CrewRow | null = null;
   @tracked accessor selectedResourceIdsToReplace: readonly string[] = [];

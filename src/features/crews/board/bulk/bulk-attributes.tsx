@@ -13,7 +13,7 @@ import { planClocks } from './plan-clocks';
 
 interface ValueProps {
   label: string;
-  /** As text, whatever the attribute holds. */
+  /** The attribute's value as text, also if it is a number or a time. */
   value: string | null;
   onChange: (value: string | null) => void;
 }
@@ -44,7 +44,7 @@ function customerOf(plans: readonly CrewPlan[]): string | null {
   return others.length === 0 && id ? id : null;
 }
 
-/** What may be set on many plans at once, by name. */
+/** The attributes that can be set on many plans at once. */
 export const ATTRIBUTES: readonly BulkAttribute[] = [
   {
     name: 'explicitColorHex',

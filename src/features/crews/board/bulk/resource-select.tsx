@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import type { CrewRow } from '../rows/row-rules';
 
 interface Props {
-  /** Whose customers' people and machines are offered. */
+  /** Offers the people and machines of these plans' customers. */
   plans: readonly CrewPlan[];
   value: CrewRow | null;
   onChange: (resource: CrewRow | null) => void;

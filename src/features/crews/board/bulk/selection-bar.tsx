@@ -28,7 +28,7 @@ const ACTIONS = [
 
 type BulkAction = (typeof ACTIONS)[number]['value'];
 
-/** What can be done with the selected plans. */
+/** The actions for the selected plans. */
 export const SelectionBar = observer(function SelectionBar() {
   const { selection } = useCrewBoard();
   const flashMessages = useService(FlashMessages);

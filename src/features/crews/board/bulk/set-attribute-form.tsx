@@ -23,7 +23,7 @@ export const SetAttributeForm = observer(function SetAttributeForm({
   onClose,
 }: Props) {
   const [changeAttribute, setChangeAttribute] = useState<string | null>(null);
-  /** Nothing until it is given. Null takes the plans' own away, which has to be asked for. */
+  /** Undefined until the user has chosen a value. Null removes the value from the plans. */
   const [value, setValue] = useState<string | null>();
 
   const attribute = attributes.find(({ name }) => name === changeAttribute);

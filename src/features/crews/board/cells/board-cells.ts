@@ -13,7 +13,7 @@ import { type BoardRow, contextIdOf, isCrewRow, isHeldBy, isProjectRow } from '.
 
 const FOLDER = 'crew-assignment-only';
 
-/** Which plans stand where. A cell finds them by one id, so that even a long board redraws quickly. */
+/** The plans of each cell. A cell finds them by one id, so a board with many rows redraws quickly. */
 export class BoardCells extends BoardPart<CrewBoard> {
   /** A busy day has many plans without a foreman, which would push the rows out of view. */
   @tracked accessor isShowingAllUnassigned = false;
@@ -25,7 +25,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return [...plans.filtered].flatMap((plan) => objects.of(plan).strays);
   }
 
-  /** Plans that are on their way show where they are going, whatever the filters say. */
+  /** Returns the plans of a cell. A plan that is being moved shows in its new cell, also if a filter would hide it. */
   plansIn(row: BoardRow, day: Day): CrewPlan[] {
     const settled = this.standing(this.filedIn(row, day));
     const arriving = this.board.objects.moving
@@ -35,7 +35,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return inOrder([...settled, ...arriving]);
   }
 
-  /** Where drafts come from, so that a dispatcher sees what would become free. */
+  /** Returns plans that drafts would move away from this cell, so that the dispatcher sees who would become free. */
   draftedFrom(row: BoardRow, day: Day): CrewPlan[] {
     const drafts = this.board.objects.drafts.map(({ plan }) => plan);
     if (drafts.length === 0) return [];

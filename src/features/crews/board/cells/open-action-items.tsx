@@ -3,7 +3,7 @@ import { countOf } from '@lib/text/pluralize';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 
-/** What is still to be done for a project. */
+/** A project's open action items. */
 export const OpenActionItems = observer(function OpenActionItems(props: {
   items: readonly RecordOf<'crew-assignment-only.action-item'>[];
 }) {

@@ -4,7 +4,7 @@ import { Spinner } from '@ui/loading/spinner';
 import { observer } from 'mobx-react-lite';
 import type { BoardPlanObject } from '../changes/board-plan-object';
 
-/** What a move or a copy would cost, or why it was refused, with the ways to go on. */
+/** Says on a plan's card why a move or a copy waits, and offers the ways to go on. */
 export const PlannedChange = observer(function PlannedChange({ object }: { object: BoardPlanObject }) {
   const { move, copy, isWorking } = object;
   const headings = [...move.headings, ...copy.headings];

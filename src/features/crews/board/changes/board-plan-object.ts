@@ -16,7 +16,7 @@ import { holderOf, requirementsOf } from './plan-requirements';
 
 type Shift = RecordOf<'crew-assignment-only.job-schedule-shift'>;
 
-/** One plan on the board: its shifts and crew, where it stands, and the move or the copy that is planned for it. */
+/** One plan on the board: its shifts and crew, its present cell, and a move or a copy that waits for the user. */
 export class BoardPlanObject extends BoardPart<CrewBoard> {
   @tracked accessor uncancelledShifts: readonly Shift[] = [];
 
@@ -43,7 +43,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     return requirementsOf(this.jobProductionPlan);
   }
 
-  /** Its requirements that are filed under another day, or under none: the plan has no time yet, or has moved since. */
+  /** The requirements that no cell of the plan's day has: the plan has no time yet, or was moved since they were loaded. */
   @cachedList get strays(): readonly AssignableRequirement[] {
     const { startOn } = this.jobProductionPlan;
 
@@ -92,7 +92,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
       return isProjectRow(row) ? projectId === row.id : materialSites.some(({ id }) => id === row.id);
 
     const change = this.move.contextChangeAction;
-    // Whoever is to be taken off keeps the card until then: it may have to ask.
+    // A person who is to be taken off keeps the card until that is saved, because the card may have to ask first.
     if (change && !change.newCrew) return !!change.requirement && isHeldBy(change.requirement, row);
 
     const joining = change?.newCrew;

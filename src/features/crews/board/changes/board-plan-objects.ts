@@ -9,7 +9,7 @@ import type { CrewBoard } from '../board';
 import { BoardPlanObject } from './board-plan-object';
 import type { PlanMove } from './plan-move';
 
-/** What each plan is going through on this board, which its cards, cells and dialogs share. */
+/** The state of each plan on this board. Its cards, cells and dialogs share it. */
 export class BoardPlanObjects extends BoardPart<CrewBoard> {
   /** The plans on their way to another place, which no longer stand where their record says. */
   @tracked accessor moving: readonly BoardPlanObject[] = [];
@@ -27,7 +27,7 @@ export class BoardPlanObjects extends BoardPart<CrewBoard> {
     return this.moving.map(({ move }) => move).filter(({ isDraft }) => isDraft);
   }
 
-  /** One after another, so that each is checked against those before it, and all of them although the board is left. */
+  /** Commits the drafts one by one, so that each is checked against the earlier ones. It goes on if the user leaves the board. */
   readonly commitDraftsTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { drafts } = this;
 

@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 
-/** One part of a move: another day, or another crew. It is checked first, and carried out once. */
+/** One part of a move: the new day, or the new crew. First it is checked, and then carried out once. */
 export abstract class ChangeAction {
   /** Nobody would lose their place through it. */
   @tracked accessor isFeasible = false;
@@ -10,7 +10,7 @@ export abstract class ChangeAction {
 
   abstract readonly actionHeading: string;
 
-  /** What the user should know before agreeing to it all the same. */
+  /** Reasons against the change, such as "Ann is booked or away on that day". The user may agree all the same. */
   abstract readonly objections: readonly string[];
 
   /** Whether it puts somebody in two places at once, or to work while they are away. */

@@ -29,7 +29,7 @@ export class CrewChangeAction extends ChangeAction {
     private readonly plan: CrewPlan,
     readonly newCrew: CrewRow | null,
     readonly requirement: AssignableRequirement | null,
-    /** Where the plan moves at the same time. */
+    /** The day to which the plan moves at the same time. */
     private readonly newStartOn: Maybe<Day>,
   ) {
     super();

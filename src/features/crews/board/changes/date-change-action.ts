@@ -18,14 +18,14 @@ export class DateChangeAction extends ChangeAction {
   @tracked accessor nullifiedResourceCrewRequirements: readonly RecordOf<'crew-requirement'>[] = [];
   /** As they were when the user was first asked, so that each further load does not ask again. */
   @tracked private accessor deliveredTons: number | null = null;
-  /** Where the user knows the plan to stand. */
+  /** The day on which the user last saw the plan. */
   private shownOn: Maybe<Day>;
   private readonly move: DayMove;
 
   constructor(
     private readonly plan: CrewPlan,
     readonly newStartOn: Day,
-    /** Whose holder changes at the same time, and so cannot lose the place. */
+    /** The requirement that gets another person at the same time. So its present one cannot lose it. */
     private readonly changingRequirementId: string | undefined,
   ) {
     super();
@@ -61,7 +61,7 @@ export class DateChangeAction extends ChangeAction {
     return this.objections.length === 0;
   }
 
-  /** Those who would lose their place keep it, although they are booked twice. */
+  /** People who are booked or away on that day stay on the crew, although they are booked twice. */
   protected *carryOut(): Flow {
     yield* this.readPlan();
 
@@ -72,7 +72,10 @@ export class DateChangeAction extends ChangeAction {
       yield* this.move.carryOut(this.nullifiedResourceCrewRequirements);
   }
 
-  /** A colleague's move of the same plan is told once. Whoever tries again then means this one. */
+  /**
+   * Reads the plan again. If a colleague has moved it, this fails once and says so. If the user then tries again, this move
+   * counts.
+   */
   private *readPlan(): Flow {
     const { plan, shownOn, newStartOn } = this;
     yield* plan.reload();

@@ -14,7 +14,9 @@ import { requirementFor } from './plan-requirements';
 export class PlanCopy extends PlanChange {
   @tracked private accessor duplicationAction: DuplicationAction | null = null;
 
-  /** Where the row is a person or a machine, the copy gets them. Otherwise it keeps the crew. */
+  /**
+   * Copies the plan to a day. In the row of a person or a machine, they join the copy. In another row, the copy keeps the crew.
+   */
   readonly duplicatePlanTask = task(
     this,
     { policy: 'enqueue' },

@@ -27,7 +27,7 @@ export class PlanMove extends PlanChange {
   @tracked private accessor confirmation: Run<void> | null = null;
 
   override setUp(): void {
-    // The requirement outlives the board, and must not keep whom an uncommitted move would have put there.
+    // The requirement record stays in the store after the board is gone. So it must forget the person of a draft.
     this.onDestroy(() => this.contextChangeAction?.withdraw());
   }
 
@@ -87,7 +87,7 @@ export class PlanMove extends PlanChange {
     return this.actions.flatMap(({ objections }) => objections);
   }
 
-  /** What agreeing does, in the words of its button. */
+  /** The label of the button by which the user agrees. */
   get consentLabel(): string {
     if (this.errors.length > 0) return 'Try Again';
 

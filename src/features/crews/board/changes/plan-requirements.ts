@@ -11,8 +11,8 @@ export function requirementsOf(plan: CrewPlan): AssignableRequirement[] {
 }
 
 /**
- * Which requirement a drop on the row is about: the one that its resource holds already, else one of its kind. That is
- * the place that the drop leaves, then an open one, and only then a colleague's.
+ * Returns the requirement that a drop on the row changes. In this order: the one that the row's resource fills already; of the
+ * same kind, the one that the card is dragged from; an open one; one that somebody else fills.
  */
 export function requirementFor(
   requirements: readonly AssignableRequirement[],

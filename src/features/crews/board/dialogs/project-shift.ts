@@ -27,9 +27,9 @@ const SWITCHES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays'
 /** Moves the plans of a project by as many days as its plan at hand. Nothing is applied that was not tried before. */
 export class ProjectShift extends ViewState<ProjectShiftProps> {
   @tracked private accessor tried: Run | null = null;
-  /** Who would work elsewhere, or be away, on the days that the dry run tried. */
+  /** People who would be booked elsewhere or away on the new days, as the last dry run found. */
   @tracked accessor clashes: readonly string[] = [];
-  /** What has been delivered of the plans that would move. */
+  /** The quantities that were delivered for the plans that would move. */
   @tracked accessor deliveries: readonly string[] = [];
   @tracked accessor isPlannerConstrained = false;
   @tracked accessor isStatusConstrained = false;

@@ -22,7 +22,7 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
   return status !== 'complete' && !CALLED_OFF_STATUSES.has(status);
 }
 
-/** What a drop does in each kind of cell. */
+/** Says for each kind of cell what a drop would do. */
 export class BoardDrops extends BoardPart<CrewBoard> {
   /** Without a row, only the day counts. */
   onCell(cargo: Cargo, row: Maybe<BoardRow>, day: Day): Drop[] {

@@ -19,7 +19,7 @@ const CREW_TYPES = [
   { value: 'equipment', label: 'Equipment' },
 ];
 
-/** What the rows are, and how changes are made. */
+/** The controls that choose the rows, and the draft mode. */
 export const BoardTools = observer(function BoardTools() {
   const board = useCrewBoard();
   const { screen, requirements, selection } = board;

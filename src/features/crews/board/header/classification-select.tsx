@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useCrewBoard } from '../board-context';
 import { FOREMAN } from '../crew-board-screen';
 
-/** Whose rows show: first what the customers' crews do, and then everything else, which loads when it is wanted. */
+/** Chooses the classification of the rows. It offers those of the customers' crews first. The others load when the list opens. */
 export const ClassificationSelect = observer(function ClassificationSelect() {
   const { screen, rows } = useCrewBoard();
   const [isOpened, setOpened] = useState(false);

@@ -114,5 +114,5 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
   }
 }
 
-/** Whose absence it is, and when. */
+/** The values of an absence that a drag changes. */
 const placeOf = ({ resourceId, startAt, endAt }: BoardAbsence) => ({ resourceId, startAt, endAt });

@@ -33,7 +33,7 @@ type Filter = Readonly<Record<string, unknown>>;
 
 /** The plans of the board's customers and days, and which of them pass its filters. */
 export class BoardPlans extends BoardPart<CrewBoard> {
-  /** Which plans there are is known, so that their crews can load while more is asked about them. */
+  /** True once the ids of the plans are known. Their crews can then load, while the plans' other parts still do. */
   @tracked accessor areListed = false;
 
   fetchPlansTask = modelTask(this, function* (): Flow<readonly CrewPlan[]> {

@@ -18,7 +18,7 @@ import type { CrewBoard } from '../board';
 const SCROLL_PAUSE_MS = 300;
 const IDS_PER_QUERY = 100;
 
-/** Who works on which plan, and what is still open. */
+/** The requirements of the visible plans, filled and open. */
 export class BoardRequirements extends BoardPart<CrewBoard> {
   @tracked accessor isShowingOverRequested = false;
 

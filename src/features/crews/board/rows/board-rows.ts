@@ -120,7 +120,10 @@ export class BoardRows extends BoardPart<CrewBoard> {
       .map(({ id }) => id);
   }
 
-  /** Whoever has left, was promoted or is lent by the branch has none. Their plans must not vanish with them. */
+  /**
+   * Returns false for people who have no row: they have left, were promoted, or are lent by the branch. Their plans must still
+   * show.
+   */
   hasRowFor({ classificationId, resourceId }: AssignableRequirement): boolean {
     return !this.fetchCrewsTask.isLoaded || this.places.has(placeKey(classificationId, resourceId));
   }

@@ -15,7 +15,7 @@ interface OverRequest {
   by: number;
 }
 
-/** Where the day's plans ask for more people or machines of a classification than there are. */
+/** Finds the days on which plans need more people or machines of a classification than there are. */
 export class RequirementPressure extends BoardPart<CrewBoard> {
   overRequestedOn(day: Day): readonly OverRequest[] {
     if (!this.board.requirements.isShowingOverRequested) return [];

@@ -19,7 +19,7 @@ export function isCrewRow(row: Maybe<BoardRow>): row is CrewRow {
   return !!row && 'crewType' in row;
 }
 
-/** Where the row's own page is. A project has one for each customer, so its title leads nowhere. */
+/** Returns the link to the row's own page. A project has a page for each customer, so its title is no link. */
 export function rowLink(row: BoardRow): LinkTarget | undefined {
   if (!isCrewRow(row)) {
     return 'materialSupplierId' in row
@@ -37,7 +37,7 @@ export function rowLink(row: BoardRow): LinkTarget | undefined {
     : { to: `${CUSTOMER}.equipments.show`, params: { customer_id, equipment_id: row.id } };
 }
 
-/** The requirement's row: the one who fills it, under whichever of their classifications. */
+/** Returns true if the row's person or machine fills the requirement. A person counts with each of their classifications. */
 export function isHeldBy(
   requirement: { resourceId: Maybe<string>; crewType: CrewType; userId?: Maybe<string> },
   row: CrewRow,

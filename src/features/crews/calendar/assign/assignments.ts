@@ -172,7 +172,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return new Set(working.map((each) => `${each.crewType}/${each.resource?.resourceIdentifier ?? ''}`));
   }
 
-  /** Why whoever fills the place is not free for it. */
+  /** Returns why the person or machine on this requirement is not free, such as "Also on Elm Court". */
   clashesOf(requirement: AssignableRequirement): string[] {
     return this.use(CrewClashes).of(requirement, this.away);
   }
@@ -188,7 +188,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return (crewType === 'labor' ? laborers : equipment).some(({ resourceId }) => resourceId === identifier);
   }
 
-  /** While a requirement is carried, whoever may fill it; otherwise all who pass the choices. */
+  /** While the user drags a requirement, these are the people who may fill it. Otherwise, they are all who pass the filters. */
   @cached get offeredMembers(): CrewMember[] {
     const { members, searchQuery } = this;
     const { cargo } = this.drag;

@@ -55,7 +55,7 @@ export function narrowMembers(members: readonly CrewMember[], by: MemberNarrowin
   );
 }
 
-/** While a requirement is carried: exactly those whom the server named for it. */
+/** Returns the people whom the server proposes for the requirement that the user drags. */
 export function candidatesFor(
   requirement: AssignableRequirement,
   members: readonly CrewMember[],

@@ -18,7 +18,10 @@ interface Props {
   assignments: Assignments;
 }
 
-/** Takes whoever is dropped on it, and while it is open it can be carried to somebody. A press offers the same as a list. */
+/**
+ * A requirement on a plan. The user drops a person on it, or drags an open one to a person. Pressing it offers the same as a
+ * list.
+ */
 export const RequirementSlot = observer(function RequirementSlot({ requirement, assignments }: Props) {
   const formatInPlace = useFormatInPlace();
   const { drag } = assignments;

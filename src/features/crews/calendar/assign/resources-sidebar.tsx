@@ -30,7 +30,7 @@ interface Props {
   assignments: Assignments;
 }
 
-/** Whom and what a planner can drag onto the plans. A phone has the list behind each requirement instead. */
+/** People and machines that a planner can drag onto plans. Phones have no room for it, and use the list of each requirement. */
 export const ResourcesSidebar = observer(function ResourcesSidebar({ assignments }: Props) {
   const { screen } = assignments.props.scheduler.props;
 

@@ -54,7 +54,7 @@ export function demandOnDay(
   };
 }
 
-/** What a planner should look at. The other rows can be hidden. */
+/** Returns true if a planner should look at the row. The user can hide the others. */
 export function isException(demand: DayDemand): boolean {
   return demand.isOverRequested || demand.hasUnavailabilities || demand.isOverRequestedFromNonRented;
 }

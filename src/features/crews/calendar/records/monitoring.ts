@@ -6,7 +6,7 @@ import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'crew-requirement.monitoring';
 
-/** A requirement as the monitor counts it: on which day, for which plan, and by whom it is filled. */
+/** A requirement as the monitor counts it: its day, its plan, and the person or machine that fills it. */
 export class MonitoredRequirement extends lightCopy(FOLDER, 'crew-requirement', ['startAtEffective'], {
   jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
 }) {

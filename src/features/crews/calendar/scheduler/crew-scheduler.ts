@@ -83,7 +83,9 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
     return sortBy(plans, 'startOn', 'startTime', 'label');
   }
 
-  /** One plan a request, since each brings a whole crew. After a failure only what has not arrived is asked for again. */
+  /**
+   * Loads one plan in each request, because each has a whole crew. After a failure, only the missing plans are requested again.
+   */
   private *queryPlans(asked: Filter): Flow {
     let filter = asked;
 

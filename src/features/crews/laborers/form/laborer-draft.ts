@@ -25,7 +25,7 @@ function unitIdsOf(laborer: Maybe<Laborer>): readonly string[] {
   return compact(laborer?.businessUnitLaborers.filter(isListed).map((link) => link.businessUnitId) ?? []);
 }
 
-/** One classification of a person, with the business units in which they work in it. */
+/** One classification of a person, and the business units in which they do that work. */
 export class LaborerDraft extends draftOf(
   'laborer',
   ['laborClassificationId', 'craftClassId', 'nickname', 'externalLaborerId', 'isActive'],
@@ -37,7 +37,7 @@ export class LaborerDraft extends draftOf(
   readonly key = randomId();
   laborer = this.props.laborer;
 
-  /** Whatever business unit is linked besides these was added by a colleague, and stays. */
+  /** The business units that the form has shown. If a colleague adds another one meanwhile, it stays. */
   private knownIds = unitIdsOf(this.laborer);
   @tracked accessor businessUnitIds = this.knownIds;
 
@@ -68,7 +68,7 @@ export class LaborerDraft extends draftOf(
     if (changes.isActive === false || isPromoted) yield* tellOfComingWork(laborer);
   }
 
-  /** Whoever comes back for the season is the laborer that they were: templates and earlier crews name that one. */
+  /** Finds the person's earlier record with this customer. Templates and earlier crews name that record, so it is used again. */
   private *findFormer(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow<Laborer | undefined> {
     const laborers = this.use(QueryAll).perform('laborer', {
       filter: { organization: `Customer|${customer.id}`, user: user.id },

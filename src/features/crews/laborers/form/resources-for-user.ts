@@ -22,7 +22,7 @@ export interface ResourcesProps {
   userCredentials?: readonly RecordOf<'user-credential'>[];
 }
 
-/** One person's laborer records with a customer, and their credentials, edited and saved together. */
+/** Edits a person's classifications with a customer, and their credentials, in one form. */
 export class ResourcesForUser extends ViewState<ResourcesProps> {
   @tracked accessor userId = this.props.userId;
 

@@ -33,7 +33,7 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
   const { isManagerOfCustomer } = useService(SessionUser);
   const customerId = route.param('customer_id');
 
-  // Whoever has just left still has hours on this month's time sheets.
+  // People who have just left still have hours this month.
   const everybody = screen.view === 'hours' && screen.isActive === 't' && { 'is-active': undefined };
 
   const loading = useComputedTask(
