@@ -190,7 +190,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   readonly unlinkShiftTask = task(this, { policy: 'drop' }, function* (): Flow {
     const question = {
       title: `Take ${nameOf(this.props.tickets)} off the shift?`,
-      message: 'A ticket that was submitted or accepted is rejected, and no longer counts toward the shift.',
+      message:
+        "A ticket that was submitted or accepted is rejected, and no longer counts. Only its supplier's list of tickets still shows it.",
       confirmLabel: 'Unlink',
       isDestructive: true,
     };

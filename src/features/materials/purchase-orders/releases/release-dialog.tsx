@@ -18,6 +18,7 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import { RELEASE_INCLUDES } from '../order-includes';
+import { releaseName } from '../order-labels';
 
 interface DraftProps {
   order: MaterialPurchaseOrder;
@@ -82,6 +83,7 @@ export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease,
     <FormDialog
       form={form}
       title={release ? 'Edit Release' : 'New Release'}
+      description={release && releaseName(release)}
       deletion={release && <DeleteBtn model={release} label="Delete" size="base" afterDestroy={finish} />}
       onClose={onClose}
     >

@@ -11,7 +11,10 @@ import { BilledLoads } from '@features/hauling/billed-loads/billed-loads';
 import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-status';
 import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
 import { fetchStatusOptions } from '@features/tickets/statuses/ticket-status';
+import { formatKey } from '@lib/labels/key-labels';
+import { isStepForward } from '@lib/labels/status-labels';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import type { UserSourcedPhoto, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -90,6 +93,11 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     const comment = `${this.comment} ${reason ?? ''}`.trim() || null;
     yield* saveTicketAction(ticket, status, comment, this.skipNotOverlappingValidation);
     this.comment = '';
+    // The ticket may leave the list now, so the notice names it in case it was the wrong one.
+    if (!isStepForward(status))
+      this.use(FlashMessages).info(
+        `Ticket ${ticket.ticketNumber ?? 'without a number'}: ${formatKey(status)}`,
+      );
     yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
 
     this.use(BilledLoads).followTask.start(shiftOf(ticket)?.id, [before, status]);
