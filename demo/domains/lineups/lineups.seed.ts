@@ -9,8 +9,15 @@ const DAYS = [0, 1, -1];
 const CUSTOMER_IDS = [1, 2, 3];
 const STATUSES = new Set(['submitted', 'approved', 'complete']);
 
-/** Three customers line up their plans from yesterday to tomorrow. Shifts that were tendered count as dispatched. */
+const OWN_HIRER_ID = 3;
+
+/**
+ * Three customers line up their plans from yesterday to tomorrow, and one of them hires its truckers itself. Shifts that were tendered
+ * count as dispatched.
+ */
 export const lineupsSeed = seed('lineups', [shiftsSeed], ({ db, calendar }) => {
+  db.get('customers', OWN_HIRER_ID).set({ '_brokers-lineup-shifts': false });
+
   for (const customer of CUSTOMER_IDS.map((id) => db.get('customers', id))) {
     const plans = db
       .where('job-production-plans', { customer })

@@ -8,7 +8,7 @@ import { compact, isPresent } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '../jobs/contact';
 import { coerceBalance } from '../plans/balances/wire-balances';
 import { APPROVED_STATUSES } from '../plans/status/plan-statuses';
-import type { ViewLineupShift, ViewShift } from './shift';
+import type { ViewShift } from './shift';
 
 export class ViewPlan extends lightCopy(
   'lineup-view-only',
@@ -55,19 +55,6 @@ export class ViewPlan extends lightCopy(
   /** A plan without shifts still needs its dispatcher, so it does not count as accepted. */
   get areAllShiftsAccepted(): boolean {
     return this.liveShifts.length > 0 && this.liveShifts.every((shift) => shift.isAccepted);
-  }
-
-  /** The shift's entry on the plan's lineup. A new one is not saved yet. */
-  createLineupJobScheduleShiftIfBlank(shift: ViewShift): ViewLineupShift {
-    return (
-      shift.lineupJobScheduleShift ??
-      this.use(Store).create('lineup-view-only.lineup-job-schedule-shift', {
-        lineupId: this.lineupJobProductionPlans[0]?.lineup?.id,
-        jobScheduleShiftId: shift.id,
-        trailerClassificationId: shift.trailerClassificationId,
-        isExpectingTimeCard: this.areShiftsExpectingTimeCards,
-      })
-    );
   }
 
   get shiftTrailerClassificationIds(): string[] {

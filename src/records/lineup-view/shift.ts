@@ -115,15 +115,6 @@ export class ViewLineupShift extends lightCopy(
 
     return !!plan && isCalledOff(plan);
   }
-
-  /** What to write to give it to another trucker, or to none: its driver does not come along. */
-  valuesFor(truckerId: string | null) {
-    return {
-      truckerId,
-      ...(truckerId !== this.truckerId && { driverId: null }),
-      ...(!truckerId && { isReadyToDispatch: false }),
-    };
-  }
 }
 
 export class ViewTenderShift extends lightCopy(

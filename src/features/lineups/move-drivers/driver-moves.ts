@@ -9,15 +9,13 @@ import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
-import { termsOnLineup } from '@features/plans/lineups/customer-lineup-is-brokered';
-import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
+import { lineUp } from '@features/plans/lineups/line-up';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import type { ViewPlan } from '@records/lineup-view/plan';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 import type { MovableDriverOption } from './movable-drivers';
@@ -34,9 +32,7 @@ const DISPATCH = {
 /** A shift that no trucker has accepted yet. */
 export interface OpenShift {
   jobScheduleShift: RecordOf<'job-schedule-shift'>;
-  /** The same shift and its plan, as their lineup shows them. */
-  shown: { shift: ViewShift; plan: ViewPlan };
-  /** Returns the shift as long as nobody else has changed it. */
+  /** Returns it as its lineup shows it, unless somebody else has changed it. */
   readUnchanged: () => Flow<ViewShift[]>;
 }
 
@@ -198,36 +194,20 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     if (form.isCancellingLeftShift) yield* form.cancelLeftShift();
   }
 
-  private *lineUpNew(
-    { id: jobScheduleShiftId, trailerClassificationId }: RecordOf<'job-schedule-shift'>,
-    values: LineupValues,
-  ): Flow {
-    const { jobProductionPlan: plan, afterEachMove } = this.props;
-    const terms = yield* termsOnLineup(this, plan.id, values.truckerId);
-    const lineupId = yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id);
+  private *lineUpNew(shift: RecordOf<'job-schedule-shift'>, values: LineupValues): Flow {
+    const { id, lineupId } = yield* lineUp(shift, this.props.jobProductionPlan, values);
 
-    const { id } = yield* saveValues(
-      this.store.create('lineup-job-schedule-shift', {
-        ...values,
-        jobScheduleShiftId,
-        trailerClassificationId,
-        lineupId,
-        ...terms,
-      }),
-    );
-    if (values.isReadyToDispatch) this.unsentIds.set(lineupId, [...(this.unsentIds.get(lineupId) ?? []), id]);
-    afterEachMove?.(values.driverId);
+    if (values.isReadyToDispatch && lineupId)
+      this.unsentIds.set(lineupId, [...(this.unsentIds.get(lineupId) ?? []), id]);
+    this.props.afterEachMove?.(values.driverId);
   }
 
-  private *lineUpOpen({ shown, readUnchanged }: OpenShift, values: LineupValues): Flow {
+  private *lineUpOpen({ readUnchanged }: OpenShift, values: LineupValues): Flow {
     const [unchanged] = yield* readUnchanged();
     // The driver must not lose the old shift for one that is not theirs.
     if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
 
-    const linedUp = shown.plan.createLineupJobScheduleShiftIfBlank(shown.shift);
-    const isSameTrucker = linedUp.truckerId === values.truckerId;
-    const terms = yield* termsOnLineup(this, this.props.jobProductionPlan.id, values.truckerId);
-    yield* saveValues(linedUp, { ...values, ...(!isSameTrucker && terms) }, { include: 'driver,trucker' });
+    yield* lineUp(unchanged, this.props.jobProductionPlan, values, { include: 'driver,trucker' });
   }
 
   private *dispatch(): Flow {

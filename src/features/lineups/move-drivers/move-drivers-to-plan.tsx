@@ -12,6 +12,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
+import type { ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -29,7 +30,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DriverMoves, type DriverMovesProps, type OpenShift } from './driver-moves';
+import { DriverMoves, type DriverMovesProps } from './driver-moves';
 import type { MovableDriverOption } from './movable-drivers';
 import type { MovedDriverShiftForm } from './moved-driver-shift-form';
 import { startOfMove } from './start-of-move';
@@ -40,23 +41,22 @@ interface Props extends Omit<DriverMovesProps, 'jobProductionPlan' | 'movableDri
   planId: string;
   loadDrivers: () => Step<MovableDriverOption[]>;
   /** Fills this shift in place of making new ones. */
-  openShift?: OpenShift['shown'];
+  openShift?: ViewShift;
 }
 
 /** Moves drivers to new shifts of a plan, on the lineup that it is on or joins. */
 export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Props) {
   const { planId, loadDrivers, openShift: shown, ...rest } = props;
   const store = useService(Store);
-  const [readUnchanged] = useState(() => rememberShifts(store, compact([shown?.shift])));
+  const [readUnchanged] = useState(() => rememberShifts(store, compact([shown])));
 
   const data = useComputedTask(planId, function* (id) {
     const include = 'zombie-job,job-site,start-site,material-sites';
     const jobProductionPlan = yield* store.find('job-production-plan', id, { include, reload: true });
 
     const openShift = shown && {
-      shown,
       readUnchanged,
-      jobScheduleShift: yield* store.find('job-schedule-shift', shown.shift.id, {
+      jobScheduleShift: yield* store.find('job-schedule-shift', shown.id, {
         include: 'start-site',
         reload: true,
       }),

@@ -87,7 +87,7 @@ export class LineupScenarios extends ViewState<LineupScenariosProps> {
     if (!isConfirmed) return;
 
     yield* toTheEnd(this, function* (): Flow {
-      yield* trySave(yield* readUnchanged(), (shift) => shift.valuesFor(null));
+      yield* trySave(yield* readUnchanged(), { truckerId: null, driverId: null, isReadyToDispatch: false });
     });
   });
 

@@ -4,9 +4,9 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
+import { lineUp } from '@features/plans/lineups/line-up';
 import { countOf } from '@lib/text/pluralize';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
@@ -51,13 +51,14 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
     });
   });
 
-  private *assign(shift: ViewLineupShift, truckerId: string | null): Flow {
+  private *assign(linedUp: ViewLineupShift, truckerId: string | null): Flow {
     try {
-      if (shift.truckerId !== truckerId) {
+      const shift = linedUp.jobScheduleShift;
+      const plan = shift?.job?.jobProductionPlan;
+      if (plan && linedUp.truckerId !== truckerId) {
         // As by hand: a shift could not be ready without a trucker, and now it is, once its plan is approved.
-        const isApproved = !!shift.jobScheduleShift?.job?.jobProductionPlan?.isApproved;
-        const readiness = shift.truckerId ? {} : { isReadyToDispatch: isApproved };
-        yield* saveValues(shift, { ...shift.valuesFor(truckerId), ...readiness }, { include: 'trucker' });
+        const readiness = linedUp.truckerId ? {} : { isReadyToDispatch: plan.isApproved };
+        yield* lineUp(shift, plan, { truckerId, ...readiness }, { include: 'trucker' });
       }
       this.successCount += 1;
     } catch (failure) {

@@ -10,8 +10,7 @@ import { Store } from '@data/store/store';
 import { dispatchNewShifts } from '@features/lineups/dispatching/dispatch-as-shown';
 import { expectNoNewWork, loadOtherWork, type OtherWork } from '@features/lineups/move-drivers/other-work';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
-import { termsOnLineup } from '@features/plans/lineups/customer-lineup-is-brokered';
-import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
+import { lineUp } from '@features/plans/lineups/line-up';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { AsyncDriverAssigner } from '@features/shifts/assigning/async-driver-assigner';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
@@ -53,7 +52,6 @@ export class NewTruckShift extends ViewState<Props> {
 
   /** What a refused attempt has made already. */
   private shift: RecordOf<'job-schedule-shift'> | undefined;
-  private lineupShift: RecordOf<'lineup-job-schedule-shift'> | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     truck: validates.belongsTo(),
@@ -115,9 +113,6 @@ export class NewTruckShift extends ViewState<Props> {
       plan.trailerClassificationIds[0];
     const store = this.use(Store);
     if (!this.shift) yield* this.expectNoNewWork();
-    // Asked before anything is written, so that an outage leaves no shift behind without its lineup.
-    const terms = yield* termsOnLineup(this, plan.id, truckerId);
-
     this.shift = yield* saveValues(this.shift ?? store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,
       startAt: this.explicitNewShiftStartAt,
@@ -130,26 +125,20 @@ export class NewTruckShift extends ViewState<Props> {
       ...startSiteValues(startSiteKey(plan.startSite)),
     });
 
-    const lineupId =
-      this.lineupShift?.lineupId ?? (yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id));
-
-    this.lineupShift = yield* saveValues(this.lineupShift ?? store.create('lineup-job-schedule-shift'), {
-      lineupId,
-      jobScheduleShiftId: this.shift.id,
+    const linedUp = yield* lineUp(this.shift, yield* store.find('job-production-plan', plan.id), {
       truckerId,
       trailerClassificationId,
-      ...terms,
       trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
       driverId: this.isReadyToDispatch ? null : driverId,
       isReadyToDispatch: this.isReadyToDispatch,
     });
     if (!this.isReadyToDispatch) return;
 
-    this.hasGoneOut = yield* dispatchNewShifts(this, lineupId, [this.lineupShift.id], {
+    this.hasGoneOut = yield* dispatchNewShifts(this, linedUp.lineupId ?? '', [linedUp.id], {
       autoAcceptTruckerTenders: false,
     });
     if (!this.hasGoneOut) {
-      yield* saveValues(this.lineupShift, { driverId });
+      yield* saveValues(linedUp, { driverId });
       return;
     }
 

@@ -3,7 +3,6 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { Fetch } from '@data/persistence/fetch';
-import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { CustomerTruckers } from '@records/customers/customer-truckers';
 
@@ -41,18 +40,10 @@ export function* isBrokeredByDefault(
   truckerId?: Maybe<string>,
 ): Flow<boolean> {
   const { defaultCustomerLineupJobScheduleShiftIsBrokered: ask } = owner.use(CustomerLineupIsBrokered);
-  if ((yield* ask.perform(customerId)) ?? true) return true;
-  if (!customerId || !truckerId) return false;
+  if (!customerId || ((yield* ask.perform(customerId)) ?? true)) return true;
 
-  return !(yield* owner.use(CustomerTruckers).getIsCustomerTruckerTask.perform(customerId, truckerId));
-}
-
-/** What a shift takes over from its customer and its plan when it is put on a lineup, on whichever page. */
-export function* termsOnLineup(owner: Pick<Owner, 'use'>, planId: string, truckerId: Maybe<string>) {
-  const plan = yield* owner.use(Store).find('job-production-plan', planId);
-
-  return {
-    isBrokered: yield* isBrokeredByDefault(owner, plan.customerId, truckerId),
-    isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
-  };
+  return (
+    !!truckerId &&
+    !(yield* owner.use(CustomerTruckers).getIsCustomerTruckerTask.perform(customerId, truckerId))
+  );
 }

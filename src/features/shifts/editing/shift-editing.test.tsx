@@ -79,19 +79,24 @@ test.each([
   expect(placed.filter((each) => !each.flag('is-ready-to-dispatch'))).toHaveLength(count);
 });
 
-test('a shift is ready to dispatch on a plan that was approved since it was loaded', async () => {
-  const { show, user, store, plan, endings, submit } = await startWithPlan();
-  await store.find('job-production-plan', plan.id);
+test('a shift with a trucker is ready to dispatch on a plan that was approved since it was loaded, one without is not', async () => {
+  const { app, store, db, plan } = await startWithPlan();
+  const job = plan.one('zombie-job');
+  const rows = [1, 2].map(() => db.add('job-schedule-shifts', { job }));
+  const data = await spawn(app, () => loadShiftForm(app, plan.id));
   plan.set({ status: 'approved' });
 
-  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
-  await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
-  await user.click(screen.getByRole('checkbox', { name: 'Ready to dispatch' }));
-  await pickOption(user, 'Lineup', 'A new lineup');
-  await submit(/^Add 1 Shift/);
+  for (const [index, row] of rows.entries()) {
+    const placement = new LineupPlacement(app, { ...data, isCreating: true });
+    const truckerId = index === 0 ? '1' : null;
+    const choices = { truckerId, isReadyToDispatch: true, excludeFromLineupScenarios: true };
+    Object.assign(placement, { ...choices, lineupId: db.all('lineups')[0]?.id });
+    const shift = await store.find('job-schedule-shift', row.id);
+    await spawn(app, () => placement.place([shift]));
+  }
 
-  const [placed] = plan.many('job-schedule-shifts.lineup-job-schedule-shift');
-  expect(placed?.flag('is-ready-to-dispatch')).toBe(true);
+  const linedUp = rows.map((row) => row.one('lineup-job-schedule-shift'));
+  expect(linedUp.map((each) => each?.flag('is-ready-to-dispatch'))).toEqual([true, false]);
 });
 
 test("a customer's own trucker that is chosen for a new shift does not go through the branch", async () => {

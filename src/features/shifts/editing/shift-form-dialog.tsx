@@ -30,10 +30,7 @@ interface Props {
   isCreating: boolean;
   startAt?: Date;
   /** Also called on giving up, when some of the shifts were created before a refusal. */
-  afterSave: (
-    shifts: readonly Shift[],
-    lineupShifts: readonly RecordOf<'lineup-job-schedule-shift'>[],
-  ) => void;
+  afterSave: (shifts: readonly Shift[], lineupShifts: readonly { id: string }[]) => void;
   onClose: () => void;
 }
 

@@ -50,7 +50,7 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
         planId={panel.plan.id}
         startAt={shift.startAt}
         loadDrivers={() => movableDrivers({ panel, lineup })}
-        openShift={{ shift, plan: panel.plan }}
+        openShift={shift}
         onComplete={panel.finish}
       />
     </Dialog>

@@ -10,12 +10,13 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { LineupTruckerAssignmentStats } from '@features/lineups/truckers/lineup-trucker-assignment-stats';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
+import { type LineupShift, placeOnLineup } from '@features/plans/lineups/line-up';
 import { canWork } from '@lib/hauling/who-can-work';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewPlan } from '@records/lineup-view/plan';
-import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import type { ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
@@ -130,24 +131,21 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   }
 
   /** A refusal is flashed, and the other shifts are saved all the same. So it is with those that a colleague has seen to meanwhile. */
-  *save(): Flow<ViewLineupShift[]> {
+  *save(): Flow<LineupShift[]> {
     const { panel, lineup } = this.props;
     const shifts = yield* this.readUnchanged();
-    const lineupShifts = shifts.map((shift) => panel.plan.createLineupJobScheduleShiftIfBlank(shift));
     const truckerId = this.truckerId ?? null;
     // What is chosen for many, or for another trucker, is meant also where it was so when this was opened.
     const edited = this.current?.truckerId === truckerId ? this.current : undefined;
-    const choices = this.choices.to(edited);
+    const choices = { ...this.choices.to(edited), truckerId, lineupId: lineup.id };
     if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;
-    const expectation = !edited && { isExpectingTimeCard: panel.plan.areShiftsExpectingTimeCards };
 
-    yield* trySave(
-      lineupShifts,
-      (lineupShift) => ({ ...choices, ...expectation, ...lineupShift.valuesFor(truckerId) }),
-      { include: INCLUDES },
-    );
+    const places = new Map<LineupShift, object>();
+    for (const shift of shifts) places.set(...(yield* placeOnLineup(shift, panel.plan, choices)));
+
+    yield* trySave([...places.keys()], (linedUp) => places.get(linedUp) ?? {}, { include: INCLUDES });
 
     this.use(LineupTruckerAssignmentStats).fetchStatistics.start(lineup.id, { shouldReload: true });
-    return lineupShifts;
+    return [...places.keys()];
   }
 }

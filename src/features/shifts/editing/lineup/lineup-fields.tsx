@@ -56,7 +56,7 @@ export const LineupFields = observer(function LineupFields({ form, placement }: 
           />
           <Checkbox
             {...form.fieldOf(placement, 'isReadyToDispatch')}
-            hint="Takes effect on an approved plan only."
+            hint="Takes effect with a trucker, on an approved plan."
             className="col-start-1"
           />
           <Checkbox {...form.fieldOf(placement, 'isExpectingTimeCard', { label: 'Expect a time card' })} />

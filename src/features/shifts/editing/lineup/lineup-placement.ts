@@ -7,7 +7,7 @@ import { asShown, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
-import { termsOnLineup } from '@features/plans/lineups/customer-lineup-is-brokered';
+import { placeOnLineup } from '@features/plans/lineups/line-up';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import type { Maybe } from '@lib/values/presence';
 import { DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE } from '@records/lineups/lineup-job-schedule-shift';
@@ -70,7 +70,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   isIncomplete = false;
 
   /** Returns the lineup shifts that were saved. Refusals are shown as notices: the shifts themselves are stored. */
-  *place(shifts: readonly Shift[]): Flow<LineupShift[]> {
+  *place(shifts: readonly Shift[]): Flow<{ id: string }[]> {
     this.isIncomplete = false;
     const hasNewClass = !!this.edited && shifts[0]?.trailerClassificationId !== this.formerClassId;
     if (!this.isWanted && !hasNewClass) return [];
@@ -82,44 +82,28 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     this.isIncomplete = !lineupId && !!this.lineupId;
     if (!lineupId) return [];
 
-    const truckerId = this.truckerId ?? null;
-    const terms = yield* termsOnLineup(this, this.props.plan.id, truckerId);
-    // The driver of the trucker who had the shift before would otherwise go out with the new one's tender.
-    const changesTrucker = !!this.edited && this.shownTruckerId !== truckerId;
+    // Another trucker gets all of it, also what was so before.
+    const isOtherTrucker = !!this.edited && this.shownTruckerId !== this.truckerId;
 
-    const placed: LineupShift[] = [];
+    const placed: { id: string }[] = [];
     for (const shift of shifts) {
       const linedUp = this.props.isCreating ? null : yield* this.readLinedUp(shift);
       if (linedUp === undefined) continue;
 
-      const lineupShift =
-        linedUp ??
-        store.create('lineup-job-schedule-shift', {
-          lineupId,
-          jobScheduleShiftId: shift.id,
-          ...terms,
-          trailerClassificationId: shift.trailerClassificationId,
-        });
+      const choices = this.changes.to(isOtherTrucker ? undefined : linedUp);
+      if (choices.isReadyToDispatch)
+        choices.isReadyToDispatch = status === 'approved' || !!linedUp?.isReadyToDispatch;
 
-      // Another trucker gets all of it, also what was so before.
-      const changes = this.changes.to(changesTrucker ? undefined : lineupShift);
-      if (changes.isReadyToDispatch)
-        changes.isReadyToDispatch = status === 'approved' || lineupShift.isReadyToDispatch;
-
-      const isSaved = yield* trySave(
-        lineupShift,
-        {
-          ...changes,
-          ...(changesTrucker && { driverId: null, isBrokered: terms.isBrokered }),
-          // The trucker is asked for this one. A dispatcher may have chosen another than the shift's.
-          ...(hasNewClass &&
-            lineupShift.trailerClassificationId === this.formerClassId && {
-              trailerClassificationId: shift.trailerClassificationId,
-            }),
-        },
-        SAVE_QUERY,
-      );
-      if (isSaved) placed.push(lineupShift);
+      const [lineupShift, values] = yield* placeOnLineup(shift, this.props.plan, {
+        ...choices,
+        lineupId,
+        // The trucker is asked for this one. A dispatcher may have chosen another than the shift's.
+        ...(hasNewClass &&
+          linedUp?.trailerClassificationId === this.formerClassId && {
+            trailerClassificationId: shift.trailerClassificationId,
+          }),
+      });
+      if (yield* trySave(lineupShift, values, SAVE_QUERY)) placed.push(lineupShift);
     }
 
     this.isIncomplete = placed.length < shifts.length;
