@@ -1,6 +1,8 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
+import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValidValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { ShiftProps } from '@features/shifts/frame/shift';
@@ -21,6 +23,14 @@ export class CheckInDraft extends draftOf('service-event', ['occurredAt', 'note'
 
   *save(): Flow {
     const { shift } = this.props;
+    if (!shift.readyToWorkServiceEvent) {
+      yield* orIfFailed(shift.reloadRelationship('serviceEvents'), undefined);
+      if (shift.readyToWorkServiceEvent)
+        throw new ServerError([
+          { detail: 'The driver has just checked in. Save again to correct that check-in.' },
+        ]);
+    }
+
     const checkIn =
       shift.readyToWorkServiceEvent ??
       this.use(Store).create('service-event', { kind: 'ready_to_work', tenderJobScheduleShiftId: shift.id });

@@ -93,6 +93,22 @@ test('a check-in is corrected, not doubled', async () => {
   expect(shift.many('service-events')).toHaveLength(1);
 });
 
+test('the office does not double a check-in that the driver has just made', async () => {
+  const { user, db, visit, shift, at } = await start(-60, 'planner');
+  await visit(`${at}/edit`);
+  await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'By phone');
+  const [kind, occurredAt] = ['ready_to_work', db.calendar.minutesAfter(-5, shift.text('start-at'))];
+  const checkIn = { 'tender-job-schedule-shift': shift, kind, 'occurred-at': occurredAt };
+  db.add('service-events', checkIn);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/^The driver has just checked in/);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(shift.one('service-events')?.get('note')).toBe('By phone'));
+  expect(shift.many('service-events').map((event) => event.get('occurred-at'))).toEqual([occurredAt]);
+});
+
 test('old links to the shift assignments lead to the management board', async () => {
   const { app, router, visit } = await start(60);
   const arrival = visit(`${SHIFTS}/shift-assignments`);

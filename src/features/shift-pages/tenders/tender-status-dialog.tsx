@@ -18,6 +18,7 @@ import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-a
 import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
+import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
@@ -39,14 +40,15 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   const [shownStatus, setShownStatus] = useState(tender.status);
   const type = getTenderActionModelNameFromNewStatus(newStatus);
   const isReturn = newStatus === 'returned';
-  const shiftCount = openShiftsOf(tender).length;
+  const isStepBack = !isStepForward(newStatus);
+  const openShifts = openShiftsOf(tender);
   const { isMemberOfBranch } = useService(SessionUser);
   const unpaidWork = useComputedTask(
-    newStatus === 'cancelled' ? tender.tenderJobScheduleShifts.map((shift) => shift.jobScheduleShiftId) : [],
+    isStepBack ? openShifts.map((shift) => shift.jobScheduleShiftId) : [],
     (ids) => warningOfUnpaidWork(tender, compact(ids)),
   );
   // A trucker does not excuse itself.
-  const canWaive = isMemberOfBranch && isStepForward(newStatus) && tender.isA('broker-tender');
+  const canWaive = isMemberOfBranch && !isStepBack && tender.isA('broker-tender');
 
   /** Who takes back an offer does not mean the trucks that were promised for it meanwhile. */
   function* expectStatusAsShown(): Flow {
@@ -59,22 +61,29 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
     ]);
   }
 
+  const action = `${statusAction(newStatus)} Tender`;
+  // The user reads which drivers have checked in before they can confirm.
+  if (isStepBack && !unpaidWork.isLoaded)
+    return <LoadingDialog title={action} from={unpaidWork} onClose={onClose} />;
+
   return (
     type && (
       <StatusChangeForm
-        action={`${statusAction(newStatus)} Tender`}
+        action={action}
         description={
           isReturn ? 'You are about to Return your Tender. Enter why to confirm this action.' : undefined
         }
         warning={joinPresent([
-          !isStepForward(newStatus) &&
-            shiftCount > 1 &&
-            `All ${countOf(shiftCount, 'shift')} of this tender go with it.`,
-          isReturn && shiftCount > 1 && 'If only some of the trucks are missing, call dispatch instead.',
+          isStepBack &&
+            openShifts.length > 1 &&
+            `All ${countOf(openShifts.length, 'shift')} of this tender go with it.`,
+          isReturn &&
+            openShifts.length > 1 &&
+            'If only some of the trucks are missing, call dispatch instead.',
           unpaidWork.value,
         ])}
         cancelLabel="Back"
-        isDestructive={!isStepForward(newStatus)}
+        isDestructive={isStepBack}
         requiresComment={isReturn}
         waiverLabel={canWaive ? "Do not check the trucker's certifications" : undefined}
         onClose={onClose}

@@ -170,6 +170,7 @@ test('an offer that is accepted while its buyer takes it back is cancelled only 
   await visit(`/browse/tenders/${tender.id}`);
 
   await user.click(await screen.findByRole('button', { name: 'Cancel Tender' }));
+  await screen.findByRole('textbox', { name: 'Comment' });
   const confirm = within(screen.getByRole('dialog')).getByRole('button', { name: 'Cancel Tender' });
   tender.set({ status: 'accepted' });
   await user.click(confirm);
@@ -180,15 +181,28 @@ test('an offer that is accepted while its buyer takes it back is cancelled only 
   await waitFor(() => expect(tender.text('status')).toBe('cancelled'));
 });
 
-test('whoever cancels a tender reads which of its drivers are there already', async () => {
+test('before a tender can be cancelled, its own drivers are named who have checked in', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
-  const tender = patching(demo.db, 'broker-tenders', 'accepted');
-  const [shift] = tender.many('tender-job-schedule-shifts');
-  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shift });
+  const { db } = demo;
+  const tender = patching(db, 'broker-tenders', 'accepted');
+  const [shift, given] = tender.many('tender-job-schedule-shifts');
+  const theirs = db.add('tender-job-schedule-shifts', {
+    tender: db.all('broker-tenders').find((other) => other !== tender),
+    'job-schedule-shift': given?.one('job-schedule-shift'),
+    'seller-operations-contact': 1,
+  });
+  given?.set({ 'cancelled-at': db.calendar.now });
+  for (const checkedIn of [shift, theirs])
+    db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': checkedIn });
   await visit(`${TRUCKER}/tenders/${tender.id}`);
+  const release = demo.faults.hold({ path: '/v1/job-schedule-shifts' });
 
   await user.click(await screen.findByRole('button', { name: 'Cancel Tender' }));
-  await screen.findByText(/Checked in: /);
+  expect(screen.queryByRole('textbox', { name: 'Comment' })).toBeNull();
+  release();
+  const names = (await screen.findByText(/Checked in: /)).textContent;
+  expect(names).toContain(shift?.one('seller-operations-contact')?.text('name'));
+  expect(names).not.toContain(theirs.one('seller-operations-contact')?.text('name'));
 });
 
 test("a bare id leads to the trucker's page, where a return needs a reason and frees the drivers", async () => {
@@ -200,6 +214,7 @@ test("a bare id leads to the trucker's page, where a return needs a reason and f
   expect(router.current?.address).toBe(`${TRUCKER}/tenders/${tender.id}`);
   expect(screen.queryByText('Cancel Tender')).toBeNull();
 
+  await screen.findByRole('textbox', { name: 'Comment' });
   const dialog = within(screen.getByRole('dialog'));
   expect(dialog.getByText(/^All \d+ shifts of this tender go with it/)).toBeVisible();
   await user.click(dialog.getByRole('button', { name: 'Return Tender' }));
