@@ -65,7 +65,8 @@ export const AwayMarks = observer(function AwayMarks({
   // Whoever has left the trucker since would go out with the dispatch all the same.
   const isNamedAhead = !shift.isAccepted && !!namedDriver;
   const drivers = isNamedAhead ? driverOptions.forTrucker(truckerId).value : undefined;
-  const hasLeft = drivers?.every(({ id }) => id !== namedDriver?.id);
+  // Some users get no drivers from the server.
+  const hasLeft = !!drivers?.length && drivers.every(({ id }) => id !== namedDriver?.id);
   const driver = isNamedAhead ? namedDriver : working?.sellerOperationsContact;
 
   const texts = [

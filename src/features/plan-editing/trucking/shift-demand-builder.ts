@@ -74,7 +74,8 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
   }
 
   get startSiteOptions() {
-    return compact([this.props.plan.jobSite, ...this.props.plan.materialSites]);
+    const { jobSite, materialSites } = this.props.plan;
+    return compact([jobSite, ...materialSites.filter((site) => site.canBeStartSite)]);
   }
 
   /** Until one is chosen: the plan's, or else a site of the kind at which its first segment starts. */

@@ -3,14 +3,12 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { handOver } from '@features/shifts/assigning/hand-over';
+import { rescheduleShift } from '@features/shifts/editing/reschedule-shift';
 import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { zoneOf } from '@records/zones/zone-of';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from './board';
 import { RELEASE_INCLUDES } from './fleet';
@@ -104,12 +102,8 @@ export class Assignments extends BoardPart<Board> {
 
   /** Fails when it is refused, for its editor to show. */
   *changeStartAt(shift: Candidate, newStartAt: Date): Flow {
-    const change = this.use(Store).create('job-schedule-shift-start-at-change');
-    const { jobScheduleShiftId, startAt: from } = shift;
-
     try {
-      yield* saveValues(change, { jobScheduleShiftId, newStartAt });
-      yield* reopenCheckInOfShift(this, jobScheduleShiftId, { from, to: newStartAt, zone: zoneOf(shift) });
+      yield* rescheduleShift(shift, shift.jobScheduleShiftId, newStartAt);
     } finally {
       this.reloadShiftTask.start(shift);
     }

@@ -1,9 +1,8 @@
 import { useViewState } from '@core/views/use-view-state';
-import { useFormatWhen } from '@platform/time/use-format-date-time';
-import { zoneOf } from '@records/zones/zone-of';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
+import { useNameShift } from '../frame/use-name-shift';
 import type { Choice, ChoiceProps } from './choice';
 import { ChoiceFields } from './choice-fields';
 import { DriverChoice } from './driver-choice';
@@ -31,7 +30,7 @@ interface Props extends DialogProps {
 
 const ChooseDialog = observer(function ChooseDialog(props: Props) {
   const { kind, choice, shift, submitAfterSelect, afterSave, onClose } = props;
-  const formatWhen = useFormatWhen();
+  const nameShift = useNameShift();
 
   const form = useForm({
     model: choice,
@@ -45,7 +44,7 @@ const ChooseDialog = observer(function ChooseDialog(props: Props) {
     <FormDialog
       form={form}
       title={kind === 'driver' ? 'Choose Driver' : 'Choose Trailer'}
-      description={formatWhen(shift.startAt, { timeZone: zoneOf(shift) })}
+      description={nameShift(shift)}
       onClose={onClose}
     >
       <ChoiceFields

@@ -1,9 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
-import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
-import { reopenCheckInOfShift } from '@features/plans/schedule-change/reopen-check-ins';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
@@ -13,6 +10,8 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
+import { useNameShift } from '../frame/use-name-shift';
+import { rescheduleShift } from './reschedule-shift';
 
 interface Props {
   shift: RecordOf<'job-schedule-shift'>;
@@ -27,7 +26,7 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
   onClose,
 }: Props) {
   const formatInPlace = useFormatInPlace();
-  const store = useService(Store);
+  const nameShift = useNameShift();
   const flashMessages = useService(FlashMessages);
 
   const timeZoneId = zoneOf(shift);
@@ -43,21 +42,22 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
         () => isWorthRescheduling(shift, newStartAt) || `Choose another start${window}.`,
       ),
     }),
-    *submit(values) {
-      const { id, startAt: from } = shift;
-      yield* saveValues(
-        store.create('job-schedule-shift-start-at-change', { jobScheduleShift: shift }),
-        values,
-      );
+    *submit({ newStartAt }) {
+      yield* rescheduleShift(shift, shift.id, newStartAt);
       afterSave();
       flashMessages.success('The shift was successfully rescheduled.');
-      yield* reopenCheckInOfShift(store, id, { from, to: values.newStartAt, zone: timeZoneId });
     },
     afterSubmit: onClose,
   });
 
   return (
-    <FormDialog form={form} title="Reschedule Shift" submitLabel="Reschedule" onClose={onClose}>
+    <FormDialog
+      form={form}
+      title="Reschedule Shift"
+      description={nameShift(shift)}
+      submitLabel="Reschedule"
+      onClose={onClose}
+    >
       <DateTimeInput
         {...form.field('newStartAt', { label: 'New start' })}
         timeZoneId={timeZoneId}

@@ -12,6 +12,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
+import { useNameShift } from '../frame/use-name-shift';
 import { ShiftSplitForm } from './shift-split-form';
 
 interface Props {
@@ -22,6 +23,7 @@ interface Props {
 }
 
 export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afterSave, onClose }: Props) {
+  const nameShift = useNameShift();
   const model = useViewState(ShiftSplitForm, { shift, afterSplit: afterSave });
   const form = useForm({ model, afterSubmit: onClose, relationLabels: { splits: 'New shifts' } });
   const { acceptedTruckerId: truckerId, expectedMaterialTransactionCount: loads } = shift;
@@ -30,7 +32,7 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
     <FormDialog
       form={form}
       title="Split Shift"
-      description={`Each new shift takes over some of this shift's ${loads ? countOf(loads, 'load') : 'loads'}.`}
+      description={`${nameShift(shift)}. Each new shift takes over some of its ${loads ? countOf(loads, 'load') : 'loads'}.`}
       size="lg"
       submitLabel="Split"
       secondaryActions={

@@ -10,6 +10,7 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { useNameShift } from '../frame/use-name-shift';
 import { startSiteKey, startSiteOptions } from './start-site-key';
 
 interface Props {
@@ -28,6 +29,7 @@ export const StartSiteDialog = observer(function StartSiteDialog({
   onClose,
 }: Props) {
   const store = useService(Store);
+  const nameShift = useNameShift();
   const flashMessages = useService(FlashMessages);
   const current = startSiteKey(shift.startSite);
 
@@ -48,7 +50,13 @@ export const StartSiteDialog = observer(function StartSiteDialog({
   });
 
   return (
-    <FormDialog form={form} title="Change Start Site" submitLabel="Change" onClose={onClose}>
+    <FormDialog
+      form={form}
+      title="Change Start Site"
+      description={nameShift(shift)}
+      submitLabel="Change"
+      onClose={onClose}
+    >
       <Select
         {...form.field('site', { label: 'New start site' })}
         options={startSiteOptions([shift.startSite, ...sites])}

@@ -103,10 +103,12 @@ export class PlanShifts extends Service {
     });
   }
 
-  /** Moves a shift with its end and its flexible range. On another day its driver checks in anew. */
+  private readonly reopenCheckInTask = task(this, reopenCheckInOfShift);
+
+  /** Moves a shift with its end and its flexible range. On another day its driver checks in again. The next shift does not wait for that. */
   *move(shift: Shift, minutes: number): Flow {
     const { id, startAt: from } = shift;
     yield* saveValues(shift, movedTimes(shift, minutes));
-    yield* reopenCheckInOfShift(this, id, { from, to: shift.startAt, zone: zoneOf(shift) });
+    this.reopenCheckInTask.start(this, id, { from, to: shift.startAt, zone: zoneOf(shift) });
   }
 }

@@ -9,7 +9,7 @@ it('sends a summary to recipients as a mail program copies them, and to nothing 
   show(<SummaryRequestDialog level={{ type: 'customer', id: '1' }} window={window} onClose={() => {}} />);
   const to = await screen.findByLabelText('To');
 
-  await user.type(to, 'Ann Lee <ann@lee.com>; bob@lee.com, Carl{Enter}');
+  await user.type(to, 'Ann Lee <ann@lee.com>; bob@lee.com, Poe, Di <di@lee.com>, Carl{Enter}');
   await screen.findByText('Separate the e-mail addresses by commas');
   expect(demo.db.all('lineup-summary-requests')).toEqual([]);
 
@@ -18,6 +18,7 @@ it('sends a summary to recipients as a mail program copies them, and to nothing 
     expect(demo.db.all('lineup-summary-requests')[0]?.get('email-to')).toEqual([
       'ann@lee.com',
       'bob@lee.com',
+      'di@lee.com',
     ]),
   );
 });

@@ -21,10 +21,10 @@ interface Props {
   onClose: () => void;
 }
 
-/** Mail programs copy a recipient as "Ann Lee <ann@lee.com>". */
+/** Mail programs copy a recipient as "Ann Lee <ann@lee.com>", or as "Lee, Ann <ann@lee.com>". */
 function recipientsIn(text: string): string[] {
   return text
-    .replaceAll(/[^,;<>]*<([^<>]*)>/g, ' $1 ')
+    .replaceAll(/(^|[,;>])(?:[^;<>@]*|[^,;<>]*)<([^<>]*)>/g, ' $2 ')
     .split(/[\s,;]+/)
     .filter(Boolean);
 }

@@ -7,8 +7,12 @@ import { engagementsOf } from '@features/shifts/assigning/engagements';
 import { loadFleetDay } from '@features/shifts/assigning/fleet-day';
 import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
 import { canWork } from '@lib/hauling/who-can-work';
+import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
+import { zoneOf } from '@records/zones/zone-of';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
@@ -26,6 +30,7 @@ interface Props {
 /** Names the driver of a shift that no trucker has accepted yet. The dispatch passes the driver on. */
 export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, shift, lineupShift }: Props) {
   const describe = useEngagementTexts();
+  const formatWhen = useFormatWhen();
   const [readUnchanged] = useState(() => rememberShifts(panel, [shift]));
 
   const feedback = useFormValues({ suppressAutomatedShiftFeedback: true });
@@ -56,7 +61,14 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
     <FormDialog
       form={form}
       title="Choose Driver"
-      description={lineupShift.trucker?.companyName}
+      description={joinPresent(
+        [
+          formatJobName(panel.plan),
+          formatWhen(shift.startAt, { timeZone: zoneOf(panel.plan) }),
+          lineupShift.trucker?.companyName,
+        ],
+        ' · ',
+      )}
       onClose={panel.closeDialog}
     >
       <DriverPicker

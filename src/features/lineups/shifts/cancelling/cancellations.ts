@@ -28,7 +28,10 @@ export const CANCELLATIONS: readonly Cancellation[] = [
       const offers = shift.offeredBrokerTenderJobScheduleShifts;
 
       if (offers.length === 1) yield* cancel(offers[0]);
-      else shift.use(FlashMessages).warning('More than one offered tender job schedule shift.');
+      else
+        shift.use(FlashMessages).warning('More than one offered tender job schedule shift.', {
+          label: 'No offer was taken back. Cancel each of them on the page of its tender',
+        });
     },
   },
   {

@@ -41,7 +41,8 @@ export class ShiftFormPlan extends lightCopy(
   }
 
   get startSiteOptions(): (ShiftFormJobSite | ShiftFormMaterialSite)[] {
-    return this.jobSite ? [this.jobSite, ...new Set(this.materialSites)] : [];
+    const plants = this.materialSites.filter((site) => site.canBeStartSite);
+    return this.jobSite ? [this.jobSite, ...new Set(plants)] : [];
   }
 
   get defaultLbsPerCubicFoot(): number | null {
@@ -82,7 +83,7 @@ export class ShiftFormJobSite extends lightCopy(
 export class ShiftFormMaterialSite extends lightCopy(
   'job-production-plan.shift-form',
   'material-site',
-  [],
+  ['canBeStartSite'],
   {},
   { extends: ShiftFormSite },
 ) {}
