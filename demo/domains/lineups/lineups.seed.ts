@@ -9,7 +9,7 @@ const DAYS = [0, 1, -1];
 const CUSTOMER_IDS = [1, 2, 3];
 const STATUSES = new Set(['submitted', 'approved', 'complete']);
 
-const OWN_HIRER_ID = 3;
+const OWN_HIRER_ID = 2;
 
 /**
  * Three customers line up their plans from yesterday to tomorrow, and one of them hires its truckers itself. Shifts that were tendered

@@ -161,6 +161,8 @@ test('trailers of every class are listed while it is unknown which may take the 
     .find((each) => each !== shift.one('lineup-trailer-classification'));
   const trailer = addTrailer(trucker, other);
   const loaded = await load(shift);
+  // The dialog names the job.
+  await (await (await loaded.load('jobScheduleShift'))?.load('job'))?.load('jobProductionPlan');
   demo.faults.add({ method: 'GET', path: /^\/v1\/(jobs|job-schedule-shifts)\b/, status: 500 });
 
   show(<ChooseTrailerDialog shift={loaded} onClose={() => {}} />);

@@ -125,8 +125,8 @@ test('a driver who has checked in does so anew when ticked shifts go to the next
   list.moveMinutes = 1440;
   await list.moveTask.perform();
 
+  await waitFor(() => expect(flashTexts(app).join()).toContain('who had checked in already'));
   expect(shift.many('service-events')).toEqual([]);
-  expect(flashTexts(app).join()).toContain('who had checked in already');
 });
 
 test.each([
