@@ -27,7 +27,10 @@ export class ViewShift extends lightCopy(
     return !!this.meta.lineup_statuses?.is_rejected;
   }
 
-  /** Who has the shift, or the offer of it, or is to get it. One that was split off an accepted shift was never lined up. */
+  /**
+   * The trucker who has accepted the shift, or else who has its offer, or else with whom it is lined up. A shift that was split off an
+   * accepted one was never lined up.
+   */
   get trucker(): ViewTrucker | null {
     return (
       standingOffer(this.tenderJobScheduleShifts)?.seller ?? this.lineupJobScheduleShift?.trucker ?? null
@@ -60,7 +63,7 @@ export class ViewShift extends lightCopy(
     return !!former && former.sellerId === this.lineupJobScheduleShift?.truckerId;
   }
 
-  /** It came back, and is lined up with another trucker, who does not know of it yet. */
+  /** A trucker has refused or lost the shift, and it is lined up with another one, who has no offer yet. */
   get isReadyForNewOffer(): boolean {
     return this.needsNewOffer && this.isAssignedALineup && !this.isLinedUpAsBefore;
   }
@@ -109,7 +112,7 @@ export class ViewLineupShift extends lightCopy(
     return !!shift && !shift.cancelledAt && !this.isCalledOff;
   }
 
-  /** Its plan was scrapped, say, after the shift had been made ready. The server would order the truck all the same. */
+  /** The plan was called off after the shift was made ready. The server would still order the truck. */
   get isCalledOff(): boolean {
     const plan = this.jobScheduleShift?.job?.jobProductionPlan;
 

@@ -55,7 +55,7 @@ export function rememberShifts(
     });
 }
 
-/** The same for lineup shifts, each with the trucker whom it is to get. One that has that trucker by now suits too. */
+/** Does the same for lineup shifts, each with the trucker that it is to get. A shift that has this trucker by now counts as unchanged. */
 export function rememberLineupShifts(
   owner: Pick<Owner, 'use'>,
   shifts: readonly Maybe<ViewLineupShift>[],

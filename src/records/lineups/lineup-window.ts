@@ -30,7 +30,7 @@ export function isOfWindow(lineup: LineupWindow, window: { startAtMin: Date; sta
   return !!middle && middle >= window.startAtMin && middle <= window.startAtMax;
 }
 
-/** It lies in the same day or night by the clocks nearby, one of which may have cut the window. */
+/** Returns the middle of a window. It lies in the same day or night in neighbouring time zones too, while the window's start may not. */
 function middleOf({ startAtMin, startAtMax }: LineupWindow): Date | undefined {
   return startAtMin ? new Date((Number(startAtMin) + Number(startAtMax ?? startAtMin)) / 2) : undefined;
 }

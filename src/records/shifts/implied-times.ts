@@ -9,7 +9,7 @@ interface Shift {
   meta: { shift_implied_time_card_start_at?: Maybe<string>; shift_implied_time_card_end_at?: Maybe<string> };
 }
 
-/** Where the shift's events put the start of its time card. A meta key that came back empty means "nowhere". */
+/** Returns the start of the time card that follows from the shift's events. A blank meta value means that no start follows. */
 export function impliedStartAt({ meta, impliedTimeCardStartAt }: Shift): Date | null {
   const { shift_implied_time_card_start_at: startAt = impliedTimeCardStartAt } = meta;
   return startAt ? toDate(startAt) : null;

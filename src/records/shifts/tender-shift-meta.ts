@@ -6,7 +6,7 @@ interface CheckIn {
   miles_to_start_site?: Maybe<number>;
 }
 
-/** What the server computes about a tender shift, when asked by key. */
+/** The meta values of a tender shift. The server computes only those that a query names. */
 export interface TenderShiftMeta {
   calculations: { ready_to_work?: Maybe<CheckIn> } | null;
   ready_to_work: CheckIn | null;

@@ -18,7 +18,7 @@ export interface TimeCardPreApprovalDefaults {
   maximumQuantitiesAttributes: { service_type_unit_of_measure_id: number; quantity: number | null }[];
 }
 
-/** What a new pre-approval of the working shift starts with. The totals are those of `shift`, which has asked for them. */
+/** Returns the first values of a new pre-approval of the working shift. The totals come from `shift`, which was loaded with them. */
 export function* timeCardPreApprovalDefaults(
   shift: Shift,
   workingShift: Shift,

@@ -8,7 +8,7 @@ export class TenderReRate extends record('tender-re-rate', {
   reConstrain: boolean,
   skipUpdateTravelMinutes: boolean,
   invoiceIds: list<string | number>({ readOnly: true }),
-  /** One for each tender; its first element tells success. */
+  /** A result for each tender. Its first element tells whether the tender was rated again. */
   results: list<readonly unknown[]>({ readOnly: true }),
   messages: list<string>({ readOnly: true }),
 }) {

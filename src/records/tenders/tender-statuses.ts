@@ -12,7 +12,7 @@ export type TenderStatus = (typeof TENDER_STATUSES)[number];
 
 type Moves = Partial<Record<TenderStatus, readonly TenderStatus[]>>;
 
-/** Where each side may take a tender from its present status. */
+/** The statuses to which each side may move a tender, by its present status. */
 export const BUYER_MOVES: Moves = {
   editing: ['offered', 'cancelled'],
   offered: ['cancelled'],

@@ -30,15 +30,15 @@ export function asOffered(waiting: readonly ViewLineupShift[]): Offered {
 }
 
 /**
- * Dispatches the lineups of these shifts. A dispatch takes whatever is ready by then, so the user is asked again once that is not
- * what the button said. Returns whether all went out.
+ * Dispatches the lineups of these shifts. A dispatch takes all shifts that are ready. If these are no longer the ones that the button
+ * named, the user is asked again. Returns whether all lineups went out.
  */
 export function dispatchAsShown(
   owner: Pick<Owner, 'use'>,
   offered: Offered,
   choices: DispatchChoices,
 ): Run<boolean> {
-  // Whoever leaves the page right after the press still means it.
+  // A user who leaves the page right after pressing the button still wants the dispatch.
   return toTheEnd(owner, () => dispatch(owner, offered, choices));
 }
 
@@ -78,8 +78,8 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
 }
 
 /**
- * Sends out shifts that have just been put on a lineup. A dispatch takes along whatever else is ready there, so the user is
- * asked about that. Returns whether they went out.
+ * Dispatches shifts that were just put on a lineup. A dispatch also takes all other shifts that are ready there, so the user is asked about
+ * them first. Returns whether the shifts went out.
  */
 export function* dispatchNewShifts(
   owner: Pick<Owner, 'use'>,

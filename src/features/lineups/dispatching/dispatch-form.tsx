@@ -50,7 +50,7 @@ class DispatchFormState extends ViewState<Props> {
       for (this.countdownClock = COUNTDOWN_SECONDS; this.countdownClock > 0; this.countdownClock--)
         yield* sleep(1000);
     } finally {
-      // Whoever leaves meanwhile can no longer call it off, so it ends there, but not in silence.
+      // A user who leaves during the countdown cannot cancel the dispatch any more. So it stops here, and a notice says so.
       if (this.isDestroyed) this.use(FlashMessages).warning(LEFT_TOO_SOON);
     }
 
@@ -67,7 +67,7 @@ class DispatchFormState extends ViewState<Props> {
       autoAcceptTruckerTenders: autoOfferTruckerTenders && this.autoAcceptTruckerTenders,
     });
     if (isDispatched && this.comment === comment) this.comment = '';
-    // What these truckers have agreed to by phone, the next ones have not.
+    // These truckers have agreed by phone. The truckers of the next dispatch have not.
     if (isDispatched) this.autoAcceptTruckerTenders = false;
 
     this.props.afterDispatch();

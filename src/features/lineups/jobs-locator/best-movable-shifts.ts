@@ -25,8 +25,8 @@ interface MovableShift {
 const endOf = (plan: Maybe<TimedPlan>) => plan?.estimatedEndAt ?? plan?.plannedEndAt;
 
 /**
- * The trucks that can best be spared, the cheapest first. A full star means that the two plans do not overlap, and half
- * a star that the truck could still join the plan while it is under way. One whose cost is unknown comes last.
+ * Returns the trucks that are cheapest to move, the cheapest first, and those of unknown cost last. A full star means that the two plans do
+ * not overlap. Half a star means that the truck could join the plan while it is under way.
  */
 export function bestMovableShifts<Shift extends MovableShift>(
   receiving: Maybe<ReceivingPlan>,

@@ -58,7 +58,8 @@ export class TruckMover extends ViewState<Props> {
       () => this.props.day,
       () => this.truckReceiverPlanId && this.leave(),
     );
-    // What a move to one place takes says nothing of another, however long the maps need for that.
+    // Distances and costs belong to one receiving plan and its start site. Clears them when either changes, because the maps may need long
+    // for the new ones.
     this.watch(
       () => [this.truckReceiverPlanId, this.truckReceiverPlan?.selectedStartSite?.clientId],
       () => {
@@ -81,7 +82,7 @@ export class TruckMover extends ViewState<Props> {
     return this.use(Store).peek('jobs-locator.job-production-plan', this.truckReceiverPlanId);
   }
 
-  /** Those that were chosen for another plan stay, unless they work on this one already. */
+  /** The chosen trucks. They stay chosen when the receiving plan changes, except for trucks that already work on it. */
   get truckerShiftsToMove(): LocatorShift[] {
     const store = this.use(Store);
 
@@ -160,7 +161,7 @@ export class TruckMover extends ViewState<Props> {
     if (isChosen) this.props.reloadPlans?.();
   }
 
-  /** One who has moved must not be sent a second time, when the rest of the move is tried again. */
+  /** Unticks a driver who has moved. Otherwise a second try of the move would send the driver again. */
   readonly forgetDriver = (driverId: Maybe<string>): void => {
     for (const shift of this.truckerShiftsToMove)
       if (shift.sellerOperationsContactId === driverId) this.setTruckerShiftIdsToMove(shift.id);
@@ -234,7 +235,7 @@ export class TruckMover extends ViewState<Props> {
     }
   });
 
-  /** What each truck of the other plans would cost. */
+  /** Works out what it would cost to move each truck of the other plans. */
   readonly rankTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const receiver = this.truckReceiverPlan;
     const shifts = this.allBrokerShifts.filter((shift) => shift.jobProductionPlan !== receiver);

@@ -31,7 +31,7 @@ interface LineupItemProps {
   within?: Params;
 }
 
-/** One of a customer's lineups, which leads to its page. */
+/** Shows a lineup in a list, with a link to its page. */
 export const LineupItem = observer(function LineupItem({ lineup, within }: LineupItemProps) {
   return (
     <ListItem

@@ -9,7 +9,7 @@ interface Props {
   organizationId: string;
 }
 
-/** What an organization's own page says about lineups, to those who work with them. */
+/** Shows the lineups on the page of an organization, to users who work with them. */
 export const LineupsAtAGlance = observer(function LineupsAtAGlance({ scope, organizationId }: Props) {
   const { userId, isMemberOfBranch, isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
 

@@ -43,12 +43,12 @@ interface LineupValues {
 }
 
 export interface DriverMovesProps {
-  /** Where the drivers move to. */
+  /** The plan to which the drivers move. */
   jobProductionPlan: RecordOf<'job-production-plan'>;
   movableDriverOptions: readonly MovableDriverOption[];
   /** When the new shifts begin, until the dispatcher says otherwise. */
   startAt: Maybe<Date>;
-  /** One driver gets this shift, in place of a new one. */
+  /** An existing shift for one driver. Without it, each driver gets a new shift. */
   openShift?: OpenShift;
   /** All drivers that are offered are picked from the start. */
   startsPicked?: boolean;
@@ -63,7 +63,7 @@ export interface DriverMovesProps {
 /** Picks drivers who are at work elsewhere, and moves them to a plan. */
 export class DriverMoves extends ViewState<DriverMovesProps> {
   @tracked accessor driverSearchQuery = '';
-  /** One for each picked driver, in the order of picking. */
+  /** A form for each picked driver, in the order in which they were picked. */
   @tracked accessor jssForms: readonly MovedDriverShiftForm[] = [];
   @tracked accessor isReadyToDispatch = this.isApproved;
   @tracked accessor suppressAutomatedShiftFeedback = true;

@@ -31,7 +31,7 @@ interface Options {
   jobScheduleShift: PlannedShift | undefined;
 }
 
-/** What is planned for one moved driver: the new or open shift, and what becomes of the one that they leave. */
+/** The move of one driver: the new shift, or the open one that the driver gets, and what happens to the shift that the driver leaves. */
 export class MovedDriverShiftForm extends Owner {
   @tracked accessor startAt: Date;
   @tracked accessor startSite: Maybe<StartSiteKey>;
@@ -41,7 +41,7 @@ export class MovedDriverShiftForm extends Owner {
   @tracked accessor errors: readonly ErrorObject[] = [];
   /** The shift that the driver works or is booked for now. */
   @tracked accessor leftShift: Shift | undefined;
-  /** What else the driver is known to do at that time. */
+  /** The driver's other shifts and absences at that time, as far as they are loaded. */
   @tracked accessor otherWork: OtherWork | undefined;
   @tracked accessor isCancellingLeftShift = false;
 

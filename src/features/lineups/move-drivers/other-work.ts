@@ -30,8 +30,8 @@ interface Move {
 }
 
 /**
- * What else keeps a driver busy who is to move. The shifts that wait for their trucker's answer count as drafts: a colleague may
- * have moved the driver a minute ago.
+ * Loads the other shifts and absences of a driver who is about to move. Shifts that wait for the trucker's answer count as drafts, because
+ * a colleague may have moved the driver a minute ago.
  */
 export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
   const { truckerId, driverId } = move;
@@ -87,8 +87,8 @@ function isOfMove({ id, startAt, cancelledAt, lineupJobScheduleShift }: PlannedS
 }
 
 /**
- * What the trucker has yet to answer for that time, from whichever lineup. It is read anew for each driver, since a colleague may
- * have made the offer seconds ago.
+ * Loads the shifts that are offered to this trucker for that time and not answered yet, from all lineups. Each driver's move loads them
+ * again, because a colleague may have sent an offer seconds ago.
  */
 function* loadOffered(owner: Owner, truckerId: string, move: Move): Flow<PlannedShift[]> {
   const tenders = yield* owner.use(QueryAll).perform('broker-tender', {
@@ -105,7 +105,7 @@ function* loadOffered(owner: Owner, truckerId: string, move: Move): Flow<Planned
   return compact(offers.map((offer) => (offer.cancelledAt ? null : offer.jobScheduleShift)));
 }
 
-/** Where a colleague has put the driver on a lineup that has yet to go out, and the page does not show. */
+/** Loads the shifts for which a colleague has named this driver on a lineup that was not dispatched yet. The page may not show them. */
 function* loadLinedUp(owner: Owner, driver: string): Flow<PlannedShift[]> {
   const linedUp = yield* owner.use(QueryAll).perform('lineup-job-schedule-shift', {
     filter: { driver, without_lineup_dispatch_shift: true },
@@ -120,7 +120,7 @@ function* loadLinedUp(owner: Owner, driver: string): Flow<PlannedShift[]> {
   return shifts.filter((shift) => !shift.acceptedBrokerTenderJobScheduleShiftId);
 }
 
-/** What waits on a lineup that was on the page, not offered yet. */
+/** Returns the shifts of the lineups on the page that were not offered yet. */
 const shownUnaccepted = (owner: Owner) =>
   owner
     .use(Store)

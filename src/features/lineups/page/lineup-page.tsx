@@ -140,7 +140,7 @@ const Scenarios = observer(function Scenarios({ show }: { show: LineupShow }) {
   );
 });
 
-/** Where there is no room for cards beside the plans, dispatching comes far below them. This keeps it at hand. */
+/** Links to the dispatch on narrow screens, where its card stands far below the plans. */
 function DispatchBar({ waitingCount }: { waitingCount: number }) {
   if (waitingCount === 0) return null;
 

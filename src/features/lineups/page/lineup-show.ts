@@ -44,7 +44,7 @@ export interface TimeWindow {
 
 export interface LineupShowProps {
   branchId: string;
-  /** One lineup of a customer, or all of the branch's that start in a window. */
+  /** The lineup of a customer, or the window whose lineups of the whole branch are shown. */
   shown: { customerId: string; lineupId: string } | TimeWindow;
   filters: PlanFilters;
 }
@@ -61,7 +61,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
   /** A large lineup opens with its shifts folded away, until the user says otherwise. */
   @tracked private accessor isLarge = false;
 
-  /** What a large lineup shows while the shifts of its other plans are on their way. */
+  /** The first plans of a large lineup. They show while the shifts of the other plans are loading. */
   @tracked private accessor firstPlans: readonly ViewPlan[] = [];
 
   /** The plan that the dispatcher is working on. It stays, with the open dialog, when its last shift is accepted. */
@@ -94,7 +94,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
       lineups.map(({ id }) => id),
     );
 
-    // Nothing is folded away later, while somebody works in it.
+    // Decides this once, so that no plan folds while the user works in it.
     if (!this.loadLineupPlansTask.value)
       this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
     return { plans, askedIds, serverFilter };
@@ -193,7 +193,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
     return countedShiftsOf(this.allJobProductionPlans);
   }
 
-  /** Nothing until all of them have come, since a dispatch takes them all. */
+  /** Undefined until all plans are loaded, because a dispatch takes the shifts of all of them. */
   @cached get shiftsWaitingForDispatch(): ViewLineupShift[] | undefined {
     if (!this.loadLineupPlansTask.value) return undefined;
 

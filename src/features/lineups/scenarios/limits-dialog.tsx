@@ -85,7 +85,7 @@ export const LimitsDialog = observer(function LimitsDialog({ solution, scenario,
   );
 });
 
-/** What the plans within a month of today haul, or haul with. */
+/** Loads the materials or the trailer classes of the plans within a month of today. */
 function useChoices(
   { customerId, brokerId }: LineupScenario,
   filterKeys: 'ultimateMaterialTypes' | 'trailerClassificationOrEquivalent',

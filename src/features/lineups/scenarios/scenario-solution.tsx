@@ -59,7 +59,7 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
             of={[
               countOf(assignments.length, 'shift'),
               countOf(assigned.length, 'trucker'),
-              // What the solver keeps low is no money.
+              // The solver's costs are points, not dollars.
               `${formatNumber(cost, { format: '0,0.[0]' })} cost points a shift, the fewer the better`,
             ]}
           />

@@ -41,7 +41,7 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
     this.successCount = 0;
     this.failedCount = 0;
 
-    // It goes on when the user turns to another page, so that the lineup is not left half assigned.
+    // Goes on when the user leaves the page, so that the lineup is not left half assigned.
     yield* toTheEnd(this, function* (): Flow {
       const shifts = yield* readUnchanged();
       const [failure] = yield* failuresOf(

@@ -17,7 +17,7 @@ interface Props {
   lineupJobScheduleShifts: readonly ViewLineupShift[];
 }
 
-/** Who gets how much in a solution, by itself or set against what they have now or may have at most. */
+/** Lists how many shifts each trucker gets in a solution, beside the shifts that the trucker has now and the trucker's limit. */
 export const SolutionTruckersList = observer(function SolutionTruckersList({
   truckers,
   lineupJobScheduleShifts,

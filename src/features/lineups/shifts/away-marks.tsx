@@ -15,7 +15,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 
-/** Who and what of a trucker is away on a day or in the night after it. All the rows of a lineup ask once. */
+/** Loads the absences of a trucker's drivers and vehicles, for a day and the night after it. All rows of a lineup share one request. */
 class TruckerAbsences extends Service {
   private readonly lists = recordLists(this, 'resource-unavailability', (scope) => {
     const [truckerId = '', day = ''] = scope.split('/');
@@ -55,14 +55,14 @@ export const AwayMarks = observer(function AwayMarks({
   const endAt = shift.endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
   if (!startAt || !endAt || !trucker || endAt < clock.now()) return null;
 
-  // Whoever may not ask who is away sees the shift all the same.
+  // Users who may not read absences see the shift without them.
   const entries =
     driverId || working ? (absences.on(dayOf(startAt, timeZoneId), trucker.id).value ?? []) : [];
   const during = entries.filter(
     (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
   );
   const { driver: namedDriver, truckerId } = shift.lineupJobScheduleShift ?? {};
-  // Whoever has left the trucker since would go out with the dispatch all the same.
+  // A driver who has left the trucker since then would still be sent out with the dispatch.
   const isNamedAhead = !shift.isAccepted && !!namedDriver;
   const drivers = isNamedAhead ? driverOptions.forTrucker(truckerId).value : undefined;
   // Some users get no drivers from the server.

@@ -50,7 +50,10 @@ export interface PlanShiftsProps {
   onUse?: (isInUse: boolean) => void;
 }
 
-/** What a dispatcher is doing with the shifts of one plan. The dialogs live here, since they outlast a cancelled row. */
+/**
+ * The state of a plan's shifts on a lineup: the open dialog and the ticked rows. The dialog is held here, because its row may leave the
+ * list while it is open.
+ */
 export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
   @tracked accessor dialog: OpenDialog | undefined;
   @tracked accessor selectedBulkAction: BulkAction | undefined;
@@ -107,7 +110,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     ];
   }
 
-  /** Whose phones have last reported when. Only of drivers who are due or at work, so the plans of another day ask nothing. */
+  /** When each driver's phone last reported its place, by the driver's id. It asks only for drivers who are due or at work. */
   readonly driversSeenAt = computedTask(
     this,
     () =>
@@ -136,7 +139,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     this.dialog = undefined;
   };
 
-  /** Ends whatever was being done, and shows what the server now holds. */
+  /** Closes the dialog, clears the selection and loads the plan again. */
   readonly finish = (): void => {
     this.closeDialog();
     this.setBulkAction(undefined);

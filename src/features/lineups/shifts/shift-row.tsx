@@ -68,7 +68,7 @@ const MovementMark = observer(function MovementMark({ shift, panel }: Props) {
   );
 });
 
-/** What the shift needs from the dispatcher now, if anything. */
+/** Shows the next step that the dispatcher has to take for the shift. */
 const DispatcherStep = observer(function DispatcherStep({ shift, panel }: Props) {
   const linedUp = shift.lineupJobScheduleShift;
   const workingShiftId = shift.acceptedBrokerTenderJobScheduleShiftId;

@@ -19,7 +19,7 @@ interface Props {
   setEndManeuver: (maneuver: PlanManeuver, chain: readonly PlanManeuver[]) => void;
 }
 
-/** One move, and beneath it the moves that can follow. Once a chain is picked, only that chain is left. */
+/** Shows a move, with the moves that can follow it beneath. After the user has picked a chain, only that chain is left. */
 export const ManeuverBranch = observer(function ManeuverRows(props: Props): ReactNode {
   const { branch, selectedRightSideBranch: picked, isFollowing, setEndManeuver } = props;
   const { maneuver, branches } = branch;

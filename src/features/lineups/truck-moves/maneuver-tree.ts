@@ -15,7 +15,7 @@ interface PlanPlace {
 /** A plan that a truck can leave for another one. */
 export interface PlanNode<Plan extends PlanPlace = PlanPlace> {
   readonly plan: Plan;
-  /** Where its trips end. */
+  /** The site at which the trips of this plan end. */
   readonly planTripDestination: Maybe<AddressedSite>;
   /** In miles. This is the empty way back that a move saves. */
   readonly bestKnownPlanTripDistance: number | null;
@@ -29,7 +29,7 @@ interface ManeuverArgs<Plan extends PlanPlace> {
   readonly treeDepth: number;
 }
 
-/** One truck's move from where a plan's trips end to where the next plan's begin. */
+/** A truck's move from the site where one plan's trips end to the site where the next plan's trips begin. */
 export class Maneuver<Plan extends PlanPlace = PlanPlace> {
   @tracked accessor planTripTravelTimeFromMaps: number | undefined;
   @tracked accessor planTripDistanceFromMaps: number | undefined;

@@ -31,8 +31,8 @@ interface Props {
 }
 
 /**
- * A new shift for a truck that moves to a plan. It goes out at once, and its driver is assigned when the tender is accepted,
- * or it waits on the lineup with its driver.
+ * A new shift for a truck that moves to a plan. If the shift is ready, it is dispatched at once, and its driver is assigned after the
+ * trucker has accepted. Otherwise it waits on the lineup with its driver.
  */
 export class NewTruckShift extends ViewState<Props> {
   readonly truck = new TruckChoice(this.app, {});
@@ -50,7 +50,7 @@ export class NewTruckShift extends ViewState<Props> {
 
   hasGoneOut = false;
 
-  /** What a refused attempt has made already. */
+  /** Set once the shift is saved. A second try changes this shift, and makes no other. */
   private shift: RecordOf<'job-schedule-shift'> | undefined;
 
   readonly validations: Validations = validations(this, () => ({

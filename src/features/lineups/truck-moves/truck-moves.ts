@@ -24,12 +24,12 @@ export interface Branch {
 }
 
 interface Props {
-  /** One day's plans. */
+  /** The plans of one day. */
   plans: readonly SummaryPlan[];
   startPlanId: string | undefined;
 }
 
-/** Where the trucks of a plan could go next, with the empty miles that each way saves. */
+/** Works out to which plans the trucks of a plan could go next, and how many empty miles each way saves. */
 export class TruckMoves extends ViewState<Props> {
   @tracked accessor startPlanId = this.props.startPlanId ?? this.plans[0]?.id;
   /** The chain that the dispatcher has picked, from the top down. */

@@ -38,7 +38,7 @@ interface Props {
   branchId: string;
   /** Gives each row a button that picks its trucker. */
   onPick?: (truckerId: string, isBrokered: boolean) => void;
-  /** Which kind shows first. */
+  /** Whether the list opens with the branch's truckers, or with those whom the customer hires itself. */
   isBrokered?: boolean;
 }
 
@@ -77,7 +77,7 @@ class TruckersListState extends ViewState<Props> {
     this,
     () => this.props.branchId,
     function* (branchId) {
-      // Whoever only wants those with recent work must not see the others first, and then see them go.
+      // Waits for the counts if truckers without recent work are hidden. Otherwise they would show first, and then disappear.
       if (this.settings.isOn(...HIDING_IDLE)) yield* settled(this.counts.wait());
 
       return (yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.brokerTruckers;

@@ -71,7 +71,7 @@ export interface ActiveBoardProps extends BoardOwner {
   showsUnderWay?: boolean;
 }
 
-/** One day's managed shifts as they happen. */
+/** The managed shifts of a day, kept up to date. */
 export class ActiveBoard extends ViewState<ActiveBoardProps> {
   @tracked accessor searchQuery = '';
   @tracked accessor toggles: readonly Toggle[] = [];

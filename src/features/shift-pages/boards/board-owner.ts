@@ -1,4 +1,4 @@
-/** Whose shifts a board shows. */
+/** The organization whose shifts a board shows. */
 export interface BoardOwner {
   organizationModelName: 'broker' | 'customer' | 'trucker';
   organizationId: string;

@@ -55,7 +55,7 @@ export class Assignments extends BoardPart<Board> {
     return this.board.isOn('isDraftAssigning') ? { trailerDraftId: id } : { trailerId: id };
   }
 
-  /** What "Remove" takes off: while assignments are drafts, the draft before the real one. */
+  /** Returns what "Remove" takes off. While the user assigns drafts, that is the draft, if there is one. */
   removable(shift: Candidate, kind: keyof typeof FIELDS): Removal | undefined {
     const [real, draft] = FIELDS[kind];
     const isDraft = this.board.isOn('isDraftAssigning') && !!shift[draft];

@@ -64,7 +64,7 @@ export class BoardShifts extends BoardPart<Board> {
     );
   }
 
-  /** One for each job, the earliest first. */
+  /** The shifts of each job, the earliest job first. */
   @cached get groups(): ShiftGroup[] {
     const byJob = groupToMap(this.filtered, ({ job }) => job?.id ?? '');
     return [...byJob].map(([jobId, shifts]) => ({ jobId, shifts }));

@@ -15,7 +15,7 @@ export type Cargo = { label: string } & (
 export const suits = (trailer: FleetTrailer, { trailerClassificationIds: ids }: Candidate): boolean =>
   ids.length === 0 || ids.includes(trailer.trailerClassificationId ?? '');
 
-/** What each target does with each cargo. `name` is how the user is told which target it is. */
+/** Returns what happens when something is dropped on a shift, a driver or a trailer. `name` names the target in the question. */
 export class Drops extends BoardPart<Board> {
   onShift(shift: Candidate, name: string, cargo: Cargo): Drop[] {
     const { assignments } = this.board;

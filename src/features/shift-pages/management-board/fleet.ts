@@ -44,7 +44,7 @@ export const RELEASE_INCLUDES = [
 
 const FLEET_SHIFT = 'shift-management.tender-job-schedule-shift';
 
-/** What the trucker can put on a shift, and what keeps each driver and trailer busy on the day. */
+/** The drivers and trailers of the trucker, with their other shifts and absences on the day. */
 export class Fleet extends BoardPart<Board> {
   @tracked private accessor away: { day: Day; entries: readonly Absence[] } | undefined;
   private readonly incremental = new IncrementalLoad(this);
@@ -132,7 +132,7 @@ export class Fleet extends BoardPart<Board> {
     );
   }
 
-  /** What keeps a driver or trailer busy on the day. */
+  /** Returns the shifts and absences of a driver or a trailer on the day. */
   engagementsOf(kind: FleetKind, id: string): Engagements<Candidate> {
     const resource = (kind === 'user' ? this.driver(id) : this.trailer(id)) ?? { id };
 
@@ -143,7 +143,7 @@ export class Fleet extends BoardPart<Board> {
     return absencesOf(kind, id, this.absences)[0];
   }
 
-  /** What of a shift is away when it starts, or later that day. */
+  /** Returns the absences of the shift's driver, trailer and tractor from its start on. */
   absencesFrom({ startAt, sellerOperationsContactId, trailerId, tractorId }: Candidate) {
     return [
       ...absencesOf('user', sellerOperationsContactId, this.absences).map((absence) => ({
@@ -155,7 +155,7 @@ export class Fleet extends BoardPart<Board> {
     ].filter(({ absence: { endAt } }) => !endAt || !startAt || endAt > startAt);
   }
 
-  /** Who and what of a shift to come can no longer do it. */
+  /** Names what can no longer work a coming shift: a driver who is suspended, or a trailer that is out of service. */
   unableOf(shift: Candidate): string[] {
     if (this.board.day < this.use(NavHierarchy).today) return [];
 
@@ -195,7 +195,7 @@ export class Fleet extends BoardPart<Board> {
     return sortByDate(shifts, 'startAt');
   }
 
-  /** The user is told when it fails, since whoever is away then looks free. */
+  /** If this fails, a notice says so, because absent drivers would otherwise look free. */
   private readonly fetchUnavailabilitiesTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { day, props } = this.board;
     this.away = { day, entries: yield* fetchUnavailabilitiesOfDay(this, props.truckerId, day) };

@@ -13,7 +13,7 @@ import { outOf } from '../boards/load-count';
 import type { ScoreboardShift } from './records/shift-progress-scoreboard';
 import type { Scoreboard } from './scoreboard';
 
-/** What has been hauled, against what is expected. Blank until the tickets are counted. */
+/** Shows the hauled loads or tons and the expected ones: "12 / 20". Blank until the tickets are counted. */
 function progress(
   board: Scoreboard,
   actual: 'acceptedLoads' | 'acceptedTons',

@@ -11,7 +11,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 
-/** What the plan's people have told the driver of a working shift, the newest first. */
+/** Lists the messages of the plan's people to the driver of a working shift, the newest first. */
 export const BroadcastsCard = observer(function BroadcastsCard({ shift }: ShiftProps) {
   const queryAll = useService(QueryAll);
   const formatWhen = useFormatWhen();

@@ -19,7 +19,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** Where a trucker's dispatcher mans a working shift. */
+/** Lets a trucker's dispatcher assign the driver, the trailer and the tractor of a working shift. */
 export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftProps) {
   const [dialog, setDialog] = useState<'tractor' | 'driver day'>();
   const onClose = () => setDialog(undefined);

@@ -15,7 +15,7 @@ const INCLUDES = [
   'shift-scope',
 ];
 
-/** What the agreements behind some rates guarantee a driver for a day, or allow at most. Not everybody may see it. */
+/** Loads the daily minimums and maximums of the agreements behind some rates. Some users may not read them. */
 export function* loadConstraints(app: App, rates: readonly RecordOf<'rate'>[]): Flow<Constraint[]> {
   const agreements = uniq(
     rates.flatMap(({ parentRate }) => (parentRate?.rated?.isA('rate-agreement') ? parentRate.rated.id : [])),

@@ -16,7 +16,7 @@ interface Props extends ShiftProps {
   afterSave?: () => void;
 }
 
-/** Who works a shift, with what, and how far they have come. */
+/** Shows the driver, the trailer and the progress of a shift. */
 export const TruckerShiftSummary = observer(function TruckerShiftSummary({
   shift,
   showTrucker,

@@ -18,7 +18,7 @@ import { observer } from 'mobx-react-lite';
 /** Tenders that wait for an answer, or need another trucker. Only they are in colour. */
 const OPEN_STATUSES = ['offered', 'rejected', 'returned'];
 
-/** One of a list that starts with the newest. */
+/** Shows a tender in a list. The newest tender comes first. */
 export const TenderListItem = observer(function TenderListItem({ tender }: { tender: RecordOf<'tender'> }) {
   const formatDateTime = useFormatDateTime();
   const formatWhen = useFormatWhen();

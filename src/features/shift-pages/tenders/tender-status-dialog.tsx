@@ -50,7 +50,10 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   // A trucker does not excuse itself.
   const canWaive = isMemberOfBranch && !isStepBack && tender.isA('broker-tender');
 
-  /** Who takes back an offer does not mean the trucks that were promised for it meanwhile. */
+  /**
+   * Fails if the status has changed since the dialog was opened. The user wanted to take back an offer, not trucks that were promised
+   * meanwhile.
+   */
   function* expectStatusAsShown(): Flow {
     const { status } = yield* tender.reload();
     if (status === shownStatus) return;

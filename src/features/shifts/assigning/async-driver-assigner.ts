@@ -30,7 +30,7 @@ const LAST_PAUSE = 1_800_000;
 
 interface Assignment {
   jobScheduleShiftId: string;
-  /** Whose driver and trailer they are: another trucker may get the shift meanwhile. */
+  /** The trucker of the driver and the trailer. If another trucker gets the shift, they are not assigned. */
   truckerId?: Maybe<string>;
   driverId?: Maybe<string>;
   trailerId?: Maybe<string>;
@@ -38,7 +38,7 @@ interface Assignment {
 }
 
 interface QueuedAssignment extends Assignment {
-  /** Who queued it. The storage is everybody's who uses this browser. */
+  /** The user who queued the assignment. Everybody who uses this browser shares its storage. */
   userId?: string | null;
   createdAt: string;
   pollingBracketIndex?: number;
@@ -158,7 +158,7 @@ export class AsyncDriverAssigner extends Service {
     if (!accepted) yield* saveValues(store.create('tender-acceptance', { tender: offer.tender }));
 
     const { driverId, trailerId } = entry;
-    // Whoever accepts late has often manned the shift, and it may be under way.
+    // A trucker who accepts late has often assigned a driver already, and that driver may be on the way.
     if (driverId && offer.driver && offer.driver.id !== driverId)
       return this.#giveUp(
         entry,
@@ -182,7 +182,7 @@ export class AsyncDriverAssigner extends Service {
     return true;
   }
 
-  /** It may come hours later, while its user looks at something else. */
+  /** This may happen hours later, while the user looks at another page. So the notice names the shift, and stays until it is closed. */
   #giveUp(entry: Assignment, reason: string): true {
     const news = entry.driverId ? 'A waiting driver was not assigned' : 'A waiting truck was not booked';
     this.use(FlashMessages).warning(reason, {

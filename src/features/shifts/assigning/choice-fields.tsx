@@ -22,7 +22,7 @@ interface Props {
   onSelected?: () => void;
 }
 
-/** What is chosen, and the candidates to choose from. A form around it saves. */
+/** Shows the choice and its candidates. The form around it saves. */
 export const ChoiceFields = observer(function ChoiceFields({ kind, choice, className, onSelected }: Props) {
   return (
     <>

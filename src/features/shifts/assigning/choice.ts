@@ -30,7 +30,7 @@ export interface Candidate {
   id: string;
   label: string;
   detail: Maybe<string>;
-  /** What else it does on the shift's day, or that it is away during the shift. */
+  /** The candidate's other shifts on that day, and its absences during the shift. */
   engagements: Engagements<Shift>;
   /** Whether a driver has lately hauled for the job. */
   isKnown?: boolean;
@@ -44,13 +44,13 @@ export interface Suggestion {
 type Side = 'sellerOperationsContactId' | 'trailerId';
 
 /**
- * The choice of a shift's driver or of its trailer. Whichever is chosen suggests its usual partners, and one of
- * those can be saved with it. The shift stays as it is until the save.
+ * The choice of a shift's driver or of its trailer. A driver suggests the usual trailers, and a trailer the usual drivers. One of these can
+ * be saved along with the choice. Nothing changes before the save.
  */
 export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   protected abstract readonly side: Side;
   protected abstract readonly otherSide: Side;
-  /** What the save brings along. */
+  /** What the response of the save should include. */
   protected readonly savedWith: Query | undefined = undefined;
 
   /** Undefined until the user has picked or removed one. */
@@ -73,7 +73,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   abstract get chosenLabel(): Maybe<string>;
   abstract get suggestions(): Suggestion[];
 
-  /** What the user should know of the candidates. */
+  /** Warnings about the candidates. */
   get note(): string | undefined {
     return undefined;
   }
@@ -122,7 +122,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     if (outcome === 'kept') throw new ServerError([{ detail: 'The driver was kept. Nothing was saved.' }]);
     if (outcome === 'split') return;
 
-    // Also whoever was on the shift when this was opened, and was replaced since.
+    // Sends the choice even if it was on the shift when the dialog was opened. A colleague may have replaced it since.
     yield* saveValidValues(this.props.shift, values, { ...this.savedWith });
   }
 
@@ -131,7 +131,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     return yield* loadFleetDay(this, truckerId, shift, () => getAllForOrganization.perform(shift));
   }
 
-  /** Those that may take the shift: any class where there are none, and undefined where they cannot be read. */
+  /** The trailer classes that suit the shift. An empty list allows any class. Undefined means that the classes could not be read. */
   protected loadClassifications(
     shift: Shift,
   ): Run<readonly RecordOf<'trailer-classification'>[] | undefined> {

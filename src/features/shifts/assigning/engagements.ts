@@ -14,7 +14,7 @@ export type FleetKind = keyof typeof FIELDS;
 /** A working shift, or any copy of one. */
 type Manned = { readonly id: string } & Readonly<Record<(typeof FIELDS)[FleetKind][number], Maybe<string>>>;
 
-/** What is known of the time around a shift. */
+/** The shifts and absences around a shift's time. */
 export interface FleetDay<Shift> {
   readonly shifts: readonly Shift[];
   readonly absences: readonly Absence[];
@@ -22,19 +22,19 @@ export interface FleetDay<Shift> {
   readonly isUnsure?: boolean;
 }
 
-/** What keeps a driver or a trailer from a shift. */
+/** The reasons why a driver or a trailer cannot take a shift. */
 export interface Engagements<Shift> {
   readonly shifts: readonly Shift[];
   /** The shifts for which it is only drafted so far. */
   readonly drafts: readonly Shift[];
   readonly absences: readonly Absence[];
-  /** What keeps it from any work: "Suspended from driving". */
+  /** The reason why it cannot take any work: "Suspended from driving". */
   readonly obstacle?: string;
   /** There may be more. */
   readonly isUnsure?: boolean;
 }
 
-/** One meaning of "free", wherever somebody looks for a driver or a trailer. */
+/** Returns what keeps a driver or a trailer from a shift. All pages use this, so "free" means the same everywhere. */
 export function engagementsOf<Shift extends Manned>(
   kind: FleetKind,
   resource: { readonly id: string } & Worker,

@@ -14,7 +14,10 @@ interface Time {
   endAt: Maybe<Date>;
 }
 
-/** What keeps a trucker's drivers and trailers busy around a time. Where that cannot be read, anybody can be chosen. */
+/**
+ * Loads the shifts and absences of a trucker's drivers and trailers around a time. If they cannot be read, any of them can be
+ * chosen.
+ */
 export function* loadFleetDay(
   owner: Owner,
   truckerId: Maybe<string>,

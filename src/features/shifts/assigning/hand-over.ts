@@ -26,8 +26,8 @@ const UNKNOWN_WORK =
   'Whether the driver has checked in or hauled could not be read. If so, all of it passes to the next driver, and this one can no longer enter a time card.';
 
 /**
- * Whether the trucker has returned the shift meanwhile, or its buyer cancelled it: whoever is put on it would drive for nothing.
- * What cannot be read is left to the save.
+ * Returns whether the shift was returned or cancelled since the page was loaded. The next driver would drive for nothing, so a notice says
+ * it. If this cannot be read, the save decides.
  */
 function* isGone(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<boolean> {
   const read = owner
@@ -42,8 +42,8 @@ function* isGone(owner: Pick<Owner, 'use'>, { id }: HeldShift): Flow<boolean> {
 }
 
 /**
- * Asks before a driver is replaced who has checked in or hauled: all of that, and the time card, belongs to the shift. Whoever
- * comes next can be given a shift of their own for the rest, so that the first driver is paid for the morning.
+ * Asks before the user replaces a driver who has checked in or hauled. The check-in, the loads and the time card belong to the shift, so
+ * they would pass to the new driver. The user can split the shift instead, and then the first driver is paid for the morning.
  */
 export function* handOver(
   owner: Pick<Owner, 'use'>,
@@ -120,7 +120,7 @@ export function* handOver(
   return 'split';
 }
 
-/** What is still to be hauled, from now on. */
+/** Gives the loads and tons that are still to be hauled to a new shift, which begins now. */
 function* splitOffTheRest(
   owner: Pick<Owner, 'use'>,
   worked: Shift,

@@ -8,7 +8,7 @@ import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import type { Shift } from '../frame/shift';
 
-/** Long enough for the callers of one dialog, and short enough to see whom a colleague has just booked. */
+/** Ten seconds are enough for all parts of one dialog to share a load. After that, new bookings of colleagues must show. */
 const CURRENT_FOR_SECONDS = 10;
 
 /** Knows a trucker's accepted shifts of a day, which tell what drivers and trailers are busy. */

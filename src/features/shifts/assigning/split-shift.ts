@@ -8,7 +8,7 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { AsyncDriverAssigner } from './async-driver-assigner';
 
-/** Who and what is to man a working shift, as it is written to it. */
+/** The driver and the trailer to save in a working shift. */
 export interface Manning {
   sellerOperationsContactId?: Maybe<string>;
   trailerId?: Maybe<string>;

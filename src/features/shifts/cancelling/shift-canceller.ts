@@ -29,7 +29,7 @@ export function* cancelOffer(offer: Offer, values: { skipTruckerNotifications?: 
 
 /** Cancels a planned shift with all offers of it, or deletes one that was never offered. One that was worked stays. */
 export function* cancelShift(shift: PlannedShift): Flow {
-  // What the store holds may be incomplete, and an offered shift must not pass for one that can be deleted.
+  // The store may lack some offers. Without them, an offered shift would look like one that can be deleted.
   yield* shift.reload({
     include: 'tender-job-schedule-shifts.tender,tender-job-schedule-shifts.time-cards',
   });

@@ -12,7 +12,7 @@ import type { ReactNode } from 'react';
 import type { ShiftProps } from '../frame/shift';
 import { isAcknowledged } from './driver-steps';
 
-/** What the driver has reported of a working shift: the acknowledgement, the expected arrival and the check-in. */
+/** Shows the driver's reports on a working shift: the acknowledgement, the expected arrival and the check-in. */
 export const ArrivalCard = observer(function ArrivalCard({
   shift,
   actions,

@@ -12,7 +12,7 @@ interface Props {
 export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick }: Props) {
   const { notCheckedIn, lateCheckIns, checkedIn, notStarted } = summarizeCheckIns(shifts, useNow());
 
-  // Whoever came early or late counts once, so that the counts add up.
+  // Counts each driver once, so that the counts add up.
   const onTime = checkedIn.filter((shift) => !lateCheckIns.includes(shift));
   const awaited = notStarted.filter((shift) => !checkedIn.includes(shift));
 

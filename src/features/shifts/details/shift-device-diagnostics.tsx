@@ -18,7 +18,7 @@ import type { Shift, ShiftProps } from '../frame/shift';
 const HOURS_BEFORE = 2;
 const HOURS_AFTER = 14;
 
-/** What the driver's phone reported around a working shift: the place to look when a truck did not show on the map. */
+/** Shows the reports of the driver's phone around a working shift. Look here if a truck was missing on the map. */
 export const ShiftDeviceDiagnostics = observer(function ShiftDeviceDiagnostics({ shift }: ShiftProps) {
   const app = useApp();
   const formatDateTime = useFormatDateTime();

@@ -21,7 +21,7 @@ export const AcknowledgementStatus = observer(function AcknowledgementStatus(
   );
 });
 
-/** Who has refused the shift, and why. It draws nothing while nobody has. */
+/** Lists the drivers who have refused the shift, with their reasons. Draws nothing if there are none. */
 export const RefusalStatus = observer(function RefusalStatus(props: AwaitedShift) {
   const { refusals } = useViewState(RefusalWait, props);
   const formatWhen = useFormatWhen();

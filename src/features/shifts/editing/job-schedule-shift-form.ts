@@ -88,7 +88,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     'expectingMaterialTransactionsMessage',
   ]);
 
-  /** What an attempt that was refused halfway has created already. The next attempt makes only the rest. */
+  /** The shifts that a refused attempt has created. The next attempt creates only the rest. */
   @tracked accessor created: readonly Shift[] = [];
 
   readonly validations = validations(this, () => ({

@@ -23,7 +23,7 @@ export class ShiftBuilder {
     this.shiftCount = fewestShifts;
   }
 
-  /** None while the numbers are out of bounds. */
+  /** Empty while one of the numbers is out of bounds. */
   buildStartAts(start: Date): Date[] {
     if (this.validations.isInvalid) return [];
 

@@ -72,7 +72,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
     else flashMessages.success(`${done}.`);
   }
 
-  /** Whoever has left the form cannot see there what is missing. */
+  /** A user who has left the form cannot see there which shifts are missing. So a notice says it. */
   function* saveAndReport(): Flow {
     const wanted = model.startAts.length;
 

@@ -11,10 +11,10 @@ import { randomId } from '@lib/text/random-id';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { splitShift } from '../assigning/split-shift';
 
-/** What a shift shares with those that are split off it. */
+/** The amounts that are divided between a shift and the shifts that are split off it. */
 type Shared = 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons';
 
-/** One further shift that is to be split off. */
+/** The values of a shift that is to be split off. */
 export class Split {
   readonly key = randomId();
 

@@ -15,7 +15,7 @@ import { startSiteKey, startSiteOptions } from './start-site-key';
 
 interface Props {
   shift: RecordOf<'job-schedule-shift'>;
-  /** Where the job's trucks may begin. */
+  /** The sites at which the trucks of the job may start. */
   sites: readonly Maybe<RecordOf<'job-site' | 'material-site'>>[];
   afterSave: () => void;
   onClose: () => void;

@@ -17,7 +17,7 @@ export function startSiteKey(site: Maybe<Site>): StartSiteKey | null {
   return site ? `${site.id}|${site.recordSchema.resource}` : null;
 }
 
-/** What to write into a shift. */
+/** Returns the values to save in a shift. */
 export function startSiteValues(key: Maybe<StartSiteKey>) {
   const [id, type] = key?.split('|') ?? [];
 

@@ -36,7 +36,7 @@ const WORKED = [
  * asks for `enclosing(ShiftRoute)`, and reads the working shift as `brokerShift`.
  */
 export abstract class ShiftRoute extends Route {
-  /** What leads from this shift to the working shift in an include path. */
+  /** The include path from this shift to the working shift. */
   protected abstract readonly workingShiftPrefix: string;
 
   override modelTask = modelTask(this, function* (): Flow<Shift> {
@@ -47,7 +47,7 @@ export abstract class ShiftRoute extends Route {
     });
   });
 
-  /** What the shift's page is called, too. */
+  /** Also the title of the shift's page. */
   protected get startsAt(): Maybe<string> {
     const shift = this.modelTask.value;
     return shift && this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });

@@ -8,5 +8,5 @@ export interface ShiftProps {
   shift: Shift;
 }
 
-/** What a piece needs of a shift when the full record and any light copy will do. */
+/** The fields that both the full record of a shift and its light copies have. */
 export type TimedShift = Pick<Shift, 'id' | 'startAt'> & Placed;

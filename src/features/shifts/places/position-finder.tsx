@@ -49,13 +49,13 @@ export class PositionFinder extends ViewState<Props> {
   });
 
   /**
-   * Waits until the search has ended, with or without a position. A phone may search for half a minute, and whoever leaves the
-   * form meanwhile is not held up: it is saved without a position. A browser's question may stay open for ever.
+   * Waits until the phone has found its place or given up, which may take half a minute. If the user leaves the form meanwhile, it is saved
+   * without a place. A browser may wait forever for the user's permission.
    */
   *whenDone(form: FormState): Flow {
     form.entries.isGivenUp = true;
     yield* race([waitUntil(() => !this.setLocationTask.isRunning), sleep(PATIENCE_MS)]);
-    // Whoever is on the way out would hardly see a refusal here, and is told of it by name.
+    // A user who is leaving would hardly see a refusal in the form. So a notice names the form.
     form.entries.isGivenUp = this.use(PageForms).isBeingLeft(form);
     if (!this.setLocationTask.isRunning) return;
 

@@ -17,7 +17,7 @@ interface Props {
   startSite?: RecordOf<'job-schedule-shift'>['startSite'];
 }
 
-/** Where a job's trucks start, load and deliver. */
+/** Shows the sites at which the trucks of a job start, load and deliver. */
 export const ShiftPlaces = observer(function ShiftPlaces({ job, startSite }: Props) {
   const [showFullMap, setShowFullMap] = useState(false);
   const { jobSite, materialSites, materialTypes } = job;

@@ -46,12 +46,12 @@ export function liveShiftsOf(plan: Plan): Shift[] {
 
 type Holder = Pick<Shift, 'acceptedTruckerId' | 'timeCardId'>;
 
-/** Whose the shifts are. */
+/** Notes the trucker and the time card of each shift, to be compared later. */
 export function withHolders(shifts: readonly Seen<Shift>[]): Shown<Holder> {
   return asShown(shifts, ({ acceptedTruckerId, timeCardId }) => ({ acceptedTruckerId, timeCardId }));
 }
 
-/** What a shift has become since it was shown, if work on it has been taken up. */
+/** Tells whether a shift was accepted or worked since it was shown. */
 export function whatHappenedTo({ timeCardId, acceptedTruckerId }: Shift, shown: Holder): string | false {
   if (timeCardId && timeCardId !== shown.timeCardId) return 'worked';
   return !!acceptedTruckerId && acceptedTruckerId !== shown.acceptedTruckerId && 'accepted';
@@ -77,8 +77,8 @@ export class PlanShifts extends Service {
   });
 
   /**
-   * One after another, but for those with a time card. The first refusal ends it, and leaves that shift and the later ones as they
-   * were. So the next run waits for this one: a shift that both are to cancel must not end either. Returns how many are gone.
+   * Cancels the shifts one after another, except for those with a time card. The first refusal ends the run, and the later shifts stay.
+   * Runs wait for each other: if two of them cancelled the same shift, the second would be refused. Returns how many shifts are cancelled.
    */
   cancelTask = task(this, { policy: 'enqueue' }, function* (plan: Plan, shown: Shown<Holder>): Flow<number> {
     const open = yield* this.recheck(plan, shown, (shift, before) =>

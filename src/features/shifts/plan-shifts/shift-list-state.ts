@@ -46,7 +46,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
     return this.selection.among(this.jobScheduleShifts);
   }
 
-  /** Where the move that is being typed would put a shift. */
+  /** Returns the start that a shift would have after the move that the user is typing. */
   movedStartOf(shift: Shift): Maybe<Date> {
     if (!this.moveMinutes || !shift.startAt || !this.selection.has(shift) || shift.isSaving) return undefined;
 

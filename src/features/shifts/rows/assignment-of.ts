@@ -7,7 +7,7 @@ import { formerOffer, standingOffer } from '@records/shifts/offer-to-trucker';
 type Named = Maybe<{ name: Maybe<string> }>;
 type Company = Maybe<{ id: string; companyName: Maybe<string> }>;
 
-/** What tells whose a planned shift is, in the record and its light copies. */
+/** The fields that name the trucker and the driver of a planned shift, in the record and its light copies. */
 export interface AssignedShift extends Pick<RecordOf<'job-schedule-shift'>, 'meta'> {
   lineupJobScheduleShift: Maybe<{ trucker: Company; driver: Named }>;
   tenderJobScheduleShifts: readonly {
@@ -16,7 +16,10 @@ export interface AssignedShift extends Pick<RecordOf<'job-schedule-shift'>, 'met
   }[];
 }
 
-/** Whom the status is about, with the driver. Whoever was lined up later is named apart. */
+/**
+ * Returns the trucker to whom the shift's status belongs, and the driver: "Acme Hauling · Dale Ruiz". A trucker who was lined up later
+ * follows: "lined up for Bolt Trucking".
+ */
 export function assignmentOf({
   meta: { accepted_shift_assignment: accepted },
   lineupJobScheduleShift: linedUp,

@@ -17,7 +17,7 @@ import { TrailerNumber } from './trailer-number';
 
 type Named = Maybe<{ name: Maybe<string> }>;
 
-/** What a planned shift and its light copy have in common. */
+/** The fields that a planned shift and its light copies have in common. */
 interface PlannedShift
   extends
     AssignedShift,
@@ -41,7 +41,7 @@ interface Props extends Pick<ListItemProps, 'leading' | 'actions' | 'menu' | 'on
   /** In words, since only the list knows which day goes without saying. */
   start: string;
   timeZoneId: Zone;
-  /** One more for the line of facts. */
+  /** Another fact for the line of facts. */
   fact?: Maybe<string>;
 }
 

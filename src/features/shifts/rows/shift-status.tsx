@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 
-/** Where an offered shift stands, and who drives it once a trucker has accepted. */
+/** Shows the status of an offered shift, and its driver once a trucker has accepted it. */
 export const ShiftStatus = observer(function ShiftStatus({
   shift,
 }: {

@@ -21,7 +21,7 @@ const DEEDS: Partial<Record<SiteEventType, string>> = {
 
 const deedOf = (type: Maybe<SiteEventType>) => (type && DEEDS[type]) || 'At';
 
-/** Where a working shift's truck has been, the first place first. */
+/** Lists the places where the truck of a working shift has been, the first one first. */
 export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: ShiftProps) {
   const fetcher = useService(SiteEventsFetcher);
   const formatDateTime = useFormatDateTime();

@@ -30,12 +30,12 @@ export function SiteEventBadge({ type }: { type: Maybe<SiteEventType> }) {
 
 interface Props {
   event: RecordOf<'site-event'>;
-  /** Where it may have been, if the server does not say. */
+  /** The sites to compare the event's place with, if the server names no site. */
   sites: readonly (AddressedSite & { name: Maybe<string> })[];
   timeZone: Zone;
 }
 
-/** What a driver did at a site, when, and at which. */
+/** Shows what a driver did at a site, with the time and the name of the site. */
 export const SiteEventRow = observer(function SiteEventRow({ event, sites, timeZone }: Props) {
   const formatDateTime = useFormatDateTime();
   const point = { latitude: event.eventLatitude, longitude: event.eventLongitude };

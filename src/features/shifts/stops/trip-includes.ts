@@ -24,7 +24,7 @@ export const TRIP_INCLUDES = [
   `${MOVE}.equipment.equipment-classification`,
 ];
 
-/** A customer also sees whom each move serves, and the files. */
+/** A customer also sees the plan that each move serves, and the files. */
 export const CUSTOMER_TRIP_INCLUDES = [
   ...TRIP_INCLUDES,
   'stops.stop-completion.file-attachments',

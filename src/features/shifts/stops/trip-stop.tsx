@@ -24,7 +24,7 @@ import { StopCompletionDialog } from './stop-completion-dialog';
 export interface StopOptions {
   /** For the driver and the dispatchers. */
   canComplete?: boolean;
-  /** Who drives the trip. Only their own completions record where they are. */
+  /** The driver of the trip. Only the driver's own completions record a place. */
   driverId?: Maybe<string>;
   /** For the office: deleting a completion opens the stop again. */
   canReopen?: boolean;

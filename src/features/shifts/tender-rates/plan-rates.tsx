@@ -18,7 +18,7 @@ interface Props {
   heading?: (plan: Plan) => ReactNode;
 }
 
-/** What the customers pay, and what each trucker is paid, for the approved ones of these plans. */
+/** Shows what the customers pay and what each trucker is paid, for those of these plans that are approved. */
 export const PlanRates = observer(function PlanRates({ planIds, emptyText, version, heading }: Props) {
   const queryAll = useService(QueryAll);
   const { canUserViewTruckerFinancials: canSeeBrokerTenders } = useService(FinancialRights);

@@ -15,7 +15,7 @@ type Tender = RecordOf<'tender'>;
 
 const STANDING = ['editing', 'offered', 'accepted', 'sourced'];
 
-/** What the customer pays, or what each trucker is paid, for each of the plan's service units. */
+/** Shows what the customer pays, or what each trucker is paid, for each service unit of the plan. */
 export const TenderRates = observer(function TenderRates({
   plan,
   tenderType,

@@ -4,7 +4,7 @@ import type { FilterContext, FilterInputProps } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { observer } from 'mobx-react-lite';
 
-/** One control for three parameters: a single day is `shiftStartDate`, and a range is `shiftStartMin` to `shiftStartMax`. */
+/** Sets three parameters with one control. A single day is `shiftStartDate`, and a range is `shiftStartMin` to `shiftStartMax`. */
 const ShiftDaysFilter = observer(function ShiftDaysFilter(
   props: FilterInputProps & Pick<FilterContext, 'screen'>,
 ) {

@@ -3,7 +3,8 @@ import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 
-// What still needs a dispatcher's attention. Each board has its own copies, so these ask only for what they read.
+// These functions find what needs the dispatcher's attention. Each board has its own light copies, so the functions take only the fields
+// that they read.
 
 type Flagged<Name extends string> = Record<Name, Maybe<boolean>>;
 

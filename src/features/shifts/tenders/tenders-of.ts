@@ -14,6 +14,6 @@ const tendersOf =
           tender?.modelName.endsWith(type) ? [tender] : [],
         );
 
-/** One entry for each of a planned shift's offers to a trucker. Include `tender-job-schedule-shifts.tender`. */
+/** Returns the tender of each offer of a planned shift. Include `tender-job-schedule-shifts.tender`. */
 export const getBrokerTenders = tendersOf('broker-tender');
 export const getCustomerTenders = tendersOf('customer-tender');

@@ -60,7 +60,7 @@ export class LocatorPlan extends lightCopy(
   },
 ) {
   @tracked accessor now: Date = this.use(Server).now();
-  /** Where moved trucks are sent, when that is not the plan's own start. */
+  /** The site to which moved trucks are sent, if the user has chosen another one than the plan's start site. */
   @tracked accessor selectedStartSite:
     | RecordOf<'jobs-locator.job-site' | 'jobs-locator.material-site'>
     | undefined;
@@ -178,7 +178,7 @@ export class LocatorPlan extends lightCopy(
     return isIdle ? since : undefined;
   }
 
-  /** None for idle work: reckoned from now on, its end would never come, and its trucks would never be free. */
+  /** Undefined while the work stands still. Counted from now on, the end would move away with the clock. */
   get estimatedEndAt(): Date | undefined {
     return this.idleSince ? undefined : this.endAtRateRaisedBy(0);
   }

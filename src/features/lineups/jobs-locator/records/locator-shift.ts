@@ -40,7 +40,7 @@ const pointOf = (site: Maybe<AddressedSite>): Point => ({
   longitude: site?.addressLongitude,
 });
 
-/** One truck on one plan, with what it would take to move it to another. */
+/** A truck's shift on a plan, with the distance, time and cost of moving the truck to another plan. */
 export class LocatorShift extends lightCopy(
   'jobs-locator',
   'tender-job-schedule-shift',

@@ -27,7 +27,7 @@ export class LocatorTicket extends lightCopy(
     return isHandedIn && isCountedTicket(this) && this.tons !== 0;
   }
 
-  /** What its plan had hauled with this load. */
+  /** The tons that the plan had received after this load. */
   @cached get tonsTotal(): number | undefined {
     const tickets = this.trip?.tenderJobScheduleShift?.jobProductionPlan?.materialTransactions;
 

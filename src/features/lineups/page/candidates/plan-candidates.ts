@@ -88,7 +88,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
     // The work goes on when the user turns to another day or page, so that no plan is left behind.
     yield* toTheEnd(this, () => this.addAll(plans));
-    // What was picked meanwhile stays.
+    // Plans that the user has ticked since then stay ticked.
     this.selection.untick(plans);
   });
 
@@ -141,7 +141,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     return plans.filter(has);
   }
 
-  /** One after another, so that two plans of a customer without a lineup make only one. */
+  /** Adds one plan after another. Otherwise two plans of a customer without a lineup would create two lineups. */
   private *addAll(shown: readonly Seen<CandidatePlan>[]): Flow {
     const placed: { planId: string; lineupId: string }[] = [];
     const plans = yield* recheck(

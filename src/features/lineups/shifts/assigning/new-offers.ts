@@ -29,7 +29,7 @@ const FOLLOW = { every: 2000, mostPasses: 150, isGated: false };
 const OFFERS_OF_SHIFTS =
   'lineup-dispatch-shifts.lineup-job-schedule-shift.job-schedule-shift.tender-job-schedule-shifts.broker-tender';
 
-/** Offers shifts that came back to the truckers with whom they are lined up now. */
+/** Offers shifts again that a trucker has refused, or that were taken back. They go to the truckers with whom they are lined up now. */
 export class NewOffers extends Service {
   /** Each shift as the user sees it now, although other offers may have to go out first. */
   readonly offerAgain = (shifts: readonly Seen<ViewShift>[]): Run<void> =>
@@ -98,7 +98,7 @@ export class NewOffers extends Service {
       (yield* trySave(dispatch, { autoOfferTruckerTenders: true })) &&
       (yield* queue(dispatch, lineupShifts));
 
-    // One that was queued may not have begun, and one that got no response may have.
+    // Waits for a run that is newer than the last one. If the request got no response, the server may have started the run all the same.
     let hasEnded = false;
     yield* followUp(this, () =>
       poll(this, { ...FOLLOW, startsAtOnce: true, until: () => hasEnded }, function* () {

@@ -41,7 +41,7 @@ const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: Seen<Vie
 const defaultTruckerIdOf = ({ defaultTrucker, defaultTruckerId }: ViewPlan) =>
   defaultTrucker && !canWork(defaultTrucker) ? null : defaultTruckerId;
 
-/** One set of choices for the lineup shifts of one shift or of many. */
+/** The choices of the dialog "Assign", for one shift or for many. */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly readUnchanged = rememberShifts(this, this.props.shifts);
 
@@ -49,7 +49,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly current =
     this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
-  /** Whoever refused a shift is not proposed for it again. */
+  /** A trucker who has refused the shift is not proposed again. */
   @tracked accessor truckerId: Maybe<string> = this.props.shifts.some((shift) => shift.isLinedUpAsBefore)
     ? null
     : (this.current?.truckerId ?? defaultTruckerIdOf(this.props.panel.plan));
@@ -135,7 +135,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const { panel, lineup } = this.props;
     const shifts = yield* this.readUnchanged();
     const truckerId = this.truckerId ?? null;
-    // What is chosen for many, or for another trucker, is meant also where it was so when this was opened.
+    // For many shifts, or for another trucker, every choice is saved, also those that the user left as they were.
     const edited = this.current?.truckerId === truckerId ? this.current : undefined;
     const choices = { ...this.choices.to(edited), truckerId, lineupId: lineup.id };
     if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;

@@ -58,7 +58,9 @@ const CancellationForm = observer(function CancellationForm({ panel, listed, shi
   const [choices, setChoices] = useState(() => choicesFor(shift));
   const [holderId, setHolderId] = useState(shift.acceptedTruckerId);
 
-  /** What is only offered may be taken back. What was accepted meanwhile may be, too, but not unseen. */
+  /**
+   * Fails if the shift has another trucker than the dialog shows. The user would otherwise cancel a shift that a trucker has just accepted.
+   */
   function* expectHolderAsShown(): Flow {
     yield* shift.reload({ include: FULL_SHIFT_INCLUDES });
     const { acceptedTruckerId } = shift;

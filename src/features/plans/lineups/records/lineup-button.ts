@@ -1,6 +1,6 @@
 import { lightCopy } from '@data/records/record';
 
-/** What it takes to find the lineup of a plan's day and window. */
+/** The fields that are needed to find the lineup of a plan's day. */
 export class LineupButtonPlan extends lightCopy('job-production-plan.lineup-button', 'job-production-plan', [
   'timeZoneId',
   'startOn',

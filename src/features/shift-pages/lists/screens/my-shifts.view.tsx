@@ -11,7 +11,7 @@ export const MyShiftsView = routeView(MyShiftsRoute, ({ route, screen, modelTask
     <LoadedList
       aria-label="Shifts"
       from={modelTask}
-      // One that the driver has refused is theirs no more.
+      // Leaves out shifts that the driver has refused since the load.
       items={modelTask.value?.filter(
         ({ sellerOperationsContactId }) => sellerOperationsContactId === route.userId,
       )}

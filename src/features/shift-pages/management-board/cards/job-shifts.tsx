@@ -16,7 +16,7 @@ import type { Candidate } from '../records/shift-candidates';
 import { BoardShiftCard } from './board-shift-card';
 import { useShiftName } from './use-shift-name';
 
-/** One job's shifts, headed by what they still lack. */
+/** Shows the shifts of a job. The heading counts those without a driver or a trailer. */
 export const JobShifts = observer(function JobShifts({ jobId, shifts }: ShiftGroup) {
   const board = useBoard();
   const job = shifts[0]?.job;

@@ -69,7 +69,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
   );
 });
 
-/** Where the trailers that suit a shift are parked, beside its start site. One marker stands for a whole yard. */
+/** Shows where the trailers that suit a shift are parked, and the shift's start site. Each yard has one marker. */
 const ParkingMap = observer(function ParkingMap({ shift }: Props) {
   const { fleet } = useBoard();
   const startSite = shift.jobScheduleShift?.startSite;

@@ -21,7 +21,7 @@ import { SidePanel } from '../panels/side-panel';
 import { AssignmentStatusCard } from '../status/assignment-status-card';
 import { ManagementRoute } from './management.route';
 
-/** What can be put on a shift changes less often than the shifts. */
+/** Drivers and trailers change less often than shifts. */
 const FLEET_MS = 5 * 60_000;
 
 function FleetRefresher({ list }: { list: ComputedTask<unknown> }) {

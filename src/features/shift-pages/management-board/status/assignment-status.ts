@@ -39,7 +39,7 @@ const DAYS_AHEAD = 7;
 
 export type StatusDay = ReturnType<AssignmentStatus['statusOf']>;
 
-/** What a trucker's dispatcher still has to deal with, from today on. Nothing is loaded while the card is folded. */
+/** Collects what a trucker's dispatcher still has to do, from today on. It loads nothing while the card is folded. */
 export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded: boolean }> {
   @tracked private accessor rejectedTenders: readonly OfferedTender[] = [];
   @tracked private accessor acceptedShifts: readonly AcceptedShift[] | undefined;
@@ -98,7 +98,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       ...lists,
       /** By job, the earliest first. */
       moved: groupToMap(moved, ({ jobScheduleShift }) => jobScheduleShift?.meta.job_production_plan_job_name),
-      /** The drivers whom rain has brought two shifts for the same hours. */
+      /** The drivers who have two shifts at the same time, because one of these was moved. */
       bookedTwice: uniq(
         moved
           .filter((shift) => this.acceptedShifts?.some((other) => shift.isAtOdds(other)))
@@ -159,7 +159,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     return (this.acceptedShifts ?? []).filter(({ movedFrom }) => movedFrom);
   }
 
-  /** Which shifts were moved shows after the rest, or not at all. */
+  /** Whether the moved shifts are known. They load after the rest. */
   get moves(): 'known' | 'pending' | 'failed' {
     if (this.fetchAcceptedTask.serverErrors.length > 0) return 'failed';
     return this.acceptedShifts ? 'known' : 'pending';

@@ -6,7 +6,7 @@ export class ChoiceScreen extends Screen {
   @queryParam({ as: 'filter-unassigned', replace: true }) accessor filterUnassigned = true;
 }
 
-/** Where a working shift gets its driver or its trailer. */
+/** The page on which a working shift gets its driver or its trailer. */
 export class ChoiceRoute extends Route {
   override screen = this.screenState(ChoiceScreen);
 }

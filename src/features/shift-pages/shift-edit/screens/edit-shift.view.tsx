@@ -20,7 +20,7 @@ import { ShiftEditPage } from '../shift-edit-page';
 import { useToShift } from '../use-to-shift';
 import { whyNotAssignable } from '../why-not-assignable';
 
-/** What is changed of a shift on pages of its own, and the driver's check-in. */
+/** Links to the pages that change one thing of a shift, and has the form for the driver's check-in. */
 export const EditShiftView = observer(function EditShiftView() {
   return (
     <ShiftEditPage

@@ -58,7 +58,7 @@ export class TenderRoute extends Route {
     return this.routeName.startsWith(TRUCKER);
   }
 
-  /** Where the user may take the tender, the buyer's moves first. The branch's members are on both sides. */
+  /** The statuses to which the user may move the tender, the buyer's first. Members of the branch may act for both sides. */
   get statusOptions(): TenderStatus[] {
     const tender = this.modelTask.value;
     if (!tender) return [];

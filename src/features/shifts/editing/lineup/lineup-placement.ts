@@ -24,7 +24,7 @@ const SAVE_QUERY = {
     'driver,trucker,lineup,lineup-dispatch-shift,job-schedule-shift,job-schedule-shift.job,trailer-classification',
 };
 
-/** The lineup part of the shift form: whom the saved shifts are lined up with, and on which lineup. */
+/** The lineup part of the shift form: the trucker with whom the saved shifts are lined up, and the lineup. */
 export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boolean }> {
   private readonly source = this.props.shift?.lineupJobScheduleShift;
   /** A copy takes its source's settings, but not its trucker. */

@@ -16,7 +16,7 @@ const INCLUDES = {
   truckerShift: [PLANNED],
 };
 
-/** One feedback, beneath its shift or in a monitor's list. */
+/** Loads a feedback, for the page beneath its shift and for the one in a monitor's list. */
 export class FeedbackRoute extends Route {
   readonly host = this.routeName.includes('.monitor.')
     ? 'monitor'
