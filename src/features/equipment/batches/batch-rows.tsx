@@ -14,7 +14,7 @@ interface Props<Row extends BatchRow> {
   /** "Tractor" */
   kind: string;
   isDisabled: boolean;
-  /** Which saved rows can be deleted here. */
+  /** Returns true if a saved row can be deleted here. */
   canDelete?: (row: Row) => boolean;
   /** Called when the last one has been deleted. */
   onEmptied?: () => void;

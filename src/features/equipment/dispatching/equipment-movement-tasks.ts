@@ -95,8 +95,8 @@ export class EquipmentMovementTasks extends Service {
   }
 
   /**
-   * One after another, so that each move finds the stops that it can share, and a trip that was begun for it. Nothing is
-   * placed that a colleague has placed meanwhile, or two trucks would come for one machine.
+   * Puts a move on a trip. Moves wait for one another, so that each finds the stops that it can share. A move that a colleague
+   * has put on a trip meanwhile is left there, or two lowboys would come for one machine.
    */
   private readonly placeTask = task(
     this,
@@ -150,7 +150,7 @@ export class EquipmentMovementTasks extends Service {
     const isDraft = assignment.isDraft ?? this.use(MovementSettings).isOn('isDraftAssigning');
     const holders = {
       trailerId,
-      // One proposed before would replace this one when the driver is confirmed.
+      // Clears the proposed trailer. Otherwise it would replace this one when the driver is confirmed.
       trailerDraftId: null,
       sellerOperationsContactId: isDraft ? null : driverId,
       sellerOperationsContactDraftId: isDraft ? driverId : null,

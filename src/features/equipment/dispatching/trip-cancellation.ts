@@ -22,9 +22,9 @@ const AFFECTED = [
   { 'job-production-plan': ['job-schedule-shifts', WORK] },
 ];
 
-/** What hauls the trip, and what the plans that it serves still expect of it. */
+/** Loads the plan that hauls the trip, and the requirements that the trip's machines fill on other plans. */
 function* findAffected(trip: Trip) {
-  // What the store holds may be incomplete, and may have been reassigned by a colleague.
+  // The store may lack a part of this, or a colleague may have reassigned the trip.
   const { jobProductionPlan: plan, stops } = yield* trip
     .use(Store)
     .find('equipment-movement-trip', trip.id, { reload: true, include: AFFECTED });

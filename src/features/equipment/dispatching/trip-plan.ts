@@ -14,7 +14,7 @@ export type Trip = RecordOf<'equipment-movement-trip'>;
 export type Plan = RecordOf<'job-production-plan'>;
 
 const MATERIAL_NAME = 'Equipment';
-/** What the server needs to work out a submitted plan. */
+/** The server needs this long to work out a submitted plan. */
 const SUBMISSION_PAUSE_MS = 3000;
 
 const SHIFT = 'job-schedule-shifts';
@@ -142,7 +142,7 @@ function* allowEquipmentOn(project: RecordOf<'project'>): Flow {
   }
 }
 
-/** What the server lets this user do with the plan right now. */
+/** Loads which changes of status this user may make now. */
 export function fetchCurrentUserActions(store: Store, planId: string) {
   return store.find('job-production-plan.status-change.job-production-plan', planId, StatusChangePlan.query);
 }

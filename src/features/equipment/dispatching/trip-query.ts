@@ -40,7 +40,7 @@ const INCLUDES = [
   `${MOVE}.equipment.equipment-classification`,
 ];
 
-/** What a dispatch needs besides: the projects of the plans that a trip serves, and its title's job numbers. */
+/** What a dispatch needs as well: the projects of the plans that get the machines, and the job numbers for the trip's title. */
 export const DISPATCH_INCLUDES = [
   ...INCLUDES,
   ...['inbound', 'outbound'].flatMap((way) => [

@@ -3,7 +3,10 @@ import { hoursBetween } from '@lib/dates/instant';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 
-/** What has changed on the plans between which the machine is moved, since a move stays as it was planned. */
+/**
+ * Returns why a move no longer suits its plans, such as "Elm Court is cancelled". A move stays as it was planned when they
+ * change.
+ */
 export function whyOutdated(movement: Movement): string | undefined {
   const { inboundRequirement: need, outboundRequirement: left, equipmentId, completedAt } = movement;
   const { destinationAtMax: due } = movement;

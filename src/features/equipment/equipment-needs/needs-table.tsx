@@ -175,7 +175,7 @@ export const NeedsTable = observer(function NeedsTable({
   );
 });
 
-/** Whom to call about the crew. */
+/** Returns the person to call about the crew. */
 function approverOf({ jobProductionPlan: plan }: Need, viewer: SessionUser): string | undefined {
   const approver = plan?.laborRequirements.find(
     ({ resourceClassification }) => resourceClassification?.isTimeCardApprover,

@@ -105,7 +105,7 @@ const NEW_TRIP = 'new';
 const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & { movement: Movement }) {
   const board = useBoard();
   const { lists, brokerId } = board;
-  // Those of the move's own day first: trips between the same places are told apart by their day and driver.
+  // Trips of the move's own day come first. The list shows day and driver, because many trips connect the same places.
   const trips = sortBy(
     lists.trips.filter((trip) => trip.stops.some((stop) => !stop.isCompleted)),
     (trip) => trip.effectiveTripStartOn !== movement.originOn,

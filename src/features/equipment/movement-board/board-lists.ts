@@ -58,7 +58,7 @@ const MOVE_INCLUDES = [
   ]),
 ];
 
-/** What the board's days hold. It is read live from the store, so that saved records join and deleted ones leave. */
+/** The plans, moves and trips of the board's days. They are read from the store, so new records join and deleted ones leave. */
 export class BoardLists extends BoardPart<MovementBoard> {
   readonly plansTask = modelTask(this, () =>
     this.use(QueryAll).perform('job-production-plan', {
@@ -91,7 +91,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
   /** The board shows without them, and also when they cannot be read. */
   private readonly leftBehindTask = modelTask(this, () => settled(spawn(this, () => this.loadLeftBehind())));
 
-  /** What a day showed last, so that plans keep their places when others come and go. */
+  /** The plans that each day showed last. They keep their places when others come or go. */
   private readonly shownPlans = new Map<Day, readonly Plan[]>();
 
   override setUp(): void {
@@ -123,7 +123,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     return daysBetween(startOn, endOn);
   }
 
-  /** Whatever machines are looked at. */
+  /** The trips of all machines, also of those that a filter hides. */
   @cached get allTrips(): Trip[] {
     return sortBy(tripsOn(this, this.tripDays), 'effectiveTripDate');
   }

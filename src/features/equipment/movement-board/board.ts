@@ -54,7 +54,7 @@ export class MovementBoard extends ViewState<Props> {
   @tracked accessor dialog: BoardDialog | null = null;
   /** The trips to be dispatched together, in the order in which they were chosen. */
   @tracked accessor selectedTrips: readonly Trip[] = [];
-  /** Where trips are going while the server is still asked, by trip id. */
+  /** By trip id, the driver and day to which a trip was dropped, until the server responds. */
   @tracked private accessor pendingEntries: Readonly<Record<string, DriverEntry | undefined>> = {};
 
   readonly copyTask = task(this, copyMovement);

@@ -43,20 +43,20 @@ const INCLUDES = [
   `${STOP}.trip`,
   `${STOP}.trip.broker`,
   `${STOP}.trip.stops`,
-  // What the driver was paid is shared among all that the trip carried.
+  // All machines of the trip, because they share the driver's pay.
   `${STOP}.trip.stops.${TIE}`,
   `${STOP}.trip.job-production-plan`,
   `${STOP}.location`,
 ];
 
 interface Props {
-  /** Whose moves: those of an organization, or of one machine. */
+  /** Shows the moves of this branch, or of this machine. */
   of: { broker: string } | { equipment: string };
   startDate: Day;
   endDate: Day;
 }
 
-/** Where machines went on some days, how long that took and what it cost. */
+/** Shows where machines were moved, how long that took, and what it cost. */
 export const MovementTimeline = observer(function MovementTimeline({ of, startDate, endDate }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);

@@ -26,7 +26,7 @@ export interface ReadingsFormProps {
   timeZoneId: Zone;
   /** The readings of one reading time; none for a new one. */
   readings: readonly Reading[];
-  /** Where the tractor was last read. */
+  /** The state in which the tractor was last read. */
   lastStateCode?: Maybe<string>;
 }
 

@@ -28,7 +28,7 @@ export type Reading = BaseModel &
     readonly unitOfMeasure: { name: Maybe<string>; abbreviation: Maybe<string> } | null;
   };
 
-/** What was read off one tractor in one minute. */
+/** The readings of one tractor that were taken in the same minute. */
 export interface ReadingTime<Item extends Reading = Reading> {
   id: string;
   first: Item;

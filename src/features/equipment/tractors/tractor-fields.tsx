@@ -27,7 +27,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** What the single form and a row of the batch have in common. */
+/** The fields that the form of one tractor and the rows of several have in common. */
 export const TractorFields = observer(function TractorFields({
   form,
   tractor,

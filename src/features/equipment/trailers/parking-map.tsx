@@ -12,7 +12,7 @@ type Trailer = RecordOf<'trailer'>;
 /** In degrees, so that a single yard is shown with its surroundings. */
 const MARGIN = 0.01;
 
-/** Where a trailer stands: at its own address, else at its tractor's, else at its trucker's. */
+/** Returns where a trailer is parked. If it has no address of its own, this is its tractor's, or else its trucker's. */
 export function parkingLocationOf(trailer: Trailer) {
   const home = rigHomeAddress({ trailer, tractor: trailer.tractor });
 

@@ -40,7 +40,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** What the single form and a row of the batch have in common. */
+/** The fields that the form of one trailer and the rows of several have in common. */
 export const TrailerFields = observer(function TrailerFields({
   form,
   trailer,

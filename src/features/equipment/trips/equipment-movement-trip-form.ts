@@ -57,13 +57,13 @@ interface MoveSource extends MovementSource {
   drop?: EquipmentMovementTripStopForm | null;
 }
 
-/** One machine's ride: a movement that knows the stops where it is picked up and dropped. */
+/** One machine on the trip, with the stops where it is picked up and dropped. */
 export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequirementForm {
   readonly key = randomId();
   @tracked accessor pickup: EquipmentMovementTripStopForm | null;
   @tracked accessor drop: EquipmentMovementTripStopForm | null;
 
-  /** What ties the saved movement to its stops. */
+  /** The saved links between the move and its stops. */
   readonly ties = new Map<Kind, StopRequirement>();
   readonly changedStops: Changes<Record<Kind, EquipmentMovementTripStopForm | null>>;
 

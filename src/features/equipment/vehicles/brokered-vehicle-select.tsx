@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 
 type Type = 'tractor' | 'trailer';
 
-/** The vehicles in service of the truckers to whom this one passes work on. */
+/** Loads the vehicles in service of all truckers to whom this trucker passes work on. */
 export function useBrokeredVehicles(
   type: Type,
   truckerId: string,

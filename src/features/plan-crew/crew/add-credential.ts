@@ -10,7 +10,7 @@ const INCLUDE = [
   `crew-requirement.${CREDENTIALS}.credential-classification`,
 ];
 
-/** Demands a kind of credential of whoever fills the requirement. */
+/** Requires a kind of credential from everybody who fills the requirement. */
 export function* addCredential(
   requirement: Requirement,
   credentialClassificationId: string | null,

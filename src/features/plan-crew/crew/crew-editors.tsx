@@ -12,7 +12,7 @@ const when = (plan: Plan) => plan.isManagingCrewRequirements;
 const CrewStartOffset = observer(function CrewStartOffset({ plan }: PlanEditorProps) {
   const field = useAutosaveField(plan, 'defaultCrewRequirementStartAtOffsetMinutes', {
     label: 'Crew start offset',
-    // It moves their effective starts.
+    // The server works out the start of each requirement from it.
     query: { include: 'labor-requirements,equipment-requirements' },
   });
 

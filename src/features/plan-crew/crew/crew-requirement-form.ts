@@ -41,7 +41,7 @@ export class CrewRequirementForm {
   readonly resourceType: ResourceType;
   private readonly tries = new Tries();
 
-  /** `shownHolderId` says whom the user replaces, where that was not read from this requirement. */
+  /** `shownHolderId` is the person whom the user wants to replace, if a page has shown another one than this requirement has. */
   constructor(
     readonly app: App,
     subject: Requirement | ResourceType,

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewRequirementDialog } from './requirements/crew-requirement-dialog';
 
-/** The crew on a plan's page. Whoever may change the plan can swap one person or machine without opening its form. */
+/** The crew on a plan's page. Users who may change the plan can replace one person or machine without opening its form. */
 export const EditableRoster = observer(function EditableRoster({ plan }: PlanEditorProps) {
   const summary = useService(JobProductionPlanSummaryService);
   const [edited, setEdited] = useState<ReadOnlyRequirement | null>(null);

@@ -11,7 +11,10 @@ import { observer } from 'mobx-react-lite';
 import { CrewRequirementForm } from './crew-requirement-form';
 import { crewOf, loadRequirements, RESOURCE_TYPES } from './plan-crew';
 
-/** A plan without a crew shows none, so whoever is on it is taken off first: they would stay booked where nobody sees it. */
+/**
+ * Turns the plan's crew on or off. A plan without a crew shows nobody, so this first takes everybody off. Otherwise they would
+ * stay booked.
+ */
 export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
   if (!isManaging) {
     for (const type of RESOURCE_TYPES) yield* loadRequirements(plan, type);

@@ -18,7 +18,7 @@ export const CREDENTIALS = 'crew-requirement-credential-classifications';
 
 const SHARED_INCLUDES = ['resource', 'resource-classification', 'project-cost-classification', 'craft-class'];
 
-/** What a row shows of a requirement, and so what its loads and saves ask for. */
+/** The parts of a requirement that its row shows. Every load and save includes them. */
 export const resourceRequirementIncludes: Record<ResourceType, string[]> = {
   labor: [...SHARED_INCLUDES, 'user', `${CREDENTIALS}.credential-classification`],
   equipment: [
@@ -60,7 +60,10 @@ export function isFilledBy(
   return resourceId === id || (!!resourceIdentifier && resource?.resourceIdentifier === resourceIdentifier);
 }
 
-/** Who or what fills it. Nobody, once they have left: a crew is copied long after it was put together. */
+/**
+ * Returns the person or machine that fills the requirement, or null if they have left. Often a crew is copied long after it was
+ * chosen.
+ */
 export function activeHolderOf({ resource }: Requirement): Requirement['resource'] {
   return resource && canWork(resource) ? resource : null;
 }

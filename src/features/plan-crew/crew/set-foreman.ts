@@ -23,7 +23,7 @@ export function* setForeman(plan: Plan, userId: string): Flow<boolean> {
   });
   if (!classification) return false;
 
-  // One person has a record with each customer, and perhaps one from before they left and came back.
+  // A person has a record with each customer, and may have an old one from before they left and came back.
   const records = yield* queryAll.perform('laborer', {
     filter: { user: userId, labor_classification: classification.id },
     include: 'user,labor-classification,organization',

@@ -43,7 +43,7 @@ export interface MovementSource {
   brokerId: string;
   /** The one to edit. Load it with its places and the plan requirements that it serves. */
   movement?: Movement;
-  /** What a new one starts out with. */
+  /** The values with which a new move begins. */
   initial?: Partial<Values>;
   /** Another one than the edited movement has. */
   machineId?: string;
@@ -94,7 +94,7 @@ export class EquipmentMovementRequirementForm {
 
   protected readonly edited: Movement | undefined;
 
-  /** What the move served before a plan was picked as its drop. */
+  /** The requirement that the move served before the user picked a plan as its destination. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
   /**
@@ -128,7 +128,7 @@ export class EquipmentMovementRequirementForm {
 
     if (machineId) {
       this.equipmentIds = [machineId];
-      // It stands elsewhere.
+      // Another machine is somewhere else.
       this.origin = null;
     }
   }

@@ -23,7 +23,7 @@ interface Props {
   onChange: (location: MovementLocation | null) => void;
 }
 
-/** One press takes a place where the machine was last seen, was dropped, or is due to be dropped. */
+/** Offers the places where the machine was last seen, was dropped, or is due to be dropped. One press chooses one. */
 export const KnownPositions = observer(function KnownPositions({
   equipmentId,
   dateTime,

@@ -12,7 +12,7 @@ interface Props<Saved> {
   timeZoneId: Zone;
 }
 
-/** Where and when a movement starts and ends, and its note. */
+/** The two places of a move, its times and its note. */
 export const MovementFields = observer(function MovementFields<Saved>({ form, timeZoneId }: Props<Saved>) {
   const { model } = form;
   const { brokerId: branchId, origin, destination, equipmentIds } = model;

@@ -14,7 +14,7 @@ import type { MovementLocations } from './movement-locations';
 
 interface Props {
   initial: Point & { name?: string };
-  /** Where the map opens without a position. */
+  /** The map opens here while no position is chosen. */
   center?: Point;
   locations: MovementLocations;
   afterSave: (location: MovementLocation) => void;

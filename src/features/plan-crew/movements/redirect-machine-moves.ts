@@ -21,8 +21,8 @@ function tellOfFormerSite(moves: readonly MachineMove[]): string {
 }
 
 /**
- * For a plan with another job site: its machines are brought there, and fetched from there. Those on a trip have its stops, and
- * where a spot apart from the former site was chosen, it is for the user to say whether it still holds.
+ * Call after a plan has got another job site. Its machines will be brought to the new site and fetched from there. Machines on a
+ * trip keep its stops, and so do those with a spot apart from the former site. The user reads which, and decides.
  */
 export function* redirectMachineMoves(plan: Plan, former: Maybe<JobSite>, jobSite: JobSite): Flow {
   const moves = yield* openMachineMoves(plan);

@@ -25,7 +25,7 @@ const SHORTEST_SEARCH = 3;
 
 export interface SelectLocationProps {
   branchId: string;
-  /** Which end is being chosen, and what both are now. */
+  /** The end of the move that this chooses, and the places of both ends. */
   locationType: 'origin' | 'destination';
   origin: MovementLocation | null;
   destination: MovementLocation | null;

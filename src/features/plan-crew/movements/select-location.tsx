@@ -10,7 +10,7 @@ import { SelectLocationState, type SelectLocationProps } from './select-location
 
 type Props = InputProps<MovementLocation | null> & SelectLocationProps;
 
-/** One end of a movement. An empty pickup also suggests where the machine is known to be. */
+/** Chooses one end of a move. While the pick-up is blank, it suggests places where the machine is known to be. */
 export const SelectLocation = observer(function SelectLocation(props: Props) {
   const picker = useViewState(SelectLocationState, props);
   const { value, locationType, equipmentId, dateTime, timeZoneId, onChange } = props;

@@ -9,7 +9,7 @@ import type { PlanNeed } from './equipment-movement-requirement-form';
 
 type Way = 'Inbound' | 'Outbound';
 
-/** What the plan's requirement says about moving its machine. These changes are the plan's, and are saved at once. */
+/** Says how the plan wants its machine moved. Changes are saved at once, on the plan's requirement. */
 export const ServedRequirement = observer(function ServedRequirement({ need }: { need: PlanNeed }) {
   const [focused, setFocused] = useState<Way | null>(null);
   const ways: Way[] = need.requiresOutboundMovement ? ['Inbound', 'Outbound'] : ['Inbound'];

@@ -4,7 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck } from '@data/persistence/recheck';
 import type { PlanNeed } from './equipment-movement-requirement-form';
 
-/** Those of a plan's machines that no colleague has planned to move meanwhile, or they would be fetched twice. */
+/** Returns the machines for which no colleague has planned a move meanwhile. Otherwise two lowboys would come for one machine. */
 export function stillUnmoved(
   owner: Pick<Owner, 'use'>,
   needs: readonly PlanNeed[],

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { CustomerTeams } from './customer-teams';
 import { teamMemberChoices } from './team-members';
 
-/** One of a customer's team. It holds a user's id. */
+/** Chooses a member of a customer's team. Its value is the id of a user. */
 export const TeamMemberSelect = observer(function TeamMemberSelect(
   props: ClearableProps<string> & { customerId: Maybe<string>; blankLabel?: string },
 ) {

@@ -11,7 +11,7 @@ export interface CrewLocation {
   markerAlphabet: 'J' | 'S' | 'E' | 'F';
   /** "latitude,longitude", or empty while it has no place. */
   coordinates: string;
-  /** What comes in here, whether it was placed here or follows the plan. */
+  /** The machines that arrive here, also those that only follow the plan's place. */
   equipmentRequirements: readonly EquipmentRequirement[];
 }
 

@@ -34,7 +34,7 @@ function savePair(record: Placeable, way: Way, text: string) {
     : saveValues(record, values(`explicit${way}`));
 }
 
-/** One explicit place of a plan or a piece of equipment, which can be typed, dragged or taken from the device. */
+/** The coordinates of a plan or a machine. The user types them, drags the pin, or takes the device's position. */
 export function useCoordinatePair(record: Placeable, way: Way) {
   const currentPosition = useService(CurrentPosition);
   const flashMessages = useService(FlashMessages);

@@ -4,7 +4,7 @@ import { lightCopy } from '@data/records/record';
 const FOLDER = 'equipment-movement';
 const SYNC = { sync: true } as const;
 
-/** Where a plan needs a machine, with the plan's crew to call. All of it comes in one response. */
+/** A plan's need for a machine, with the people on its crew to call. One response brings all of it. */
 export class MovementNeed extends lightCopy(
   FOLDER,
   'equipment-requirement',

@@ -25,7 +25,7 @@ const CARD_HEIGHT = 84;
 const NEEDS_HEIGHT = 62;
 const NEED_HEIGHT = 24;
 
-/** What is still to be planned and placed on the left, the trips on the right. */
+/** One day: on the left, machines that still need a move or a trip; on the right, the trips. */
 export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
   const { lists, screen, drag, drops, openDialog } = useBoard();
   const name = formatDay(day, 'dddd, MMM D');

@@ -4,7 +4,7 @@ import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 
-/** What no longer fits the plan. A move that no trip has taken yet can be given the machine that the plan has now. */
+/** Warns that a move no longer suits its plan. If it is on no trip yet, the user can give it the plan's present machine. */
 export const Outdated = observer(function Outdated({ movement }: { movement: Movement }) {
   const { openDialog } = useBoard();
   const reason = whyOutdated(movement);

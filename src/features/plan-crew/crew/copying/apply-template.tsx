@@ -23,7 +23,8 @@ export const ApplyTemplate = observer(function ApplyTemplate({ plan }: PlanEdito
       'has-crew-requirements': true,
     },
     function* (filter) {
-      // Its own positions, which the earlier crews are to fill. A search on the page may hide the lists that load them.
+      // Loads the plan's own positions, which the earlier crews are to fill. A search on the page may hide the lists that load
+      // them.
       yield* plan.reload(WITH_CREW);
       return filter.job_name && filter.job_number ? yield* findSourcePlans(plan, filter, PLANS_OFFERED) : [];
     },

@@ -33,7 +33,7 @@ export interface CopyOptions {
 interface CopyResult {
   /** How many were to be made: none where all was there already. */
   wantedCount: number;
-  /** What the server refused. */
+  /** The reasons for which the server has refused some. */
   refusals: readonly ErrorObject[];
 }
 

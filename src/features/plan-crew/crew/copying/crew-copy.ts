@@ -94,7 +94,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.leftOut = toggled(this.leftOut, requirement);
   }
 
-  /** Whoever a colleague has assigned meanwhile keeps the position. */
+  /** Returns the requirements that are still open. If a colleague has assigned somebody meanwhile, that person stays. */
   private *stillOpen(type: ResourceType, proposals: readonly Proposal[]): Flow<Requirement[]> {
     const shown = proposals.flatMap(({ requirement }) => (requirement.crewType === type ? requirement : []));
 

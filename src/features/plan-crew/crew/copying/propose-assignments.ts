@@ -6,7 +6,7 @@ import { activeHolderOf, type Requirement, requirementsOf, RESOURCE_TYPES } from
 export interface Proposal {
   requirement: Requirement;
   form: CrewRequirementForm;
-  /** Who or what the form has staged, if the requirement was open and the other plan had somebody for it. */
+  /** The person or machine that would fill the requirement, if it is open and the other plan had somebody for it. */
   proposed: Requirement['resource'];
 }
 

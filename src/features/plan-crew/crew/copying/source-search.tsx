@@ -50,7 +50,7 @@ export const SourceSearch = observer(function SourceSearch({
   onSelect,
 }: {
   plan: Plan;
-  /** None of them is offered to copy from. Several have no day in common to look on. */
+  /** These plans are not offered as sources. If there are several, the search has no day to begin with. */
   targets: readonly Plan[];
   onSelect: (source: Plan) => void;
 }) {

@@ -37,7 +37,7 @@ export function* loadOverlappingRequirements(
       ? [
           { start_at_effective_min: start, start_at_effective_max: end },
           { end_at_effective_min: start, end_at_effective_max: end },
-          // Those that cover all of the time neither start nor end in it.
+          // Bookings that neither start nor end in the plan's time, but cover all of it.
           { start_at_effective_max: start, end_at_effective_min: end },
         ]
       : [{ start_on_effective_min: startOn, start_on_effective_max: startOn }];

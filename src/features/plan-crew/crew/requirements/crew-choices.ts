@@ -22,7 +22,9 @@ export interface CrewProps {
 
 const COST_ITEMS = 'project-phase-revenue-item.project-phase-cost-items';
 
-/** Who or what could fill a plan's requirements of one type, where else they are, and the cost items to book them to. */
+/**
+ * The people or machines that could fill a plan's requirements, where else they are booked, and the cost items for their hours.
+ */
 export class CrewChoices extends ViewState<CrewProps> {
   readonly availability = computedTask(
     this,
@@ -66,7 +68,7 @@ export class CrewChoices extends ViewState<CrewProps> {
   @cached get overlappingRequirements() {
     const { plan, resourceType } = this.props;
     const held: readonly Requirement[] = this.use(Store).peekAll(`${resourceType}-requirement`);
-    // What was loaded for this comes first: the other plans that the store holds may have been called off since.
+    // The requirements that were loaded for this come first. Other plans in the store may have been called off since.
     const requirements = uniqBy([...(this.availability.value?.overlapping ?? []), ...held], 'id');
 
     return getOverlappingRequirements({ requirements, ...timesOf(plan) }).filter(

@@ -29,7 +29,7 @@ import { CrewChoices } from './crew-choices';
 
 type Holder = Requirement['resourceId'];
 
-/** Who the user sees on the positions. */
+/** The holder of each position, as the user sees it now. */
 export function withHolders(requirements: readonly Seen<Requirement>[]): Shown<Holder> {
   return asShown(requirements, ({ resourceId }) => resourceId);
 }

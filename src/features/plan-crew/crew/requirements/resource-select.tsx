@@ -14,7 +14,10 @@ interface Props extends InputProps<string, string | null> {
   requirement: Requirement;
 }
 
-/** Offers whom the server names as candidates, asked anew each time it opens, and shows why the others cannot come. */
+/**
+ * Chooses the person or machine for a requirement. Each time it opens, it asks the server who is free, and says why the others
+ * are not.
+ */
 export const ResourceSelect = observer(function ResourceSelect({ choices, requirement, ...field }: Props) {
   const fetch = useService(Fetch);
   const { resources } = choices;
@@ -34,7 +37,7 @@ export const ResourceSelect = observer(function ResourceSelect({ choices, requir
     <Select<string>
       {...field}
       isClearable
-      // Whoever it is may still be loading.
+      // The name may still be loading.
       blankLabel={field.value ? 'Assigned' : 'Unassigned'}
       selectedLabel={
         field.value === requirement.resourceId && requirement.resource
