@@ -67,8 +67,8 @@ export class EquipmentMovementTasks extends Service {
     if (message === null) return;
 
     const isSure = yield* this.use(Confirm).ask({
-      title: 'Cancel this trip?',
-      message: joinPresent([trip.computedTitle && `${trip.computedTitle}.`, message]),
+      title: `${joinPresent(['Cancel the trip', trip.computedTitle])}?`,
+      message,
       confirmLabel: 'Cancel Trip',
       cancelLabel: 'Keep Trip',
       isDestructive: true,

@@ -59,7 +59,7 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
   try {
     yield* reload();
     if (CALLED_OFF_STATUSES.has(newStatus) || REVIVALS.includes(newStatus)) {
-      const query = { include: 'lineup-job-schedule-shift' };
+      const query = newStatus === 'unscrapped' ? { include: 'lineup-job-schedule-shift' } : {};
       tellOfTrucks(plan, newStatus, yield* plan.reloadRelationship('jobScheduleShifts', query));
     }
   } catch (failure) {

@@ -11,6 +11,7 @@ import { type CrewPlace, tellOfKeptPlaces } from '@features/plans/schedule-chang
 import type { Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -43,7 +44,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked private accessor ticks: Readonly<Record<string, boolean>> = {};
   @tracked accessor excludedPlanJobNumbers: readonly string[] = [];
   /** By plan id, the day from which this board has moved a plan together with others. */
-  @tracked private accessor formerDays: ReadonlyMap<string, Day> = new Map();
+  @tracked private accessor formerDays: Readonly<Record<string, Maybe<Day>>> = {};
 
   @tracked accessor currentlyMovingPlan = 0;
   @tracked accessor totalPlansBeingMoved = 0;
@@ -109,11 +110,11 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
   /** True if plans return to the day from which they were put off. Then the other plans of that day begin without a tick. */
   @cached private get isWayBack(): boolean {
-    return [...this.proposedDays].some(([{ id }, day]) => this.formerDays.get(id) === day);
+    return [...this.proposedDays].some(([{ id }, day]) => this.formerDays[id] === day);
   }
 
   isExcluded({ id, jobNumber, tons }: BoardPlan): boolean {
-    const isMeant = !tons && !(this.isWayBack && !this.formerDays.has(id));
+    const isMeant = !tons && !(this.isWayBack && !this.formerDays[id]);
     return !(this.ticks[id] ?? isMeant) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
   }
 
@@ -172,6 +173,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   /** If one plan cannot be loaded, the others are moved all the same. */
   private *moveEach(moves: readonly ProposedMove[], check: PlanCheck) {
     const tally = { movedCount: 0, failedCount: 0, kept: Array<CrewPlace>() };
+    const formerDays = { ...this.formerDays };
     this.currentlyMovingPlan = 1;
     this.totalPlansBeingMoved = moves.length;
 
@@ -182,7 +184,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
           const formerDay = fullPlan?.startOn;
           const kept = fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn));
           if (kept) {
-            if (formerDay) this.formerDays = new Map([...this.formerDays, [plan.id, formerDay]]);
+            formerDays[plan.id] = formerDays[plan.id] === startOn ? null : formerDay;
             tally.movedCount++;
             tally.kept.push(...kept);
           } else if (fullPlan) tally.failedCount++;
@@ -194,6 +196,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       }
     } finally {
       this.totalPlansBeingMoved = 0;
+      this.formerDays = formerDays;
     }
     return tally;
   }

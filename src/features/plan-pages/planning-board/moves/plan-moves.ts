@@ -129,9 +129,10 @@ export class PlanMoves extends BoardPart<Board> {
       message: joinPresent(
         [
           `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with ${along}.`,
-          this.board.lineups.thoseHolding([card.id]).length > 0 &&
-            'It leaves its lineup, and must be added to one again before its trucks are dispatched.',
-          hasBegun && HOW_TO_END_EARLY,
+          hasBegun
+            ? HOW_TO_END_EARLY
+            : this.board.lineups.thoseHolding([card.id]).length > 0 &&
+              'It leaves its lineup, and must be added to one again before its trucks are dispatched.',
         ],
         ' ',
       ),
