@@ -3,7 +3,7 @@ import { addDays, daysApart, firstDayOf } from '@lib/dates/day';
 import { isAway, bookingsOf } from './availability';
 import { crewRequirementsSeed } from './crew-requirements.seed';
 
-/** What makes a real roster untidy: a second trade, a trade given up, and absences. Nobody is away while booked. */
+/** Makes the roster as untidy as a real one: second trades, former trades and absences. Nobody is away while they are booked. */
 export const crewChangesSeed = seed('crew-changes', [crewRequirementsSeed], ({ db, calendar }) => {
   const classification = (name: string) => db.where('labor-classifications', { name })[0];
   const nextSunday = daysApart(calendar.today, addDays(firstDayOf('week', calendar.today), 7));

@@ -34,7 +34,7 @@ export const laborersSeed = seed('laborers', [peopleSeed, craftsSeed], ({ db, ca
     }
   }
 
-  // The last flagger of the first customer, whom no plan needs on these days.
+  // The first customer's last flagger. No plan needs them on these days.
   const away = db.where('laborers', { organization: 'Customer|1' }).at(-1)?.one('user');
 
   for (const [first, last, description] of [

@@ -27,7 +27,7 @@ export function addMove(need: Row, startAt: string): Row {
   });
 }
 
-/** One trip that collects all of these at one place, and drops each where it is due. */
+/** Adds a trip that collects all of these machines at one place and drops each at its own. */
 export function addTrip(moves: readonly Row[]): Row {
   const db = moves[0]?.db;
   if (!db) throw new Error('A trip needs moves');

@@ -58,7 +58,7 @@ export class CrewRequirement extends record(
     return startAtEffective ?? (plan && expectedStartAt(plan));
   }
 
-  /** Blank for a job that was called off: whoever came all the same says until when. */
+  /** Blank if the job was called off. People who came all the same then type when they stopped. */
   get expectedEndAt(): Maybe<Date> {
     const { endAtEffective, jobProductionPlan: plan } = this;
     return plan && isCalledOff(plan) ? undefined : endAtEffective;

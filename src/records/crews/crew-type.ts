@@ -1,2 +1,2 @@
-/** What a requirement, a resource or a classification is of. The server calls one person of it a `laborer`. */
+/** People or machines. The server calls one person of a crew a `laborer`. */
 export type CrewType = 'labor' | 'equipment';

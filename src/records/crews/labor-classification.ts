@@ -1,7 +1,7 @@
 import { boolean, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** What a crew member does on a job: "Foreman", "Roller Operator". */
+/** The kind of work that somebody on a crew does, such as "Foreman" or "Roller Operator". */
 export class LaborClassification extends record('labor-classification', {
   name: string,
   abbreviation: string,

@@ -11,7 +11,7 @@ export class LaborRequirement extends record(
     resourceClassification: belongsTo('labor-classification'),
     /** The assigned laborer's user. */
     user: belongsTo('user', { readOnly: true }),
-    /** What this laborer operates. */
+    /** The machines that this person operates. */
     equipmentRequirements: hasMany('equipment-requirement', { inverse: 'laborRequirement' }),
   },
   { extends: CrewRequirement },

@@ -36,7 +36,7 @@ export class LaborerLoader extends Service {
     return this.lists(customerId && [`Customer|${customerId}`, businessUnitId, !isInactive].join('/'));
   }
 
-  /** The branch's own people, whom its customers may borrow. */
+  /** Loads the branch's own people, who may work for its customers. */
   forBranch(branchId: Maybe<string>): RecordList<'laborer-for-selection'> {
     return this.lists(branchId && `Broker|${branchId}//true`);
   }

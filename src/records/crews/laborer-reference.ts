@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { Fetch } from '@data/persistence/fetch';
 import type { Maybe } from '@lib/values/presence';
 
-/** By whom a user's crew places are found: "Laborer|7+9", as each customer has its own record of a person. */
+/** Returns the filter that finds a user's places on crews: "Laborer|7+9". Each customer has its own record of a person. */
 export function* laborerReferenceOf(
   owner: Pick<Owner, 'use'>,
   user: Maybe<string>,

@@ -8,7 +8,7 @@ import { Clock } from '@platform/clock/clock';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-/** One piece of equipment to be taken from one place to another within a time window. */
+/** One machine that must be taken from one place to another within a time window. */
 export class EquipmentMovementRequirement extends record(
   'equipment-movement-requirement',
   {
