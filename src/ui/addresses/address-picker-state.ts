@@ -23,7 +23,7 @@ export interface AddressPickerProps extends InputProps<PickedAddress> {
   isAddressLocked?: boolean;
   /** Shows the whole area of a place that was found, for when the pin is still to be put on the gate. */
   relaxZooming?: boolean;
-  /** Where the map opens while there is no pin, in place of the whole country. */
+  /** The map opens here if there is no pin. Otherwise it shows the whole country. */
   startsAt?: LatLng | null;
   /** Given each search for a position, so that a form does not save an address without it. */
   onResolve?: (search: Run<unknown>) => void;
@@ -31,13 +31,16 @@ export interface AddressPickerProps extends InputProps<PickedAddress> {
 
 export class AddressPickerState extends ViewState<AddressPickerProps> {
   @tracked accessor view: Bounds | null = null;
-  /** Neither the geocoder nor a moved pin replaces the text. */
+  /** The user writes the address by hand, so the geocoder and a moved pin leave the text alone. */
   @tracked accessor canEnterCustomAddress = false;
-  /** What the geocoder calls the place under the pin. */
+  /** The geocoder's name for the place under the pin. */
   @tracked accessor resolvedAddress: string | null = null;
   @tracked accessor problem: string | null = null;
 
-  /** Where the pin stood when typing began. The value has no coordinates meanwhile: they would be another address's. */
+  /**
+   * The pin's place when typing began. Until the new text is found, the value has no coordinates, because these belong to the
+   * former address.
+   */
   @tracked private accessor heldPin: LatLng | null = null;
   private needsGeocoding = false;
   /** The user said that the text is their own, so another text leaves the pin where it is. */

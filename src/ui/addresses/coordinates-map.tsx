@@ -15,14 +15,14 @@ import { type ReactNode, useState } from 'react';
 import { PlaceSearch } from './place-search';
 
 interface CoordinatesMapProps extends InputProps<Point, Coordinates> {
-  /** Where the map opens while there is no value. */
+  /** The map opens here if there is no value. */
   center?: Point | null;
   zoom?: number;
   /** Further markers. */
   children?: ReactNode;
 }
 
-/** Whoever switches one of these maps to satellite wants it on the next one too. */
+/** Remembers whether the user has switched to satellite, so that the next map shows it too. */
 class ChosenMapType extends Service {
   @tracked accessor value: MapType = 'roadmap';
 

@@ -72,7 +72,7 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
     else if (event.key === 'Enter') finish(active);
     else return;
 
-    // These keys would otherwise also submit the form or close its dialog.
+    // Otherwise Enter would also submit the form, and Escape would close its dialog.
     event.preventDefault();
     event.stopPropagation();
   }

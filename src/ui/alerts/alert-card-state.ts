@@ -15,7 +15,7 @@ export class AlertCardState extends ViewState<AlertCardInputs> {
   @tracked accessor isOpen = false;
   @tracked accessor showSettings = false;
 
-  /** Who is waiting for the records. The owner already knows about its own wish, so it hears only of the user's. */
+  /** Set while the card is to open as soon as its records have arrived. The owner is told only if the user has asked for it. */
   #waiting: 'owner' | 'user' | null = null;
 
   override setUp(): void {

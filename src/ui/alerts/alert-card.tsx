@@ -15,7 +15,6 @@ interface AlertCardProps {
   /** The card's key in the stack's `namesHash`. */
   name: string;
   count?: number;
-  unfilteredCount?: number;
   hasItems?: boolean;
   isLoading?: boolean;
   isCollapsable?: boolean;
@@ -26,15 +25,7 @@ interface AlertCardProps {
 }
 
 export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
-  const {
-    name,
-    count = 0,
-    unfilteredCount = 0,
-    hasItems = count > 0,
-    isLoading = false,
-    settings,
-    children,
-  } = props;
+  const { name, count = 0, hasItems = count > 0, isLoading = false, settings, children } = props;
   const stack = use(AlertCardsContext);
   const { shortName = name, fullName = name } = stack.namesHash[name] ?? {};
 
@@ -68,11 +59,7 @@ export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
               className={cn('text-ink-subtle transition-transform', isShowingItems && 'rotate-90')}
             />
             <span className={cn(!hasItems && 'text-ink-muted')}>{fullName}</span>
-            {(count > 0 || !isLoading) && (
-              <Badge tone={hasItems ? 'orange' : 'grey'}>
-                {count < unfilteredCount ? `${count} of ${unfilteredCount}` : count}
-              </Badge>
-            )}
+            {(count > 0 || !isLoading) && <Badge tone={hasItems ? 'orange' : 'grey'}>{count}</Badge>}
           </Button>
         </Heading>
 

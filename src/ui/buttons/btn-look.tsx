@@ -6,7 +6,7 @@ import type { Size } from '../theme/size';
 
 export type BtnVariant = 'primary' | 'secondary' | 'ghost' | 'danger' | 'soft' | 'outline';
 
-/** What every kind of button takes, whether it acts, toggles or leads somewhere. */
+/** The props that every kind of button takes, whether it acts, switches or leads somewhere. */
 export interface BtnLook {
   variant?: BtnVariant;
   size?: Size;

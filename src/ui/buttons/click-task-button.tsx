@@ -16,18 +16,12 @@ interface ClickOptions {
   isCancellable?: boolean;
   waitFor?: number;
   onCancel?: () => void;
-  /** Presses itself when it appears. */
-  clickOnInit?: boolean;
   /** Takes a failure, which otherwise is reported and shown as a notice. */
   onError?: (errors: readonly ErrorObject[]) => void;
 }
 
 class ClickTask extends ViewState<ClickOptions> {
   @tracked accessor waitSecondsRemaining: number | null = null;
-
-  override setUp(): void {
-    if (this.props.clickOnInit) this.clickTask.start();
-  }
 
   click = (): void => {
     if (this.waitSecondsRemaining === null) return this.clickTask.start();
@@ -40,7 +34,7 @@ class ClickTask extends ViewState<ClickOptions> {
     if (this.props.isCancellable) yield* this.countDown();
 
     try {
-      // It goes on when the button goes with what it has changed, and ends with its own owner.
+      // The work ends with its own owner, not with this button, which its result may remove.
       const work = unlinked(() => this.props.onClick());
 
       if (work instanceof Run) yield* work;
@@ -78,11 +72,10 @@ export const ClickTaskButton = observer(function ClickTaskButton({
   isCancellable,
   waitFor,
   onCancel,
-  clickOnInit,
   onError,
   ...props
 }: ClickOptions & Omit<BtnProps, 'onClick'>) {
-  const state = useViewState(ClickTask, { onClick, isCancellable, waitFor, onCancel, clickOnInit, onError });
+  const state = useViewState(ClickTask, { onClick, isCancellable, waitFor, onCancel, onError });
 
   if (state.waitSecondsRemaining === null) {
     return <Btn {...props} isPending={props.isPending || state.clickTask.isRunning} onClick={state.click} />;

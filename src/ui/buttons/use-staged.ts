@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 
 /**
- * The two steps of a button that asks first. The pressed button vanishes at each step, so the focus is handed to
- * whichever one holds `focusRef`.
+ * Keeps the two steps of a button that asks first. The pressed button vanishes at each step, so the button with `focusRef` gets
+ * the focus.
  */
 export function useStaged() {
   const [isStaged, setIsStaged] = useState<boolean>();

@@ -7,20 +7,14 @@ import { type CalendarDay, type CalendarRange, calendarWeeks } from './calendar-
 
 interface Props extends CalendarRange {
   label: string;
-  onDayClick?: (day: CalendarDay) => void;
-  /** What a day holds. */
+  /** Draws the content of a day. */
   children?: (day: CalendarDay) => ReactNode;
 }
 
 const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
 /** A wall calendar of whole weeks, from the week of `startOn` to that of `endOn`. */
-export const CalendarMonth = observer(function CalendarMonth({
-  label,
-  onDayClick,
-  children,
-  ...range
-}: Props) {
+export const CalendarMonth = observer(function CalendarMonth({ label, children, ...range }: Props) {
   const weeks = calendarWeeks(range, useReadersToday());
 
   return (
@@ -48,14 +42,9 @@ export const CalendarMonth = observer(function CalendarMonth({
                   className={cn(
                     'relative h-24 p-1 align-top text-xs',
                     !(day.isInRange && day.isActiveOn) && 'bg-sunken text-ink-subtle',
-                    onDayClick && 'hover:bg-hover',
                   )}
                 >
-                  <DayNumber
-                    day={day}
-                    namesMonth={day.isFirstDayOfMonth || day.date === range.startOn}
-                    onClick={onDayClick}
-                  />
+                  <DayNumber day={day} namesMonth={day.isFirstDayOfMonth || day.date === range.startOn} />
                   <div className="pointer-events-none relative mt-1 grid grid-cols-1 gap-1 [&_:is(a,button,input)]:pointer-events-auto">
                     {children?.(day)}
                   </div>
@@ -69,16 +58,8 @@ export const CalendarMonth = observer(function CalendarMonth({
   );
 });
 
-function DayNumber({
-  day,
-  namesMonth,
-  onClick,
-}: {
-  day: CalendarDay;
-  namesMonth: boolean;
-  onClick: Props['onDayClick'];
-}) {
-  const number = (
+function DayNumber({ day, namesMonth }: { day: CalendarDay; namesMonth: boolean }) {
+  return (
     <time
       dateTime={day.date}
       aria-current={day.isToday ? 'date' : undefined}
@@ -89,18 +70,5 @@ function DayNumber({
     >
       {namesMonth ? formatDay(day.date, 'MMM D') : day.dayOfMonth}
     </time>
-  );
-
-  if (!onClick) return number;
-
-  return (
-    <button
-      type="button"
-      aria-label={formatDay(day.date, 'dddd, MMMM D, YYYY')}
-      className="cover-parent cursor-pointer rounded-full"
-      onClick={() => onClick(day)}
-    >
-      {number}
-    </button>
   );
 }

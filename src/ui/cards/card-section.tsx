@@ -17,9 +17,9 @@ interface CardSectionProps {
   title: string;
   /** Makes the section's key, in place of the title. The key is also its element's id. */
   sectionName?: string;
-  /** What is worth knowing without opening it: a count, a total, a badge. */
+  /** Shows also while the section is closed: a count, a total, a badge. */
   summary?: ReactNode;
-  /** Starts open, whatever the card's list says. */
+  /** Starts open, even if the card's `openSections` do not name it. */
   isInitiallyOpen?: boolean;
   /** A search over the card holds its sections open. */
   searchText?: string;

@@ -1,6 +1,4 @@
 import type { ReactNode } from 'react';
-import { heightBelow } from '../layout/free-height';
-import { useMeasure } from '../layout/use-measure';
 import { cn } from '../theme/cn';
 
 const COLUMNS = { 1: '', 2: 'lg:grid-cols-2', 3: 'md:grid-cols-2 xl:grid-cols-3' };
@@ -8,20 +6,13 @@ const COLUMNS = { 1: '', 2: 'lg:grid-cols-2', 3: 'md:grid-cols-2 xl:grid-cols-3'
 interface CardsContainerProps {
   /** On a wide screen; a phone always has one. */
   columns?: keyof typeof COLUMNS;
-  /** Reaches at least to the bottom of the window. */
-  fillsWindow?: boolean;
   className?: string;
   children: ReactNode;
 }
 
-export function CardsContainer({ columns = 1, fillsWindow, className, children }: CardsContainerProps) {
-  const [ref, minHeight] = useMeasure(heightBelow);
-
+export function CardsContainer({ columns = 1, className, children }: CardsContainerProps) {
   return (
-    <div
-      {...(fillsWindow && { ref, style: { minHeight } })}
-      className={cn('grid grid-cols-1 content-start items-start gap-4', COLUMNS[columns], className)}
-    >
+    <div className={cn('grid grid-cols-1 content-start items-start gap-4', COLUMNS[columns], className)}>
       {children}
     </div>
   );

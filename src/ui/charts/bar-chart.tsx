@@ -21,7 +21,7 @@ interface BarSeries<Item> {
 interface Props<Item> {
   items: readonly Item[];
   nameOf: (item: Item) => string;
-  /** What the items are: "Customer". */
+  /** Names the items: "Customer". */
   xLabel: string;
   /** The unit of the values: "tons". */
   yLabel: string;
@@ -56,7 +56,7 @@ export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format, 
       items.flatMap((item) => series.map(({ value }) => value(item) ?? 0)),
     );
 
-    // Where the names do not all fit, only every second or third is written, and that one in full if it is short.
+    // If the names do not all fit, writes every second or third one. A short name is then written in full.
     const longest = Math.max(...items.map((item) => nameOf(item).length + 2)) * LETTER_WIDTH;
     const nameWidth = slot < MIN_NAME_WIDTH ? clamp(longest, MIN_NAME_WIDTH, MAX_NAME_WIDTH) : MIN_NAME_WIDTH;
     const step = Math.ceil(nameWidth / slot);

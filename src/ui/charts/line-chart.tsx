@@ -17,13 +17,13 @@ interface LineSeries {
   label: string;
   /** Any CSS colour. */
   color: string;
-  /** One for each label of the axis; null leaves a gap. */
+  /** One value for each label of the axis. A null leaves a gap. */
   values: readonly (number | null)[];
 }
 
 interface Props {
   label: string;
-  /** What the values are of. Days are written as such. */
+  /** The names along the axis. Days are formatted. */
   labels: readonly string[];
   series: readonly LineSeries[];
   xLabel?: string;

@@ -6,9 +6,9 @@ interface Props {
   label: string;
   /** The positions of the points, from left to right: where the arrow keys stop. */
   stops: readonly number[];
-  /** Which stop is being read, or -1. */
+  /** The index of the point that is being read, or -1. */
   index: number;
-  /** What a screen reader says there. */
+  /** Read aloud at that point. */
   valueText?: string;
   onMove: (x: number) => void;
   onLeave?: () => void;

@@ -8,7 +8,7 @@ import { TextInput } from '../inputs/text-input';
 import { useHeldText } from '../inputs/use-held-text';
 import { cn } from '../theme/cn';
 
-/** A retired colour stays on offer only to whoever has it chosen. */
+/** Returns the colours to choose from. A retired colour is among them only if it is the present one. */
 function colorOptionsFor(selected: string | null | undefined) {
   return [
     ...NAMED_COLORS.filter(({ isArchived }) => !isArchived),

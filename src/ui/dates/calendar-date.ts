@@ -13,7 +13,7 @@ export function calendarDate(day: string | null | undefined): CalendarDate | nul
   return day && isValidIsoDate(day) ? parseDate(day) : null;
 }
 
-/** What to tell the user about a text that was read as `day`, if it is no allowed one. */
+/** Returns the problem of a typed day, if it is not a real or an allowed one. */
 export function dayProblem(day: Day | undefined, { min, max }: DayLimits = {}): string | undefined {
   if (!day) return 'Enter a real date, such as 12/31/2026';
   if (min && day < min) return `Enter ${formatDay(min)} or a later date`;

@@ -53,7 +53,7 @@ export function DateInput(props: DateInputProps) {
             {...commitEvents(commit)}
             placeholder="Choose a day"
             autoComplete="off"
-            // It holds the date as it is stored, and shows it as everywhere else until somebody types.
+            // The field holds "2026-12-31", but shows "Dec 31, 2026" until the user types.
             className={cn(CONTROL, 'peer pr-0', isValidIsoDate(text) && 'not-focus:text-transparent')}
             value={text}
             onChange={(event) => type(event.target.value)}

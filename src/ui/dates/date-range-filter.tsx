@@ -12,7 +12,7 @@ import { type DateRangeOption, describeDayRange, type OpenDayRange, spansDays } 
 interface Props extends InputProps<OpenDayRange, DayRange>, DayLimits {
   /** Presets, such as "Last 7 Days". */
   dateRangeOptions?: readonly DateRangeOption[];
-  /** One press picks a day, reported as a range that ends where it starts. A switch leads to ranges and back. */
+  /** One press picks a single day, reported as a range that ends on its first day. A switch lets the user pick ranges. */
   offersSingleDay?: boolean;
   blankLabel?: string;
   onClear?: () => void;

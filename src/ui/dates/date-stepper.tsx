@@ -22,7 +22,7 @@ interface Props {
   /** "YYYY-MM-DD"; today stands in for anything else. */
   value: string | null | undefined;
   onChange: (day: string) => void;
-  /** Where "today" is reckoned: where the open pages are, unless given. */
+  /** The time zone of "today". By default, that of the open pages. */
   timeZoneId?: Zone;
   size?: ControlSize;
   className?: string;

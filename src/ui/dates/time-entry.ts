@@ -37,7 +37,9 @@ function isUpTo(most: number, part: string): boolean {
   return /^\s*\d{0,2}\s*$/.test(part) && Number(part) <= most;
 }
 
-/** Where the text is first a time after `since`; without a text, six hours on. */
+/**
+ * Returns the half of the day in which the typed time comes next after `since`. Without a text, it is that of six hours later.
+ */
 export function meridiemAfter(since: Date, entry: TimeEntry, zone: Zone): Meridiem {
   const { hour, minute } = inZone(since, zone);
   if ('problem' in entry) return hour < 6 || hour >= 18 ? 'AM' : 'PM';
@@ -54,7 +56,7 @@ export function withDay(time: Date, newDay: string, zone: Zone): Date {
   return buildNewTime(time, zone, { year, month, day });
 }
 
-/** What the clock shows, as it is typed without AM or PM. */
+/** Returns the time as it is typed without AM or PM: 3:30 for 15:30. */
 export function halfDayEntry(time: Date, zone: Zone): TimeEntry {
   const { hour, minute } = inZone(time, zone);
   return { hour: hour % 12, minute };
@@ -69,7 +71,7 @@ export function withMeridiem(time: Date, meridiem: Meridiem, zone: Zone): Date {
   return buildNewTime(time, zone, { hour: hourOfDay(inZone(time, zone).hour, meridiem) });
 }
 
-/** One step of `increment` minutes up or down, landing on a multiple of it and staying within the day. */
+/** Moves a time up or down to the next multiple of `increment` minutes, within the day. */
 export function steppedTime(time: Date, direction: 1 | -1, increment: number, zone: Zone): Date {
   const { hour, minute } = inZone(time, zone);
   const steps = (hour * 60 + minute) / increment;

@@ -27,11 +27,11 @@ export interface TimeInputProps extends InputProps<Date> {
   timeZoneId: Zone;
   /** The minutes that the up and down keys move. */
   increment?: number;
-  /** Where a blank field starts from; now by default. */
+  /** The arrow keys start from this time in a blank field. By default, it is now. */
   blankValue?: Date;
   /**
-   * Where the switch of a blank field stands until the user moves it, and how a 12 is read. By default that is AM, but noon: work
-   * seldom starts at midnight.
+   * The first position of the AM/PM switch in a blank field, and the half of the day for a typed 12. By default, the switch says
+   * AM, but a 12 is noon, because work seldom starts at midnight.
    */
   blankMeridiem?: Meridiem;
   /** A blank field takes the first such time from here on, in the morning or after noon. */

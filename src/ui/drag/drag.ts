@@ -19,10 +19,10 @@ interface Target<Cargo> {
   offer: Offer<Cargo>;
 }
 
-/** What is being carried across one board, and where it is held. `Draggable`, `DropTarget` and `DragLayer` show it. */
+/** The item that is being dragged on one board, and its place. `Draggable`, `DropTarget` and `DragLayer` show it. */
 export class Drag<Cargo> {
   @tracked accessor cargo: Cargo | null = null;
-  /** Where the mouse or the finger is. There is none during a drag by keys. */
+  /** The position of the mouse or the finger. Null during a drag by keys. */
   @tracked accessor point: Point | null = null;
 
   @tracked private accessor lastPickUp: { id: string; isByKeys: boolean } | null = null;
@@ -39,7 +39,7 @@ export class Drag<Cargo> {
     return this.cargo !== null && !!this.lastPickUp?.isByKeys;
   }
 
-  /** What the target under the cargo offers. */
+  /** The drops that are possible at the target under the cargo. */
   get drops(): readonly Drop[] {
     return this.targetElement ? this.dropsAt(this.targetElement) : [];
   }

@@ -25,7 +25,7 @@ const ARROWS: Record<string, TargetStep> = {
   ArrowDown: 'down',
 };
 
-/** What a handle needs of the item around it, whatever the cargo is. */
+/** The parts of a draggable item that its handle uses. */
 interface Item {
   id: string;
   drag: Pick<Drag<unknown>, 'isByKeys' | 'isCarrying' | 'owesFocusTo' | 'drops' | 'step' | 'drop' | 'cancel'>;

@@ -1,6 +1,6 @@
 import type { IconSource } from '../icons/icon';
 
-/** One thing that letting go over a target does. */
+/** One result of letting go over a target. */
 export interface Drop {
   /** Shown and read aloud beforehand: "Move to Friday". */
   label: string;
@@ -10,5 +10,5 @@ export interface Drop {
   shortcut?: { icon: IconSource; key: string };
 }
 
-/** What a target would do with the cargo. With no drops it leaves the cargo to the target around it. */
+/** Returns the drops that a target offers for the cargo. If there are none, the target around it is asked. */
 export type Offer<Cargo> = (cargo: Cargo) => readonly Drop[];

@@ -6,8 +6,8 @@ export type TargetStep = Direction | 'previous' | 'next';
 const OVERLAP = 2;
 
 /**
- * Where a key takes the cargo. "Next" and "previous" go round all targets in reading order. A direction goes
- * by the layout, and passes over targets that lie within others; at the end of a row it goes on in the next.
+ * Returns the next target for the cargo after a key. "Next" and "previous" go round all targets in reading order. An arrow goes
+ * to the nearest one in its direction, and from the end of a row to the next row.
  */
 export function nextTarget(
   targets: readonly Element[],

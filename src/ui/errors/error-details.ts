@@ -8,7 +8,7 @@ export interface RefusalText {
 
 /** Shows what a refusal speaks of, such as the records that are in the way. The application knows them. */
 export class ErrorDetails extends Service {
-  /** Nothing for a refusal that says it all. */
+  /** Returns nothing if the refusal needs no details. */
   of(_error: RefusalText): ReactNode {
     return undefined;
   }

@@ -5,7 +5,7 @@ import { errorSentence } from '@lib/labels/error-sentence';
 import { useAutoTranslate } from '@platform/translation/use-auto-translate';
 import { ErrorDetails } from './error-details';
 
-/** One error as a sentence, in the user's language, and the records that it names as being in the way. */
+/** Shows one error as a sentence in the user's language, and links to the records that are in the way. */
 export function ErrorMessage({ error }: { error: ErrorObject }) {
   const ref = useAutoTranslate();
   const details = useService(ErrorDetails);

@@ -10,8 +10,8 @@ export interface ParsedError extends ErrorObject {
 const PREFIXES: Record<string, string> = { '503': 'Server timeout', '403': 'Forbidden' };
 
 /**
- * One flat list of lines. When the server itself failed, its words alone would mislead ("Name is invalid"), so each
- * line of that batch first says what kind of failure it is.
+ * Returns one line for each problem. After a failure of the server itself, each line begins with the kind of failure, because
+ * the words alone would mislead: "Name is invalid".
  */
 export function parseServerErrors(errors: readonly ShowableError[]): ParsedError[] {
   const didTimeout = (batch: readonly ShowableError[]) => {

@@ -11,8 +11,6 @@ import { parseServerErrors, type ShowableError } from './parse-server-errors';
 export interface ServerErrorsProps {
   errors: readonly ShowableError[] | null | undefined;
   heading?: string;
-  /** By default the type is named only when the errors concern several. */
-  showModelName?: boolean;
   onRetry?: () => void;
   className?: string;
 }
@@ -21,7 +19,6 @@ export interface ServerErrorsProps {
 export const ServerErrors = observer(function ServerErrors({
   errors,
   heading,
-  showModelName,
   onRetry,
   className,
 }: ServerErrorsProps) {
@@ -31,8 +28,7 @@ export const ServerErrors = observer(function ServerErrors({
   );
   if (lines.length === 0) return null;
 
-  const namesModels =
-    showModelName ?? new Set(lines.map(({ modelName }) => modelName).filter(Boolean)).size > 1;
+  const namesModels = new Set(lines.map(({ modelName }) => modelName).filter(Boolean)).size > 1;
 
   return (
     <AlertBox

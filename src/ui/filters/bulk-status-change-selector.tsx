@@ -10,7 +10,7 @@ interface Props<Item> {
   /** The selected records. */
   items: readonly Item[];
   groupByStatus: TextOf<NoInfer<Item>>;
-  /** What can be done to the items of one status. */
+  /** Returns the actions for the items of one status. */
   actionsFor: (items: readonly Item[], status: string) => readonly Option<string>[];
   /** Carries the change out: a button, or a form with a comment. Shown once an action is chosen. */
   children: (change: { items: readonly Item[]; status: string; action: string }) => ReactNode;

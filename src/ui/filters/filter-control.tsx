@@ -12,7 +12,7 @@ interface Props {
   className?: string;
 }
 
-/** One filter of a screen: its control, or a chip when it has none and is set. */
+/** Shows one filter of a screen: its control, or a chip if it has no control and is set. */
 export const FilterControl = observer(function FilterControl({ screen, name, place, className }: Props) {
   const {
     label = formatKey(name),

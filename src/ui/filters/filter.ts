@@ -2,7 +2,7 @@ import type { Screen } from '@core/router/screen';
 import type { ControlSize } from '@ui/inputs/input-props';
 import type { ReactNode } from 'react';
 
-/** What a filter's control is given. Any input of the kit takes it with one spread. */
+/** The props of a filter's control. Pass them on to any input of the kit. */
 export interface FilterInputProps {
   label: string;
   isLabelHidden: boolean;
@@ -27,14 +27,14 @@ export interface FilterContext {
   place: 'bar' | 'form';
 }
 
-/** One query parameter of a list, held as text. */
+/** Describes one query parameter of a list. Its value is text. */
 export interface Filter {
   /** The filter's name in words, unless given. */
   label?: string;
   default?: string;
   /** A day whose default is that on which the screen is first opened. */
   startsAtToday?: boolean;
-  /** Where the search screen starts from another value than the list. */
+  /** The first value on the search screen, if it differs from the list's. */
   searchDefault?: string;
   /** The search screen neither offers nor changes it. */
   isBarOnly?: boolean;
@@ -42,7 +42,7 @@ export interface Filter {
   as?: string;
   /** The filter's key in the server's filter, when that is not its own name; false leaves it to the route. */
   sentAs?: string | false;
-  /** What the server gets for a value that restricts the list. */
+  /** Returns the value for the server. */
   toServer?: (value: string) => unknown;
   /** The value that stands for no restriction, as the empty text always does. */
   allValue?: string;

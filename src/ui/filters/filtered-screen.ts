@@ -48,7 +48,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     return this.routeName.replace(/\.(index|search)$/, '') as RouteName;
   }
 
-  /** Nothing when the list has no search screen. */
+  /** Undefined if the list has no search screen. */
   get searchRouteName(): RouteName | undefined {
     const name = `${this.indexRouteName}.search`;
     return this.router.tree.has(name) ? name : undefined;

@@ -29,14 +29,14 @@ interface ChoiceFilter extends Filter {
   loadedBy?: (screen: FilterHost) => Loadable<unknown>;
   /** The values are joined by commas. */
   isMultiple?: boolean;
-  /** What a chosen value is called that is not offered now: its words, unless given. */
+  /** Names a chosen value that is no longer offered. By default, its key in words. */
   selectedLabel?: (value: string) => string;
 }
 
 interface DayRangeFilter extends Filter {
   /** The name of the filter that holds the last day: declare that one with `filters.day()`. */
   end: string;
-  /** What having no days means, where that is not all dates. */
+  /** Shown if no days are chosen. By default, "All dates". */
   blankLabel?: string;
   /** The same, where it is a period with two ends. */
   blankDays?: (screen: FilterHost) => DateRangeOption;
@@ -44,7 +44,7 @@ interface DayRangeFilter extends Filter {
   isLoneStartOneDay?: boolean;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
   offersSingleDay?: boolean;
-  /** For a screen that always has days, such as a board: those that it shows, whatever the address says. */
+  /** Returns the days that a board shows, since it always has some. They win over the address. */
   daysOf?: (screen: FilterHost) => DayRange;
 }
 

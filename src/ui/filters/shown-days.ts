@@ -5,7 +5,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { FilterHost } from './filter';
 
 interface ShownDays {
-  /** Whose today a board begins with. */
+  /** The time zone of "today", on which a board begins. */
   timeZoneId: Zone;
   /** How many days it shows unless the address names its last one. */
   count: number;

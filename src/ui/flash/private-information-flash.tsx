@@ -4,7 +4,7 @@ import type { Flash } from '@platform/flash/flash';
 import { Btn } from '../buttons/btn';
 import { StyledFlash } from './styled-flash';
 
-/** Reminds whoever is giving a demonstration that the names on screen are made up. It stays, so it takes one line. */
+/** Reminds the user during a demonstration that the names on the screen are made up. It takes one line, because it stays. */
 export function PrivateInformationFlash({ flash }: { flash: Flash }) {
   const { toggleCircusMode } = useService(Masking);
 

@@ -35,7 +35,7 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
   const { label, route, params, query, linkLabel = 'View', btnText, action } = flash.options;
   const look = LOOKS.get(flash.type);
 
-  // These two often pass a refusal on in the server's own words.
+  // Errors and warnings often quote the server.
   const message = ['error', 'warning'].includes(flash.type) ? errorSentence(flash.message) : flash.message;
 
   const details = useService(ErrorDetails);

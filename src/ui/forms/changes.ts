@@ -4,7 +4,10 @@ import type { Maybe } from '@lib/values/presence';
 /** Knows, name by name, which of a form's values were changed since it was opened. */
 export class Changes<Values extends object> {
   #opened: Values;
-  /** What was put back after a save of it counts as changed, since that save may have got through. */
+  /**
+   * The fields that were sent in a save. If the user puts one back, it still counts as changed, because the save may have
+   * arrived.
+   */
   readonly #sent = new Set<string>();
 
   constructor(private readonly read: () => Values) {
@@ -27,7 +30,7 @@ export class Changes<Values extends object> {
     return values;
   }
 
-  /** What to save in this record: what was changed, or every value where there is none yet. */
+  /** Returns the values to save in this record: the changed ones, or all values for a new record. */
   to(record: Maybe<{ readonly isNew: boolean }>): Partial<Values> {
     const { edits } = this;
     for (const name in edits) this.#sent.add(name);

@@ -14,7 +14,7 @@ type DraftValues<Model, Name extends keyof Model, Defaulted> = {
 };
 
 interface DraftOptions<Props, Values, Defaults> {
-  /** What the fields start from: the record to edit, one to copy, or plain values. Read once. */
+  /** Returns the first values of the fields: the record to edit, one to copy, or plain values. Called once. */
   from: (props: Props) => Maybe<Partial<Values>>;
   /** For the fields that are null or undefined there. */
   defaults?: (
@@ -37,7 +37,7 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
     app: App,
     props: Props,
     read: () => Values,
-    /** What the fields are copied from. */
+    /** The record or values behind the fields. */
     source: Maybe<object>,
   ) {
     super(app, props);
@@ -65,8 +65,8 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
   }
 
   /**
-   * What to save in this record. A new one gets all the fields. A saved one gets those that were changed here, so that a field
-   * which somebody else has changed meanwhile is not written back.
+   * Returns the values to save in this record: every field for a new one, and only the fields that were edited here for a saved
+   * one. So a field that a colleague has changed meanwhile keeps the colleague's value.
    */
   changesTo(record: { readonly isNew: boolean }): Partial<Values> {
     if (record === this.#source) this.#saved = this.values;

@@ -28,7 +28,7 @@ import { PageForms } from './page-forms';
 import { finish, type Step } from './step';
 import { changesIn } from './use-form-values';
 
-/** What a form makes use of when its model has it, as a record does. */
+/** The members of a model that a form uses if they exist. A record has all of them. */
 interface ModelAbilities {
   readonly isNew?: boolean;
   readonly isDeleted?: boolean;
@@ -77,7 +77,7 @@ interface FieldRefusal {
   error: ErrorObject;
 }
 
-/** A form whatever its model, as its views take it: the type of `props` and `field` depends on the model's. */
+/** A form of any model, for views that do not bind its fields. */
 export type FormState = Omit<FormController<object>, 'props' | 'field'>;
 
 const LEADING_KEY = /^([\w-]+) - /;
@@ -103,7 +103,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** The refusals that stand under their fields, and so need no line of their own. */
   @tracked private accessor placed: readonly ErrorObject[] = [];
 
-  /** What the user has changed or mistyped in the form's inputs. */
+  /** The user's changes, also text that cannot be read. */
   readonly entries = new FormEntries(this.use(Store), () => this.model);
 
   private readonly unfinished = new Set<Run<unknown>>();
@@ -117,7 +117,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   override setUp(): void {
     const endShowing = this.use(Store).showIn(this.tries);
-    // Whoever leaves in mid-save has still seen no more than this.
+    // If the page is left during a save, the form's values still count as the last ones that its user has seen.
     this.onDestroy(() => (this.sending ? this.sending.onFinish(endShowing) : endShowing()));
     this.onDestroy(
       reaction(
@@ -149,7 +149,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return this.isSubmitting && !this.isSaved;
   }
 
-  /** What keeps the form from being sent: texts that cannot be read, then broken rules in their order. */
+  /** The reasons why the form cannot be sent: first texts that cannot be read, then broken rules. */
   get problems(): FormProblem[] {
     if (!this.isValidated) return [];
 
@@ -347,7 +347,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   }
 
   private readonly tellOfEnd = (end: Outcome<unknown>): void => {
-    // Whoever has gone on, or is about to, does not see it here, and may have forgotten what it was.
+    // A user who has left the page cannot see the failure in the form, so a notice names the page.
     if (end.state !== 'failed' || !(this.isDestroyed || this.entries.isGivenUp)) return;
     const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
     this.use(FailureReporter).report(end.error, label);

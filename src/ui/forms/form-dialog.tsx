@@ -5,7 +5,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { Form } from './form';
 import { FormButtons, type FormButtonsProps } from './form-buttons';
 
-type DialogLook = Pick<ComponentProps<typeof Dialog>, 'title' | 'description' | 'size' | 'placement'>;
+type DialogLook = Pick<ComponentProps<typeof Dialog>, 'title' | 'description' | 'size'>;
 
 interface Props extends DialogLook, Omit<FormButtonsProps, 'onCancel'> {
   /** The user gave up. Closing after a save is the business of the form's `afterSubmit`. */
@@ -19,7 +19,6 @@ export const FormDialog = observer(function FormDialog({
   title,
   description,
   size,
-  placement,
   onClose,
   errorHeading,
   children,
@@ -34,7 +33,7 @@ export const FormDialog = observer(function FormDialog({
 
   return (
     <Dialog
-      {...{ title, description, size, placement }}
+      {...{ title, description, size }}
       staysOpen={form.isSubmitting}
       onClose={dismiss}
       actions={<FormButtons {...buttons} onCancel={onClose} />}

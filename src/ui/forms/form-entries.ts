@@ -15,15 +15,15 @@ import { Draft } from './draft';
 type Values = Record<string, unknown>;
 
 /**
- * What the user has changed in a form: its model, or a record, holds something else than when they began. So it does not
- * matter by which control they did it, and what the form or the server had filled in by then is nobody's change.
+ * Knows whether the user has changed anything in a form. It compares the model, and every record, with their state when the user
+ * began. So all controls count, and values that the form or the server had filled in before do not.
  */
 export class FormEntries extends Entries {
   override readonly countsTyping = false;
 
   private readonly before = new Map<object, Values>();
   private editsBefore: ReadonlyMap<object, Values> | undefined;
-  /** What the form edits besides its model. */
+  /** Further states and rows that the form edits, besides its model. */
   private readonly others = new Set<object>();
 
   constructor(
@@ -35,7 +35,7 @@ export class FormEntries extends Entries {
 
   /** For the form element, which hears of its menus and dialogs too. Notes what there is before the user changes it. */
   readonly begin = (event: SyntheticEvent): void => {
-    // Whoever goes to a text changes nothing yet. The up and down keys step a time.
+    // A click into a text changes nothing yet. The up and down keys do, because they step a time.
     const isStep = 'key' in event && (event.key === 'ArrowUp' || event.key === 'ArrowDown');
     if (event.type !== 'input' && !isStep && isTyped(event.target)) return;
 
@@ -66,7 +66,7 @@ export class FormEntries extends Entries {
     });
   }
 
-  /** What the edited fields of each unsaved record hold. */
+  /** Returns the edited fields of each unsaved record, with their values. */
   private readEdits(): Map<object, Values> {
     return new Map(
       this.store.unsaved.map((record) => {
@@ -106,7 +106,7 @@ function partsOf(state: object): Map<object, Values> {
     seen.add(value);
 
     if (value instanceof StoreRecord || value instanceof Service || value instanceof Task) return;
-    // What loads is the server's, but for the rows that a form makes of it.
+    // Loaded values are the server's. Only the rows that a form has made of them count.
     if ('isLoading' in value && 'retry' in value) return visit(value instanceof Load && value.task.lastValue);
     if (Array.isArray(value) || value instanceof Set || value instanceof Map) return value.forEach(visit);
     if (isPlainObject(value)) {
@@ -124,7 +124,7 @@ function partsOf(state: object): Map<object, Values> {
     };
     parts.set(value, values);
     Object.values(values).forEach(visit);
-    // Its plain fields may hold further parts. The application and the props are not the form's own.
+    // The plain fields may hold further parts. The application and the props belong to others.
     for (const [name, field] of Object.entries(value)) if (name !== 'app' && name !== 'props') visit(field);
   }
 

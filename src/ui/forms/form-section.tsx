@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 const COLUMNS = { 1: '', 2: '@md:grid-cols-2', 3: '@md:grid-cols-2 @2xl:grid-cols-3' };
 
 interface GridProps {
-  /** Where there is room. A field takes the whole line with `className="col-span-full"`. */
+  /** The number of columns, if there is room. A field takes the whole line with `className="col-span-full"`. */
   columns?: keyof typeof COLUMNS;
   children: ReactNode;
 }

@@ -17,7 +17,7 @@ interface Props extends FormButtonsProps {
   errorHeading?: string;
   /** Replaces the row of buttons; null leaves it out. */
   footer?: ReactNode;
-  /** What was entered is kept elsewhere, and so is still there when the user comes back. */
+  /** Set this if the model outlives the page. The user can then leave without a question, and find the entries again. */
   outlastsPage?: boolean;
   className?: string;
   children: ReactNode;

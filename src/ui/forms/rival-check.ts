@@ -27,7 +27,8 @@ export class RivalCheck {
   ): Flow {
     if (this.#isDone) return;
 
-    // Who may not look can still save. An outage stops the first try, but a list that never comes must not stop the next.
+    // A user who may not see the list can still save. An outage stops only the first try, because a list that never loads must
+    // not stop every save.
     const look = this.#hasTried ? orIfFailed : orIfRefused;
     this.#hasTried = true;
     const rivals = yield* look(load(), undefined);

@@ -3,7 +3,7 @@ import { type Flow, Run } from '@core/tasks/run';
 /** Anything but a promise: what it does would not be known as part of the form's save. */
 type Result = { then?: never; toString(): string } | null | undefined | void;
 
-/** What a form's callback may return: a run, a generator, or simply its result. */
+/** The result of a form's callback: a run, a generator or a plain value. */
 export type Step<T = unknown> = Run<T> | Flow<T> | (T & Result);
 
 function isFlow<T>(step: Step<T>): step is Flow<T> {

@@ -9,14 +9,6 @@ export interface SubmitLabels {
   submittingLabel?: string;
 }
 
-const CREATE_LABELS = { submitLabel: 'Create', submittingLabel: 'Creating' };
-const UPDATE_LABELS = { submitLabel: 'Update', submittingLabel: 'Updating' };
-
-/** For a button that tells a new record from a stored one: `<Form form={form} {...createOrUpdate(form)}>`. */
-export function createOrUpdate(form: FormState): Required<SubmitLabels> {
-  return form.isNew ? CREATE_LABELS : UPDATE_LABELS;
-}
-
 interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onClick'> {
   form: FormState;
   /** Handed to the form's `submit`, where it has more than one submit button. */

@@ -6,9 +6,8 @@ import { Changes } from './changes';
 const changesByModel = new WeakMap<object, Changes<object>>();
 
 /**
- * A form's own copy of some values, for a form that is about no record or must leave its record alone until it is
- * saved. Both are read once; what is `proposed` in place of a value counts as changed. A form with logic of its own is better
- * served by a `ViewState` class as its model.
+ * Returns a form's own copy of some values, so that the record stays as it is until the save. `proposed` values replace the
+ * first ones and count as changed. Both are read once. If the form has logic of its own, use a `ViewState` class as its model.
  */
 export function useFormValues<Values extends object>(initial: Values, proposed?: Partial<Values>): Values {
   const [values] = useState(() => {
@@ -20,12 +19,12 @@ export function useFormValues<Values extends object>(initial: Values, proposed?:
   return values;
 }
 
-/** None where a form's model is no such copy. */
+/** Returns undefined if the model was not made by `useFormValues`. */
 export function changesIn(model: object): Changes<object> | undefined {
   return changesByModel.get(model);
 }
 
-/** What to save of a `useFormValues` copy in the record that it was made from, or in a new one: see `Changes`. */
+/** Returns the values to save: the changed ones, or all values for a new record. */
 export function editsOf<Values extends object>(
   values: Values,
   edited: Maybe<{ readonly isNew: boolean }>,

@@ -10,14 +10,11 @@ function formInUse(): Element | undefined {
   );
 }
 
-export function isSaveShortcut({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean {
-  return (ctrlKey || metaKey) && !altKey && key.toLowerCase() === 's';
-}
-
 /** Ctrl+S or ⌘S, anywhere on the page, submits one form once. */
 export function useSaveShortcut(form: RefObject<HTMLFormElement | null>, submit: () => void): void {
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (!isSaveShortcut(event) || event.defaultPrevented || formInUse() !== form.current) return;
+    const isShortcut = (event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 's';
+    if (!isShortcut || event.defaultPrevented || formInUse() !== form.current) return;
 
     event.preventDefault();
     if (event.repeat) return;

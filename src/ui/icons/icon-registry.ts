@@ -20,7 +20,7 @@ export function iconNameFor(name: string): GlyphName | undefined {
   return isGlyph(name) ? name : undefined;
 }
 
-/** What an icon means, in words. A picture that several concepts share has no label of its own. */
+/** Returns the icon's meaning in words. A picture that several concepts share has none. */
 export function labelForIcon(name: IconName): string | undefined {
   if (isConcept(name)) return CONCEPTS[name].label;
 

@@ -60,7 +60,7 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
     const outcome = yield* settled(saveValues(record, { [attribute]: value }));
     if (outcome.state === 'succeeded') this.fetchedAttribute = value;
 
-    // What was saved stands, whether or not it can be read back.
+    // The value was saved, even if it cannot be read back.
     yield* settled(this.fetchTask.perform());
     this.props.onSave?.(this.fetchedAttribute ?? null);
 

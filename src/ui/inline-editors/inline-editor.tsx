@@ -23,7 +23,7 @@ export interface InlineEditorProps<Value> {
   children: (field: BoundField<Value>) => ReactNode;
 }
 
-/** One value, edited in place and saved on the user's word. */
+/** Shows one value, which is edited in place and saved when the user presses Save. */
 export function InlineEditor<Value>(props: InlineEditorProps<Value>) {
   const { label, value, blankLabel, isDisabled } = props;
   const display = props.display ?? (typeof value === 'string' || typeof value === 'number' ? value : null);

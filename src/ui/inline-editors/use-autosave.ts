@@ -24,11 +24,13 @@ import { mayYetPass, StrandedDrafts } from './stranded-drafts';
 
 export interface AutosaveOptions<Value> {
   label: string;
-  /** What is saved now. It shows whenever there is no draft. */
+  /** The saved value. It shows unless the user has typed something else. */
   value: Value;
   /** Must leave the saved value as it was when it fails; `saveValues` does. */
   save: (value: Value) => Step;
-  /** Whose value this is. When that changes, a waiting draft is saved to the one it was typed for. */
+  /**
+   * The record or row that the value belongs to. When another one takes its place, an unsaved draft is saved to the former one.
+   */
   subject?: unknown;
   /** Saves when the value has been left alone for this many milliseconds, without waiting for the field to be left. */
   typingPause?: number;
@@ -137,7 +139,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private readonly change = (value: Value): void => {
     const { save, subject, label, typingPause } = this.props;
 
-    // What the typing began with is all that the user has seen of the value until it is saved.
+    // Until the draft is saved, the user has seen only the value that the typing began with.
     if (!this.draft) this.endShowing = this.use(Store).showIn(this.tries);
     this.draft = { value, save, subject, label };
     if (typingPause !== undefined) this.pauseTask.start(typingPause);

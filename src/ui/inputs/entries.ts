@@ -12,7 +12,7 @@ export interface HeldText {
   showError: () => void;
 }
 
-/** What the user has entered within one dialog or editor. Its inputs report here by themselves, however they are bound. */
+/** Collects the user's entries in one dialog or editor. All inputs of the kit report to it by themselves. */
 export class Entries {
   /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
   readonly countsTyping: boolean = true;
@@ -54,7 +54,7 @@ export class Entries {
     this.typed.clear();
   }
 
-  /** The user has agreed to lose all of it, also the text that cannot be read. Whatever they touch next counts again. */
+  /** Drops all entries, also text that cannot be read, after the user has agreed. The next entry counts again. */
   giveUp(): void {
     this.settle();
     this.isGivenUp = true;

@@ -25,7 +25,7 @@ export interface ControlAttributes {
 }
 
 interface Props extends FieldProps {
-  /** What the control holds, by which a form or dialog knows that it was changed. */
+  /** The control's value. A form or a dialog compares it to know whether it was changed. */
   value?: unknown;
   /** A checkbox or a switch, which stands on the line of its label. */
   isInline?: boolean;

@@ -10,7 +10,7 @@ interface Props extends InputProps<number, number | null> {
 
 const MINUTES_IN = { hours: 60, minutes: 1 };
 
-/** One duration, shown and entered both as hours and as minutes. */
+/** One duration, which can be entered in hours or in minutes. Each field follows the other. */
 export function HoursMinutesInput({ value, onChange, onCommit, onWithdraw, unit, ...field }: Props) {
   const convert = (quantity: number, from: Props['unit'], to: Props['unit']) =>
     from === to ? quantity : (quantity * MINUTES_IN[from]) / MINUTES_IN[to];

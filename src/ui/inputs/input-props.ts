@@ -4,7 +4,7 @@ export type ControlSize = 'sm' | 'base';
 
 export type SaveState = 'idle' | 'saving' | 'saved' | 'failed';
 
-/** What stands round every input. */
+/** The props that every input takes besides its value. */
 export interface FieldProps {
   /** Always given, since screen readers need it; hide it where the context says enough. */
   label: string;

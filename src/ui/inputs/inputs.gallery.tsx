@@ -41,7 +41,6 @@ export function Typed() {
       <SearchInput
         placeholder="Search plans"
         debounce={400}
-        isShowingLoadingIcon
         value={search.value}
         onSearch={search.onChange}
       />

@@ -9,7 +9,7 @@ interface Props<Value> extends InputProps<Value, NoInfer<Value>> {
   onHover?: (value: Value | undefined) => void;
 }
 
-/** One of a few options that need words to explain them. An option whose value is null stands for "no value". */
+/** Offers a few options that need words to explain them. An option whose value is null stands for "no value". */
 export function RadioGroup<Value>(props: Props<Value>) {
   const { options, value, onChange, onCommit, hovered, onHover } = props;
 

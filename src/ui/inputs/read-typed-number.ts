@@ -4,7 +4,10 @@ const WITH_DECIMAL_COMMA = /^[+-]?\d*,\d*$/;
 /** The client itself writes thousands so. A number pad without a point writes 1.25 so. */
 const WITH_TWO_MEANINGS = /^[+-]?[1-9]\d{0,2},\d{3}$/;
 
-/** Where the number pad has a comma in place of the point, "1,250" may be 1250 or 1.25: only its user knows. */
+/**
+ * Returns both meanings of "1,250" if the number pad has a comma but no point: 1250 and 1.25. Only the user knows which one is
+ * meant.
+ */
 export function meaningsOf(text: string, hasDecimalComma: boolean): number[] {
   const typed = text.trim();
   if (!hasDecimalComma || !WITH_TWO_MEANINGS.test(typed)) return [];

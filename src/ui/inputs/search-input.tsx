@@ -1,7 +1,6 @@
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { Icon } from '@ui/icons/icon';
-import { Spinner } from '@ui/loading/spinner';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
@@ -18,8 +17,6 @@ interface Props {
   label?: string;
   /** Milliseconds without typing before `onSearch`, or "enter" to wait for that key. Emptying never waits for Enter. */
   debounce?: number | 'enter';
-  /** Shows a spinner during the pause. */
-  isShowingLoadingIcon?: boolean;
   takesFocus?: boolean;
   size?: ControlSize;
   className?: string;
@@ -29,10 +26,12 @@ export const SearchInput = observer(function SearchInput(props: Props) {
   const { value, onSearch, placeholder = 'Search', label = placeholder, debounce, takesFocus } = props;
   const input = useRef<HTMLInputElement>(null);
 
-  // What is typed runs ahead of `value`, which takes over again when something else changes it.
+  // While the user types, the field shows the typed text and not `value`, which follows later. If `value` changes for another
+  // reason, the field shows it.
   const [draft, setDraft] = useState({ text: value ?? '', reported: value ?? '', value });
   if (value !== draft.value) {
-    // What was reported is trimmed, which must not take the blank from between two words.
+    // The reported text is trimmed. If it came back into the field, the blank between two words would vanish while the user
+    // types.
     const isEcho = (value ?? '').trim() === draft.reported.trim();
     setDraft(isEcho ? { ...draft, value } : { text: value ?? '', reported: value ?? '', value });
   }
@@ -77,7 +76,6 @@ export const SearchInput = observer(function SearchInput(props: Props) {
           searchTask.start(draft.text, 0);
         })}
       />
-      {props.isShowingLoadingIcon && searchTask.isRunning && <Spinner className="mr-1" />}
       {draft.text && (
         <button type="button" aria-label="Clear search" className={CONTROL_BUTTON} onClick={clear}>
           <Icon name="times" />

@@ -6,7 +6,7 @@ interface Props<Value> extends InputProps<Value, NoInfer<Value>> {
   options: readonly BtnGrpOption<Value>[];
 }
 
-/** One of two to four short options, joined into one bar. */
+/** Offers two to four short options, joined into one bar. */
 export function SegmentedInput<Value extends string | number | boolean | null>(props: Props<Value>) {
   const { label, options, value, onChange, onCommit, size, isDisabled } = props;
 

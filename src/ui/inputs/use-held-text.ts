@@ -37,7 +37,7 @@ export function useHeldText({ label, name = label, value, error, isDisabled, onW
   return {
     text: held?.text,
 
-    /** What the field shows: this text's problem, else the error that the input was given. */
+    /** The problem of the typed text, or else the error that the input was given. */
     error: held?.refusedOver ? message : error,
 
     /** `problem` says what form is wanted, when the text cannot be read. */

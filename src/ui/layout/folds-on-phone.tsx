@@ -3,7 +3,7 @@ import { Btn } from '../buttons/btn';
 import { cn } from '../theme/cn';
 
 interface Props {
-  /** What the folded controls are set to, or what they are. */
+  /** Names the folded controls, or their present values. */
   label: string;
   children: ReactNode;
 }

@@ -1,6 +1,5 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Button } from 'react-aria-components';
-import { Icon } from '../icons/icon';
 import { Heading } from '../layout/heading';
 import { NearRows } from '../scrolling/near-rows';
 import { cn } from '../theme/cn';
@@ -11,37 +10,14 @@ interface ListSectionProps {
   title: ReactNode;
   /** At the far end: a count, a total. */
   summary?: ReactNode;
-  isCollapsible?: boolean;
-  isInitiallyCollapsed?: boolean;
   onClick?: () => void;
   children: ReactNode;
 }
 
 /** A titled group of a `List`'s rows. Its title stays in view while they scroll by. */
-export function ListSection({
-  title,
-  summary,
-  isCollapsible,
-  isInitiallyCollapsed = false,
-  onClick,
-  children,
-}: ListSectionProps) {
-  const [isCollapsed, setIsCollapsed] = useState(isInitiallyCollapsed);
-
-  function click() {
-    if (isCollapsible) setIsCollapsed(!isCollapsed);
-    onClick?.();
-  }
-
+export function ListSection({ title, summary, onClick, children }: ListSectionProps) {
   const band = (
     <>
-      {isCollapsible && (
-        <Icon
-          name="chevron-right"
-          size="sm"
-          className={cn('transition-transform', !isCollapsed && 'rotate-90')}
-        />
-      )}
       <span className="min-w-0 grow wrap-break-word">{title}</span>
       {summary}
     </>
@@ -50,11 +26,10 @@ export function ListSection({
   return (
     <li>
       <Heading className="sticky top-title-bar z-10 bg-sunken text-xs font-medium text-ink-muted print:static">
-        {isCollapsible || onClick ? (
+        {onClick ? (
           <Button
-            aria-expanded={isCollapsible ? !isCollapsed : undefined}
             className={cn(BAND, 'cursor-pointer focus-inset hover:bg-hover touch:min-h-11')}
-            onPress={click}
+            onPress={onClick}
           >
             {band}
           </Button>
@@ -63,7 +38,7 @@ export function ListSection({
         )}
       </Heading>
 
-      <ul hidden={isCollapsed} className="divide-y border-t">
+      <ul className="divide-y border-t">
         <NearRows>{children}</NearRows>
       </ul>
     </li>

@@ -13,7 +13,7 @@ const MIDDLE_OF_THE_COUNTRY = { lat: 39.83, lng: -98.58 };
 const DEFAULT_ZOOM = 8;
 
 interface MapViewProps extends Partial<MapOptions> {
-  /** What the map shows, for screen readers. */
+  /** Describes the map for screen readers. */
   label: string;
   /** Wins over `center` and `zoom`. */
   bounds?: Bounds | null;

@@ -6,22 +6,15 @@ import { MapPin } from './map-pin';
 interface TooltipMarkerProps extends MapMarkerProps {
   /** Shown in the tooltip, beneath the title. */
   details?: ReactNode;
-  /** Holds until the user opens or closes it. */
-  isTooltipOpen?: boolean;
 }
 
 /** A marker whose click tells more, and offers directions to it. */
-export function TooltipMarker({
-  details,
-  isTooltipOpen,
-  children = <MapPin />,
-  ...marker
-}: TooltipMarkerProps) {
+export function TooltipMarker({ details, children = <MapPin />, ...marker }: TooltipMarkerProps) {
   const pin = useRef<HTMLDivElement>(null);
-  const [isOpenByChoice, setIsOpenByChoice] = useState<boolean>();
+  const [isOpen, setIsOpen] = useState(false);
 
   function open() {
-    setIsOpenByChoice(true);
+    setIsOpen(true);
     marker.onClick?.();
   }
 
@@ -29,12 +22,12 @@ export function TooltipMarker({
     <MapMarker {...marker} onClick={open}>
       <div ref={pin}>{children}</div>
 
-      {(isOpenByChoice ?? isTooltipOpen) && (
+      {isOpen && (
         <MapLinkTooltip
           position={marker.position}
           title={marker.title}
           anchor={pin}
-          onClose={() => setIsOpenByChoice(false)}
+          onClose={() => setIsOpen(false)}
         >
           {details}
         </MapLinkTooltip>

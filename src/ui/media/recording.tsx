@@ -1,7 +1,7 @@
 import { safeHref } from '@lib/links/safe-href';
 
 interface Props {
-  /** What is read aloud: the page shows it as text too. */
+  /** The spoken text, which the page shows too. */
   label: string;
   address: string | null | undefined;
   autoPlay?: boolean;

@@ -119,7 +119,7 @@ export function Dialog({
               </div>
 
               {children && (
-                // It scrolls by itself, so what sticks to its top has no title bar above.
+                // This part scrolls by itself, so no title bar covers its sticky rows.
                 <div
                   ref={focusFirstField}
                   className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5 [--title-bar-height:0px]"

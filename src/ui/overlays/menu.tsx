@@ -50,7 +50,7 @@ interface MenuItemProps {
   isDisabled?: boolean;
   /** At the far end: a count, a shortcut, a check mark. */
   aside?: ReactNode;
-  /** It is what a record is called, which is not translated. */
+  /** The text is a record's name, so it is not translated. */
   isName?: boolean;
   children: string;
 }

@@ -1,6 +1,6 @@
 import { createContext, use, useEffect } from 'react';
 
-/** What keeps a dialog open at the moment. */
+/** One entry for each view that is saving. The dialog stays open until all of them have finished. */
 export const HoldsContext = createContext<Set<object> | null>(null);
 
 /** Keeps the dialog round this view open while the view saves, like the dialog's own `staysOpen`. */

@@ -19,11 +19,11 @@ interface DeletePageProps<Model> {
   /** "Job Site" */
   kind: string;
   nameOf: (record: Model) => ReactNode;
-  /** What else the user should know first, such as what then stands without it. */
+  /** Returns a warning, such as the plans that would lose this job site. */
   warningFor?: (record: Model) => ReactNode;
-  /** Where Cancel leads: the record's own page. */
+  /** Cancel leads here: the record's own page. */
   cancelTo: RouteName;
-  /** Where the user goes afterwards: its list, or home for those who may not see that. */
+  /** The deleted record's user goes here: its list, or home if they may not see the list. */
   doneTo: RouteName;
   afterDelete?: (record: Model) => void;
   successMessage?: string;

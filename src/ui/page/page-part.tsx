@@ -5,7 +5,7 @@ export interface PagePartProps {
   children: ReactNode;
 }
 
-/** What the app puts around the main parts of every page, so that a tour can point at them. */
+/** Wraps the main parts of every page, so that a tour can point at them. */
 export const PagePartFrame = createContext<((part: PagePartProps) => ReactNode) | null>(null);
 
 /** A page within another, as under tabs, has no such parts of its own. */

@@ -8,7 +8,7 @@ interface RecordPageProps<T> extends Omit<PageLayoutProps, 'title' | 'children'>
   from: Loadable<T>;
   /** The title when there is no record to name the screen: "Job Site". */
   title: string;
-  /** What the record adds to the layout once it is there: its own title, status, actions, aside. */
+  /** Returns the title, status, actions and aside of the loaded record. */
   header: (record: NonNullable<T>) => Partial<PageLayoutProps>;
   children: (record: NonNullable<T>) => ReactNode;
 }

@@ -16,7 +16,7 @@ interface Props {
 export function StickyBar({ label, className, children }: Props) {
   const [ref, height] = useMeasure((bar) => bar.offsetHeight);
 
-  // Notices stay above the bar, and the page scrolls whatever gets the focus out from under it.
+  // Notices stay above the bar. If the bar covers the focused element, the page scrolls.
   useEffect(() => {
     const { style } = document.documentElement;
     if (height > 0) style.setProperty('--sticky-bar-height', `calc(${height}px + 1rem)`);
@@ -29,7 +29,7 @@ export function StickyBar({ label, className, children }: Props) {
       ref={ref}
       aria-label={label}
       className={cn(
-        // What lies in the bar is in view already.
+        // The buttons in the bar are in view already, so the page need not scroll for them.
         '**:scroll-mb-[calc(-1*var(--sticky-bar-height,0px))]',
         'sticky bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-20 order-last flex flex-wrap items-center gap-3 rounded-card border bg-raised px-gutter py-3 shadow-overlay',
         className,

@@ -12,7 +12,7 @@ import { createRecord } from './reference-records';
 interface Props {
   list: ReferenceList;
   route: RouteMember;
-  /** None for a list within another's page, which has no screens. */
+  /** Undefined for a list within another record's page, which has no screens of its own. */
   links?: ReferenceLinks;
   afterSave?: () => void;
   afterDestroy?: () => void;

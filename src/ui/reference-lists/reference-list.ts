@@ -12,7 +12,7 @@ import { fieldLabel } from '@ui/forms/field-label';
 import type { IconName } from '@ui/icons/icon-registry';
 import type { ReactNode } from 'react';
 
-/** One value of a record: a column of the list, a row of its page and an input of its form. */
+/** Describes one value of a record: a column of the list, a row of its page and an input of its form. */
 export interface ReferenceField<Value = unknown, Item = BaseModel> {
   /** The field's name in words, unless given. */
   label?: string;
@@ -28,20 +28,20 @@ export interface ReferenceField<Value = unknown, Item = BaseModel> {
   show?(value: Value, item: Item): ReactNode;
 }
 
-/** Whose records a list holds: `{ filter: { broker: id }, values: { brokerId: id } }`. */
+/** Limits a list to the records of one owner: `{ filter: { broker: id }, values: { brokerId: id } }`. */
 export interface ReferenceScope<Item = BaseModel> {
   /** Not for a list with a `load` of its own. */
   filter?: Record<string, unknown>;
-  /** What all of them have in common, and a new one starts with. */
+  /** The values that all records of the list share. A new record starts with them. */
   values: Partial<Item>;
 }
 
 interface ReferenceListOptions<Item> {
   title: string;
-  /** One record, as in "New Craft". */
+  /** Names one record: "Craft" for the button "New Craft". */
   kind: string;
   icon: IconName;
-  /** What the list is for, in a sentence. */
+  /** Describes the list in a sentence. */
   about: string;
   /** Goes with every load and save: `include`, `meta`. */
   query?: Query;
@@ -53,7 +53,7 @@ interface ReferenceListOptions<Item> {
   isOrderExact?: boolean;
   /** Orders a whole list by something other than its names. */
   orderBy?: (item: Item) => Maybe<number>;
-  /** What the button for a new one says, in place of "New Craft". */
+  /** The text of the button that adds a record. By default, "New Craft". */
   newLabel?: string;
   /** Narrows a whole list by its names: "Search by name". */
   searchPlaceholder?: string;
@@ -69,11 +69,11 @@ interface ReferenceListOptions<Item> {
   /** Brings a whole list into the store, where no query of its own type does. */
   load?(route: RouteMember): Flow<readonly Item[]>;
   scope?(route: RouteMember): ReferenceScope<Item>;
-  /** What a new record starts with besides. */
+  /** Returns further first values of a new record. */
   start?(route: RouteMember): Partial<Item>;
   /** Offers to add, change and delete. It guards nothing: the server has the last word. */
   canEdit?(route: RouteMember): boolean;
-  /** Where adding is for fewer people than changing. */
+  /** Set this if fewer people may add records than change them. */
   canCreate?(route: RouteMember): boolean;
   canDelete?(item: Item): boolean | null | undefined;
   /** Names a record in the title bar, where its name does not. */

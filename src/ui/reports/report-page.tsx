@@ -20,7 +20,7 @@ interface Props<T> extends Omit<PageLayoutProps, 'children'> {
   empty: EmptyStateProps;
   /** `Figures`, then a chart, then the table. */
   children: (value: NonNullable<T>) => ReactNode;
-  /** Cards with a period of their own. They stay below the report whatever its state, even when it is empty. */
+  /** Cards with a period of their own. They stay below the report, even if it is empty or has failed. */
   further?: ReactNode;
 }
 

@@ -12,7 +12,7 @@ import { daysOrDefault, type Period } from './periods';
 interface ReportPeriod extends Period {
   /** The names of its two ends in the address; `startOn` and `endOn` unless given. */
   as?: readonly [start: string, end: string];
-  /** What the days are of: "Dates" unless given. */
+  /** Names the days in the filter. By default, "Dates". */
   label?: string;
 }
 
@@ -22,7 +22,7 @@ type ReportScreenClass<Table> = new <R extends Route = Route>(
 ) => FilteredScreen<R> & { -readonly [Name in keyof Table]: string } & {
   startOn: string;
   endOn: string;
-  /** Always two valid days in order, whatever the address says. */
+  /** Always two valid days in order, even if the address has others. */
   readonly period: DayRange;
 };
 

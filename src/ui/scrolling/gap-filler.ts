@@ -67,11 +67,11 @@ export class GapFiller extends Service {
       this.#searched.add(gap);
       this.fillBehindTask.start();
     }
-    // What is hidden measures as lying at the top of the window.
+    // A hidden element measures as if it were at the top of the window.
     const fillUnlessHidden = () => !gap.closest('[hidden]') && fill();
     const unwatch = this.use(NearViewWatcher).watch(gap, (isNear) => isNear && fillUnlessHidden());
 
-    // Whoever comes back finds their place only if all above it is as high as it was.
+    // A user who comes back finds the same place only if the rows above it are as high as before.
     const top = gap.getBoundingClientRect().top + window.scrollY;
     if (top < this.use(Scroller).returnPosition) fillUnlessHidden();
 

@@ -30,7 +30,7 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
     if (!row || !list) return undefined;
 
     measureRows(list, row);
-    // Where nothing takes the focus, Tab need not stop.
+    // In a list without controls, the Tab key has no reason to stop here.
     if (list.querySelector(CONTROLS)) row.tabIndex = 0;
 
     return filler.watch(row, () => fill(), { isSearched });

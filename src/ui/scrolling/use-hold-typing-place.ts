@@ -3,8 +3,8 @@ import { type RefCallback, useCallback } from 'react';
 const TEXT_BOX = 'input, textarea, [contenteditable="true"]';
 
 /**
- * A ref for whatever may grow above a text box. The box that is being typed in then stays where it is on the screen.
- * A browser by itself holds only what lies at the top of the view.
+ * Returns a ref for an element that may grow above a text box. While the user types, the text box then keeps its place on the
+ * screen. Browsers do this only for the element at the top of the view.
  */
 export function useHoldTypingPlace(): RefCallback<Element> {
   return useCallback((element: Element | null) => {

@@ -25,8 +25,8 @@ export class RowGap {
 }
 
 /**
- * The rows of a list to draw: the first ones, any others that `isDrawnFirst` wants, and whichever have been near the view.
- * `GapRow` draws the gaps between them. A row that was drawn once stays, so that nothing that is typed or unfolded in it is lost.
+ * Returns the rows of a list to draw: the first ones, those that `isDrawnFirst` accepts, and all that have been near the view.
+ * `GapRow` fills the gaps between them. A row stays once it was drawn, so that text typed into it is not lost.
  */
 export function useNearRows<Row>(
   rows: readonly Row[],

@@ -5,16 +5,17 @@ interface ScrollIntoViewOptions extends ScrollOptions {
   /** Scrolls each time that this turns true, as when a row's id becomes the one that the address names. */
   when?: boolean;
   unlessInView?: boolean;
-  afterScroll?: () => void;
 }
 
-/** A ref that brings its element to the top of the page, by default as soon as it appears and clear of the title bar. */
+/**
+ * Returns a ref that scrolls its element to the top of the page, below the title bar. By default, this happens as soon as the
+ * element appears.
+ */
 export function useScrollIntoView<T extends Element>({
   when = true,
   offset = -120,
   duration,
   unlessInView,
-  afterScroll,
 }: ScrollIntoViewOptions = {}) {
   const ref = useRef<T>(null);
   const scrollToElement = useScrollToElement();
@@ -24,7 +25,6 @@ export function useScrollIntoView<T extends Element>({
     if (unlessInView && top >= 0 && top < window.innerHeight) return;
 
     scrollToElement(element, { offset, duration });
-    afterScroll?.();
   });
 
   useEffect(() => {

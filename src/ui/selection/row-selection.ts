@@ -3,7 +3,7 @@ import { observable, runInAction } from 'mobx';
 
 /** The rows that the user has ticked, to be changed together. */
 export class RowSelection<Item> {
-  /** A map, so that a tick draws only its own row again. Whoever reads one item of a set follows the whole set. */
+  /** With a map, a tick redraws only its own row. With a set, it would redraw all rows. */
   private readonly ticked = observable.map<Seen<Item>, true>([], { deep: false });
 
   has(item: Item): boolean {

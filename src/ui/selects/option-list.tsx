@@ -22,7 +22,7 @@ import { useOtherTitles } from './use-other-titles';
 export interface OptionSource {
   /** Lists of more than seven options are searchable unless told otherwise. */
   isSearchable?: boolean;
-  /** The caller searches, and the list shows whatever it is given. Also called when the list opens. */
+  /** Called with the typed text, and when the list opens. The caller then searches, and passes the results as options. */
   onSearch?: (text: string) => void;
   /** Offers to make an entry from a search text that names none. */
   onCreate?: (text: string) => void;

@@ -10,7 +10,7 @@ export interface CreateRow {
   create: string;
 }
 
-/** One line of an open list. */
+/** A line of an open list: an option, a heading or the offer to create one. */
 export type Row<Value> = Option<Value> | Heading | CreateRow;
 
 /** `otherTitle` returns what else an option is called. */

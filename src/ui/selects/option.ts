@@ -6,7 +6,7 @@ export interface Option<Value> {
   label: string;
   /** A quieter second line, which a search also reads. */
   description?: string | null;
-  /** What a record is called, which is not translated. */
+  /** The label is a record's name, so it is not translated. */
   isName?: boolean;
   /** Options of one group are listed together under this heading. */
   group?: string | null;

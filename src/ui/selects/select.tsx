@@ -21,7 +21,10 @@ export type SelectProps<Value> = ClearableProps<Value> &
     picksOnlyOption?: boolean;
   };
 
-/** One value out of a list of any length. Hold `value` at null for a chooser that acts and forgets. */
+/**
+ * Lets the user choose one value from a list of any length. If each choice starts something, such as "Add another", keep `value`
+ * at null.
+ */
 export function Select<Value>(props: SelectProps<Value>) {
   const { label, value, options, onCreate, isLoading, blankLabel = 'Select' } = props;
   const pick = pickHandler(props);

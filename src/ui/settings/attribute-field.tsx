@@ -24,7 +24,7 @@ interface AttributeFieldProps {
   onChange: (values: SettingValues) => Step;
 }
 
-/** One setting as a row of a card: its label and its value, which gives way to an editor on request. */
+/** Shows one setting as a row of a card. On request, an editor takes the place of its value. */
 export const AttributeField = observer(function AttributeField(props: AttributeFieldProps) {
   const { setting, model, onChange } = props;
   const { attribute, dependentAttribute, isInheritable, isEditable = true } = setting;

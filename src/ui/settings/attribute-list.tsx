@@ -19,7 +19,7 @@ interface AttributeListProps<ModelName extends string> {
   models: Record<ModelName, Maybe<BaseModel>>;
   /** Narrows the rows by their labels. */
   searchText?: string;
-  /** The place to reload whatever the server works out from the saved record. */
+  /** Called after a save, to reload values that the server works out from the saved record. */
   afterSave?: (record: BaseModel) => Step;
 }
 

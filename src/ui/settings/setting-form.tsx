@@ -13,7 +13,7 @@ import type { SettingEditorProps, SettingValues } from './setting-option';
 
 interface SettingFormProps<Staged extends object> {
   editor: Pick<SettingEditorProps, 'model' | 'label' | 'onSave' | 'onCancel'>;
-  /** What the inputs start from. Nothing reaches the record before Save. */
+  /** The first values of the inputs. They reach the record only when the user presses Save. */
   initial: Staged;
   toValues: (staged: Staged) => SettingValues;
   /** Why it cannot be saved as it stands. */

@@ -25,7 +25,7 @@ export interface SettingEditorProps<Value = unknown> extends SettingViewProps<Va
   onCancel: () => void;
 }
 
-/** One row of a table of settings. */
+/** Describes one row of a table of settings. */
 export interface SettingOption<ModelName extends string = string> {
   attribute: string;
   attributeType: 'boolean' | 'integer' | 'text' | 'custom';
@@ -47,8 +47,6 @@ export interface SettingOption<ModelName extends string = string> {
   inForceOn?: ModelName;
   /** A second attribute that the custom components read and write with the first. */
   dependentAttribute?: string;
-  /** Changes a value before it is written. A falsy result writes the value as it is. */
-  setTransform?: (value: unknown) => unknown;
   customShowComponent?: (props: SettingViewProps<never>) => ReactNode;
   customEditComponent?: (props: SettingEditorProps<never>) => ReactNode;
 }
@@ -61,11 +59,11 @@ export function matchesSearch(setting: SettingOption, searchText: string): boole
   return containsText(labelOf(setting), searchText.trim());
 }
 
-/** What an editor's value writes into the record. */
+/** Returns the values to save for an editor's value, by field. */
 export function valuesToWrite(setting: SettingOption, values: SettingValues): SettingValues {
-  const { attribute, explicitAttribute = attribute, setTransform } = setting;
+  const { attribute, explicitAttribute = attribute } = setting;
   if (!(attribute in values)) return values;
 
   const { [attribute]: value, ...others } = values;
-  return { ...others, [explicitAttribute]: setTransform?.(value) || value };
+  return { ...others, [explicitAttribute]: value };
 }

@@ -8,10 +8,10 @@ export interface EmptyStateProps {
   icon?: IconSource;
   tone?: Tone;
   title: string;
-  /** What would be here, and how it gets here. */
+  /** Says what will be listed here, and how to add the first one. */
   description?: ReactNode;
   action?: ReactNode;
-  /** One quiet line, for a small part of a screen. */
+  /** Shows one quiet line, for a small part of a screen. */
   isCompact?: boolean;
   className?: string;
 }

@@ -13,7 +13,9 @@ import { useReloadOnReconnect } from './use-reload-on-reconnect';
 
 export interface LoadedItemsProps<Item> {
   from: Loadable<readonly Item[] | null | undefined> | PagedLoadable<Item>;
-  /** What to show once it was loaded, when that is filtered, sorted or read live from the store. */
+  /**
+   * The items to show after the load, if they are filtered, sorted or read from the store. Otherwise the loaded ones are shown.
+   */
   items?: readonly Item[];
   /** Shows `items` also before: the first of them, or what an earlier visit has left in the store. */
   showsHeld?: boolean;

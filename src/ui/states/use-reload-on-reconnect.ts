@@ -3,7 +3,7 @@ import type { Loadable } from '@core/tasks/loadable';
 import { NetworkStatus } from '@platform/network/network-status';
 import { useEffect, useEffectEvent } from 'react';
 
-/** What failed for want of a connection loads again by itself once the network is back. For an observer. */
+/** Loads again after a lost connection is back, if the last load failed because of it. Call it in an observer. */
 export function useReloadOnReconnect({ errors, retry }: Pick<Loadable<unknown>, 'errors' | 'retry'>): void {
   const network = useService(NetworkStatus);
   const isWaiting = errors.some(({ status }) => status === undefined) && network.isOffline;

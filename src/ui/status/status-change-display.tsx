@@ -16,12 +16,15 @@ interface StatusChangeDisplayProps {
     changedAt?: Date | null;
     changedBy?: { name?: string | null } | null;
   };
-  /** What changed, where a history mixes several things: "Time card". */
+  /** Names the thing that changed, where a history mixes several: "Time card". */
   prefix?: string;
   timeZoneId?: Zone;
 }
 
-/** One entry of a record's history: to what, by whom, when and why. What was then no longer waits for anybody. */
+/**
+ * Shows one entry of a record's history: the new status, who set it, when and why. Its badge is quiet, because past statuses
+ * need no attention.
+ */
 export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   statusChange,
   prefix,
@@ -47,7 +50,7 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   );
 });
 
-/** What was said about a change of status. A person's words stand out from those that the server writes. */
+/** Shows the comment of a status change. A person's words stand out from those that the server writes. */
 export const StatusRemark = observer(function StatusRemark({ of: { comment, isNotable } }: { of: Remark }) {
   if (!comment) return null;
 

@@ -11,16 +11,16 @@ export interface Column<Item> extends CellLook {
   header: string;
   /** Names the column in a `Sort`; the header unless given. */
   key?: string;
-  /** What the column is sorted by, and what it shows unless it has a `cell`. Without it the column does not sort. */
+  /** Sorts the column, and is shown unless there is a `cell`. A column without a value cannot be sorted. */
   value?: (item: Item) => Maybe<string | number | boolean | Date>;
   cell?: (item: Item) => ReactNode;
-  /** Whose clock its times are told by, where they take place somewhere. */
+  /** The time zone of a row's times, for work that takes place somewhere. */
   zone?: (item: Item) => Zone;
   /** For a column of the type "number". */
   format?: NumberFormat;
   /**
-   * Its cell in the last row; "sum" adds the values up. A number is shown in the column's format, and exported as one.
-   * The first column says "Total" unless it has one.
+   * The cell in the last row. "sum" adds the values up, and shows them in the column's format. The first column says "Total"
+   * unless it has a total of its own.
    */
   total?: 'sum' | ((items: readonly Item[]) => ReactNode);
   hidden?: boolean;

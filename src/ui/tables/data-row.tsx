@@ -51,7 +51,7 @@ function exportOf<Item>({ type, value: read, cell, format }: Column<Item>, value
   return { type, value: cell && !format ? number : shownNumber(number, format) } as const;
 }
 
-/** One row of a `DataTable`, with what it unfolds to. */
+/** Shows one row of a `DataTable`, and its details when it is unfolded. */
 export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
   const { item, columns, leftOut, pinned, rowOptions, details, number, position, colSpan } = props;
   const formatDateTime = useFormatDateTime();

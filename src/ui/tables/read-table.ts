@@ -4,7 +4,7 @@ export type DataArray = readonly (readonly CellValue[])[];
 /** On a header cell it leaves out the column; on a row, the row; inside a cell, that element's text. */
 export const DO_NOT_EXPORT = 'do-not-export';
 
-/** What has a line or a box of its own. Its text would otherwise run into its neighbour's: "12" over "10" into "1210". */
+/** Elements that begin a new line or a box. Without a blank between them, "12" over "10" would be exported as "1210". */
 const SET_APART = 'br, div, li, p, svg, .block, .inline-flex';
 
 /** A table as it is rendered, header rows first. A cell is repeated for every position that it spans. */

@@ -11,10 +11,10 @@ import { DataTable } from './data-table';
 import { tickColumn } from './tick-column';
 
 interface Props<Item extends object> extends ComponentProps<typeof DataTable<Item>> {
-  /** What a row is: "ticket". */
+  /** Names one row: "ticket". */
   noun: string;
   nameOf: (item: Item) => Maybe<string>;
-  /** Whoever may not change the rows sees only how many there are. */
+  /** A user who may not change the rows sees only how many there are. */
   canSelect?: boolean;
   /** Stands beside "Select all". */
   controls?: ReactNode;

@@ -17,7 +17,7 @@ interface Props {
   pages?: PagedLoadable<unknown>;
 }
 
-/** What a table's "Export" does: it loads the rest of the list, waits for the last row, and reads the table. */
+/** Exports a table: loads the rest of the list, waits until the last row is drawn, then reads the table. */
 export class TableExport extends ViewState<Props> {
   readonly container = createRef<HTMLDivElement>();
 

@@ -137,7 +137,7 @@ export function Row({ isSummary, tone, ignoreInDocExport, className, ...attribut
   );
 }
 
-/** A number exports its `value`, whatever is drawn. Where that is missing, the text is exported as it stands. */
+/** A number exports its `value`. If there is none, the drawn text is exported. */
 type Exports = { type: 'number'; value: Maybe<number> } | { type?: 'figure' | 'link'; value?: undefined };
 
 type CellProps = Omit<ComponentProps<'td'>, 'align'> & Pick<CellLook, 'align'> & Exports;

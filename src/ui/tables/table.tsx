@@ -32,13 +32,11 @@ export interface TableProps extends ExportOptions {
   isIncomplete?: boolean;
   /** Small buttons beside the title. */
   actions?: ReactNode;
-  /** Tables beneath this one, which its workbook takes along as sheets. So does a table inside a row. */
-  childTables?: ReactNode;
   size?: keyof typeof SIZES;
   isInset?: boolean;
   /** Scrolls within the window's height, under a header that stays although the table is wider than its box. */
   hasStickyHeader?: boolean;
-  /** Its last figures stay at the right edge, and show themselves that there is more. */
+  /** Keeps the last column at the right edge, so that its figures show although the table is wider than the page. */
   hasPinnedColumn?: boolean;
   className?: string;
   children: ReactNode;
@@ -56,7 +54,7 @@ export const Table = observer(function Table(props: TableProps) {
   const isTitleShown = title && !props.isTitleHidden;
 
   return (
-    <div ref={container} className={cn(DO_NOT_EXPORT, 'grid min-w-0 grid-cols-1 gap-4', props.className)}>
+    <div ref={container} className={cn(DO_NOT_EXPORT, 'grid min-w-0 grid-cols-1', props.className)}>
       <div className={cn(isInset && CARD_SURFACE)}>
         {(isTitleShown || isExportable || actions) && (
           <div className="ui-table-header-title flex min-h-12 flex-wrap items-center gap-3 border-b px-gutter py-2">
@@ -110,8 +108,6 @@ export const Table = observer(function Table(props: TableProps) {
           />
         </div>
       </div>
-
-      {props.childTables}
     </div>
   );
 });

@@ -35,8 +35,6 @@ const COLUMNS: Column<(typeof JOBS)[number]>[] = [
   { header: 'Margin', value: () => 1, hidden: true },
 ];
 
-const EXTRA = [{ dataArray: [] }, { dataArray: [['Loads'], [12]] }];
-
 async function exportAs(
   kind: string,
   view: ReactNode,
@@ -105,15 +103,11 @@ test('on a phone a row and the total unfold to the columns that are left out, wh
   expect(readTable(screen.getByRole('table'))).toEqual(exported);
 });
 
-test("a CSV export holds the table's cells, and a file for each further data set", async () => {
-  const files = await exportAs(
-    'CSV',
-    <DataTable isExportable rows={JOBS} columns={COLUMNS} additionalExportData={EXTRA} />,
-  );
+test("a CSV export holds the table's cells", async () => {
+  const files = await exportAs('CSV', <DataTable isExportable rows={JOBS} columns={COLUMNS} />);
 
   expect(files.map(({ fileName }) => fileName.replace(/\d{4}-\d\d-\d\dT[\d:]{8}\.\d{3}Z/, 'TIME'))).toEqual([
     'table-data-TIME.csv',
-    'table-data-1-TIME.csv',
   ]);
   expect(await readCsv(files[0]?.content)).toEqual([
     ['Job', 'Cost'],
@@ -124,25 +118,24 @@ test("a CSV export holds the table's cells, and a file for each further data set
   ]);
 });
 
-test('a workbook has a sheet for the table, each child and each data set', async () => {
+test('a workbook has a sheet for the table, and for each table in an unfolded row', async () => {
   const [file] = await exportAs(
     'Excel',
     <DataTable
       title="Jobs & Loads (May)"
       isExportable
-      showChildSheetsFirstInExport
       rows={JOBS.slice(0, 1)}
       columns={COLUMNS}
-      additionalExportData={[...EXTRA, { title: 'Data-1', dataArray: [['Twin']] }]}
-      childTables={<DataTable title={'x'.repeat(40)} rows={[]} columns={COLUMNS} />}
+      details={{
+        labelOf: ({ name }) => name,
+        isShowingAll: true,
+        render: () => <DataTable title={'x'.repeat(40)} rows={[]} columns={COLUMNS} />,
+      }}
     />,
   );
 
   expect(file?.fileName).toMatch(/^table-Jobs & Loads \(May\)-.*Z\.xlsx$/);
   expect(file && (await readWorkbook(await file.content.arrayBuffer()))).toEqual([
-    { sheet: `0-${'x'.repeat(26)}`, data: [['Job', 'Cost']] },
-    { sheet: 'data-1', data: [['Loads'], [12]] },
-    { sheet: 'Data-1-2', data: [['Twin']] },
     {
       sheet: 'Jobs___Loads__May_',
       data: [
@@ -151,6 +144,7 @@ test('a workbook has a sheet for the table, each child and each data set', async
         ['Total', 1000.5],
       ],
     },
+    { sheet: `0-${'x'.repeat(26)}`, data: [['Job', 'Cost']] },
   ]);
 });
 

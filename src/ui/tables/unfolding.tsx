@@ -45,7 +45,7 @@ export function UnfoldCell({ label, isUnfolded, onToggle }: UnfoldCellProps) {
   );
 }
 
-/** What a row unfolds to. It has no width of its own, so that it does not stretch the columns. */
+/** Shows the details under a row. It has no width of its own, so that it does not stretch the columns. */
 export function UnfoldedRow({ colSpan, children }: { colSpan: number; children: ReactNode }) {
   return (
     <RowCell colSpan={colSpan} className="bg-sunken/60 py-3">

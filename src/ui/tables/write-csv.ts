@@ -16,8 +16,7 @@ export function writeCsv(rows: DataArray): Blob {
 function fieldOf(value: CellValue): string {
   if (typeof value === 'number') return String(value);
 
-  // In many countries a spreadsheet splits a line at semicolons, and some split at tabs or line breaks, whatever the
-  // quotes say.
+  // In many countries, a spreadsheet splits lines at semicolons, even between quotes. Some also split at tabs or line breaks.
   const text = asText(value).replaceAll(/(?<=[;\t\r\n])[^;\t\r\n]+/g, asText);
 
   return /[",;\t\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;

@@ -7,7 +7,7 @@ import { OrBlank } from './or-blank';
 
 interface PropertyProps {
   icon: IconName;
-  /** What a screen reader says before the value; the icon's own label when not given. */
+  /** Read aloud before the value. By default, the icon's own label. */
   label?: string;
   value: ReactNode;
   valueIfBlank?: string;

@@ -12,7 +12,6 @@ import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { createOrUpdate } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -80,7 +79,13 @@ const CardFields = observer(function CardFields({
   const isDoubted = form.problems.some(({ message }) => message?.includes('very large number'));
 
   return (
-    <Form form={form} label="Time card" onCancel={onCancel} {...createOrUpdate(form)}>
+    <Form
+      form={form}
+      label="Time card"
+      onCancel={onCancel}
+      submitLabel={form.isNew ? 'Create' : 'Update'}
+      submittingLabel={form.isNew ? 'Creating' : 'Updating'}
+    >
       <RejectionNote timeCard={card} />
       <FormSection title="Time" columns={2}>
         <div className="grid min-w-0 grid-cols-1 content-start gap-2">
