@@ -6,6 +6,7 @@ import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { getBatchInvoiceActionModelNameFromNewStatus } from '@records/invoice-batches/organization-invoices-batch-invoice-action';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
@@ -38,7 +39,7 @@ export const EntryStatusButtons = observer(function EntryStatusButtons({ entry, 
       {newStatus && actionType && (
         <StatusChangeForm
           action={labelOf(newStatus)}
-          description={`Invoice #${entry.invoiceId ?? ''}`}
+          description={`Invoice #${entry.invoiceId ?? ''}, ${formatCurrency(entry.invoiceAmount)}`}
           onClose={() => setNewStatus(undefined)}
           submit={function* ({ comment }): Flow {
             yield* saveAction(store.create(actionType), () => spawn(entry, () => finish(reload())), {

@@ -1,6 +1,7 @@
 import type { Seen } from '@data/persistence/recheck';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
+import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatWhen } from '@platform/time/use-format-date-time';
@@ -43,6 +44,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
         card.jobScheduleShift?.assignment.driver_name,
         card.jobScheduleShift?.jobProductionPlanJobName,
         formatWhen(card.startAt, { timeZone: zoneOf(card), isDayOnly: true }),
+        card.totalHours != null && `${formatNumber(card.totalHours, { precision: 2 })} hours`,
       ],
       ', ',
     );

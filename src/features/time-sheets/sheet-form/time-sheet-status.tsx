@@ -4,8 +4,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Fetch } from '@data/persistence/fetch';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import type { TimeSheetActionName } from '@records/time-sheets/time-sheet-action';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
@@ -33,6 +36,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
   afterSave,
 }: Props) {
   const fetch = useService(Fetch);
+  const formatWhen = useFormatWhen();
   const [chosen, setChosen] = useState<TimeSheetActionName>();
   const permissions = useComputedTask([timeSheet.id, timeSheet.status], () =>
     fetch.severalMeta('time-sheet', timeSheet.id, PERMISSIONS),
@@ -60,6 +64,13 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
       {chosen && (
         <StatusChangeForm
           action={`${capitalize(chosen)} Time Sheet`}
+          description={joinPresent(
+            [
+              timeSheet.subjectName,
+              formatWhen(timeSheet.startAt, { timeZone: zoneOf(timeSheet), isDayOnly: true }),
+            ],
+            ', ',
+          )}
           submit={function* ({ comment }): Flow {
             yield* changeTimeSheetStatus(timeSheet, chosen, comment);
             afterSave?.();

@@ -14,7 +14,7 @@ export const TRUCKER_SETTINGS = grouped({
       'Shift acknowledgement subscriptions',
       ACKNOWLEDGEMENT_SUBSCRIPTIONS,
       {
-        hint: 'Who hears when a driver acknowledges a shift.',
+        hint: 'These people get a message when a driver acknowledges a shift.',
       },
     ),
     own('notifyWhenShiftUnassigned', 'Notify of shifts without a driver', NOTIFY_WITH_HOURS, {
