@@ -56,7 +56,7 @@ function addPayment(invoices: readonly Row[], day: string, share = 1): void {
   });
 }
 
-/** One generation, an open batch of the first branch and of its first customer, and a part payment to the first trucker. */
+/** Adds an invoice run, an open batch for the first branch and its first customer each, and a part payment to the first trucker. */
 export const accountingSeed = seed('accounting', [invoicesSeed, formattersSeed], ({ db, calendar }) => {
   const [branch, customer] = [db.get('brokers', 1), db.get('customers', 1)];
   const [sample] = db.where('organization-formatters', { 'formatter-type': FORMATTER_TYPE });

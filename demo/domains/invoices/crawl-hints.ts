@@ -26,7 +26,7 @@ export const invoiceCrawlHints = crawlHints({
     'invoices.truckers.show': truckerInvoice,
     'customers.show.invoices.truckers.show': directInvoice,
     'truckers.show.invoices.show': truckerInvoice,
-    // What the cards lack that wait for an invoice.
+    // The page also asks for gaps in the time cards that wait for an invoice.
     'invoices.generation': { optionalRequests: /^\/v1\/time-cards\?/ },
     'invoices.generation.show': {
       params: (db) => ({ invoice_generation_id: db.all('invoice-generations')[0] }),

@@ -42,7 +42,7 @@ function missingRates(card: Row): string[] {
   });
 }
 
-/** One card without a rate fails the whole generation. */
+/** Creates the invoices of a run. If one card lacks a rate, the whole run fails. */
 function generate(generation: Row): void {
   const { db } = generation;
   const cards = cardsToInvoice(generation);

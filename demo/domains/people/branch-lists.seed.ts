@@ -1,7 +1,7 @@
 import { seed } from '@demo/engine/seed';
 import { organizationsSeed } from './organizations.seed';
 
-/** What the organizations keep lists of, apart from people. */
+/** Adds the lists that organizations keep, except those of people. */
 export const branchListsSeed = seed('branch-lists', [organizationsSeed], ({ db }) => {
   for (const [name, externalId, customer] of [
     ['Asphalt Paving', 'AP', 1],

@@ -2,7 +2,7 @@ import { crawlHints } from '@demo/engine/crawl-hints';
 
 export const peopleCrawlHints = crawlHints({
   routes: {
-    // What the organization goes on naming a member for who leaves.
+    // The page also asks for the duties for which a member who leaves is named.
     'memberships.show.edit.destroy': {
       optionalRequests: /default-\w+-contact|^\/v1\/(job-production-plans|laborers|labor-requirements)\?/,
     },

@@ -27,7 +27,7 @@ export function addMember(organization: Row, user: Row, values: Values = {}): Ro
   return organization.db.add(type, { organization, user, broker: branchOf(organization), ...values });
 }
 
-/** Who can be put on its work: each member's id, name and role. */
+/** Returns the id, name and role of each member who can be put on the organization's work. */
 export function teamMemberOptionsOf(organization: Row): string[][] {
   return membershipsOf(organization).flatMap((membership) =>
     membership

@@ -2,7 +2,7 @@ import { seed } from '@demo/engine/seed';
 import { foremenOf, membersOf } from './members';
 import { peopleSeed } from './people.seed';
 
-/** What truckers and people are certified for, and what the developer asks of them. */
+/** Adds the certifications of truckers and people, and those that the developer requires. */
 export const qualificationsSeed = seed('qualifications', [peopleSeed], ({ db, calendar, random }) => {
   const types = [
     ['Certificate of Insurance', true],

@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { seed } from '@demo/engine/seed';
 import { planPageSeed } from '../plans/page/plan-page.seed';
 import { timeSheetsSeed } from '../time-sheets/time-sheets.seed';
-/** Where the server takes each kind of cost from, as a path from the plan. */
+/** The server finds the actual costs of each kind under this path of the plan. */
 const SOURCES: Record<string, string> = {
   Material: 'material-transactions.material-transaction-cost-code-allocation',
   Trucking: 'tender-job-schedule-shifts.time-cards.time-card-cost-code-allocation',

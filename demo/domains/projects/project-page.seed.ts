@@ -9,7 +9,7 @@ const TALK = [
   'Thanks. I will have the quantities from the field by Friday.',
 ];
 
-/** What the pages of a project show beside its money: the developer's numbers, some talk, and the trailers it allows. */
+/** Adds everything on a project's pages except its money: the developer's numbers, comments, and the trailers that it allows. */
 export const projectPageSeed = seed(
   'project-page',
   [projectsSeed, commentsSeed, qualificationsSeed],

@@ -83,7 +83,7 @@ export function priceOn(rate: Row, day: string): number | undefined {
   return roundTo(adjusted, 4);
 }
 
-/** What the seller's active agreement with the buyer says of a billable unit. */
+/** Returns the rate of a billable unit in the seller's active agreement with the buyer. */
 export function agreedRate(buyer: Row | undefined, seller: Row | undefined, unit: Row): Row | undefined {
   return unit.db
     .where('rate-agreements', { buyer, seller, status: 'active' })
@@ -132,7 +132,7 @@ export function copyAgreedRates(tender: Row): void {
   tender.set({ rates });
 }
 
-/** What a tender took over keeps its price when the agreement changes, until somebody has the tender re-rated. */
+/** Takes the agreement's present prices over into a tender. Otherwise a tender keeps its prices when the agreement changes. */
 export function renewAgreedRates(tender: Row): void {
   for (const rate of tender.many('rates')) {
     for (const agreed of rate.many('parent-rate'))

@@ -3,7 +3,7 @@ import { membersOf } from '../people/members';
 import { LINES, SIDES } from './pricing';
 import { timeCardsSeed } from './time-cards.seed';
 
-/** What a reviewer meets besides plain cards: a line without a rate, a pre-approval, and changed times. */
+/** Adds cards that a reviewer must look at: one without a rate, one with a pre-approval, and one with changed times. */
 export const cardReviewSeed = seed('card-review', [timeCardsSeed], ({ db, calendar }) => {
   const [unrated, preApproved, changed] = db
     .where('time-cards', { status: 'submitted' })

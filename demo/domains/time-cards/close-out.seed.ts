@@ -26,7 +26,7 @@ export const closeOutSeed = seed(
       if (card.text('start-at') < calendar.at(-DAYS_TO_AUDIT))
         db.add('time-card-approval-audits', { 'time-card': card, user: auditor });
 
-    // One of its cards is certified, and the others wait.
+    // Certifies one of the plan's cards. The others wait.
     const ofPlans = [...groupToMap(approved, (card) => card.one('job-production-plan'))];
     const [plan, [certified] = []] = ofPlans.find(([, own]) => own.length > 1) ?? [];
     plan?.set({ 'is-prevailing-wage': true });

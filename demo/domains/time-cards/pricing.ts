@@ -7,7 +7,7 @@ import { reviseInvoices } from '../invoices/revise-invoices';
 import { rateFor } from '../rates/matching';
 import { priceOn } from '../rates/rates';
 
-/** What a trucker is paid without the cost indexes, and what these add to each unit. */
+/** Returns the trucker's pay without the cost indexes, and the amount that these add to each unit. */
 export function baseOf(rate: Row | undefined, price: number | undefined, quantity: number) {
   const basePrice = rate?.number('price-per-unit') ?? 0;
 

@@ -15,7 +15,7 @@ export function managesAny(user: Row, organizations: readonly Row[]): boolean {
   );
 }
 
-/** Who may approve a plan's time cards, besides those who manage its organizations: the approvers that it names. */
+/** Whether the user may approve a plan's time cards: the managers of its organizations may, and the approvers that it names. */
 export function reviewsCardsOf(plan: Row | undefined, user: Row): boolean {
   return (
     plan !== undefined &&

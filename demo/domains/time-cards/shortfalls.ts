@@ -25,7 +25,7 @@ function minimumFor(shift: Row): Row | undefined {
     );
 }
 
-/** What the cards of a day lack to what they are guaranteed. */
+/** Returns how much the cards of a day lack of the guaranteed amount. */
 function missingFrom(minimum: Row | undefined, cards: readonly Row[], side: Side): number {
   const lines = cards.flatMap((card) => card.many(LINES));
   const earned = sumBy(
@@ -36,7 +36,7 @@ function missingFrom(minimum: Row | undefined, cards: readonly Row[], side: Side
   return Math.max(0, roundTo((minimum?.number('constrained-amount') ?? 0) - earned, 2));
 }
 
-/** One group for each minimum that covers some of the day's cards. */
+/** Returns a group for each minimum that applies to some of the day's cards. */
 function groupsOf(day: Row, side: Side) {
   const byMinimum = groupToMap(day.many('tender-job-schedule-shifts.time-cards'), (card) => {
     const shift = shiftOn(card, side);

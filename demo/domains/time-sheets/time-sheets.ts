@@ -29,7 +29,7 @@ const mayReview =
   (sheet: Row, { user }: Context) =>
     statuses.includes(sheet.text('status')) && managesAny(user, reviewersOf(sheet));
 
-/** Whose hours they are. A whole plan's are nobody's own. */
+/** Returns the person who worked the hours. The sheet of a whole plan has no such person. */
 function personOf(subject: Row | undefined): Row | undefined {
   if (subject?.is('trucker-shift-sets')) return subject.one('driver');
   return subject?.is('labor-requirements') ? subject.one('user') : undefined;

@@ -23,7 +23,7 @@ const PRAISE: [from: DemoUser, to: DemoUser, text: string][] = [
   ['customer', 'planner', 'Found us three more trucks at an hour’s notice. The paver never stopped.'],
 ];
 
-/** What the demo users' calendars and profiles show besides their plans and shifts. */
+/** Adds the meetings and other entries of the demo users' calendars and profiles. Their plans and shifts come from other seeds. */
 export const agendaSeed = seed('agenda', [peopleSeed], ({ db, calendar }) => {
   const branch = db.get('brokers', 1);
   const person = (user: DemoUser) => db.get('users', DEMO_USERS[user].id);

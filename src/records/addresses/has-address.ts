@@ -27,7 +27,7 @@ export class HasAddress extends record(
     return isPresent(this.addressLatitude) && isPresent(this.addressLongitude);
   }
 
-  /** Nothing until it is geocoded: a missing coordinate is not the equator. */
+  /** Undefined until the server has found the address on the map. A missing coordinate must not count as 0. */
   get addressLatLng(): { lat: number; lng: number } | undefined {
     if (!this.isAddressGeocoded) return undefined;
     return { lat: Number(this.addressLatitude), lng: Number(this.addressLongitude) };

@@ -2,7 +2,7 @@ import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
 import { recordLists } from '@data/loading/record-list';
 
-/** Which truckers work for a customer directly. The lists follow the store, so a link made or removed later counts at once. */
+/** Lists the truckers that work for a customer directly. The lists follow the store, so a new or deleted link counts at once. */
 export class CustomerTruckers extends Service {
   readonly forCustomer = recordLists(this, 'customer-trucker', (customer) => ({
     query: { filter: { customer }, include: 'customer,trucker' },

@@ -12,7 +12,7 @@ import { findCustomerVendor } from './find-customer-vendor';
 
 export const billingRequirements = ['none', 'job_number', 'purchase_order', 'on_site'] as const;
 
-/** A contractor for whom a branch hauls. */
+/** A contractor that has a branch haul its materials. */
 export class Customer extends record(
   'customer',
   {

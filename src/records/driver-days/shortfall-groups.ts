@@ -10,7 +10,7 @@ export interface ShortfallGroup {
   is_shortfall_allocatable?: boolean;
   is_shortfall_allocated?: boolean;
   shortfall_not_allocatable_reasons?: unknown;
-  /** What the day lacks by its present hours, whatever was allocated. */
+  /** How much the day lacks by its present hours, including the part that is allocated. */
   shortfall_amount?: Numeric;
   shortfall_allocation_id?: number | null;
   constrained_driver_day_tender_job_schedule_shift_ids?: readonly number[];
@@ -26,7 +26,7 @@ export type ShortfallCalculationDetails = readonly [
   { broker?: readonly ShortfallGroup[] }?,
 ];
 
-/** What the user may know of it: each company reads what is guaranteed on its own side, and the branch both. */
+/** Returns the shortfalls that the user may see. A customer and a trucker see their own side's, and the branch sees both. */
 export function visibleShortfalls({ app }: Pick<Owner, 'app'>, details: Maybe<ShortfallCalculationDetails>) {
   const { canUserViewCustomerFinancials, canUserViewTruckerPay } = app.use(FinancialRights);
 
@@ -36,7 +36,7 @@ export function visibleShortfalls({ app }: Pick<Owner, 'app'>, details: Maybe<Sh
   };
 }
 
-/** What was allocated is paid also when the day has come to earn its minimum since. */
+/** Whether a shortfall is paid. An allocated one is, also if the day has earned its minimum since. */
 export function hasShortfall(group: ShortfallGroup): boolean {
   return Boolean(
     group.is_on_shortfall_tender && (group.is_tender_amount_constrained || group.is_shortfall_allocated),

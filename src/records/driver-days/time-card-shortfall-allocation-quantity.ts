@@ -13,7 +13,7 @@ interface WireShare {
   percentage?: Maybe<Numeric>;
 }
 
-/** One time card's share of a driver day's shortfall. Percentages are fractions of 1, except the editable one. */
+/** A time card's share of a driver day's shortfall. Percentages are fractions of 1, except the editable one. */
 export class TimeCardShortfallAllocationQuantity {
   @tracked accessor time_card_id: Maybe<string | number>;
   @tracked accessor quantity: number | null;

@@ -34,7 +34,7 @@ export const TRUCKER_SHIFT_SET_INCLUDES = [
   'tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan',
 ];
 
-/** What a single day's page needs besides. */
+/** Further includes for the page of a single day. */
 export const TRUCKER_SHIFT_SET_SHOW_INCLUDES = [
   'trips.origin',
   'trips.destination',

@@ -9,7 +9,7 @@ const QUANTIFIED_STATUSES = new Set<Maybe<string>>(['processing', 'processed', '
 
 export const isQuantified = (importStatus: Maybe<string>) => QUANTIFIED_STATUSES.has(importStatus);
 
-/** One invoice in one batch, and how its import into the accounting system went. */
+/** An invoice in a batch, with the status of its import into the accounting system. */
 export class OrganizationInvoicesBatchInvoice extends record('organization-invoices-batch-invoice', {
   status: string,
   batchStatus: string,

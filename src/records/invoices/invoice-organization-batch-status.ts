@@ -5,7 +5,7 @@ import type { ComputedTask } from '@core/tasks/computed-task';
 import { record } from '@data/records/record';
 import { foundById } from '../reference/found-by-id';
 
-/** Where an invoice stands in one organization's batches. The server names the batch by attributes, not links. */
+/** An invoice's status in one organization's batches. The server sends the batch's id as an attribute, not as a relationship. */
 export class InvoiceOrganizationBatchStatus extends record('invoice-organization-batch-status', {
   batchStatus: string,
   invoiceStatus: string,

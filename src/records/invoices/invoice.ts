@@ -11,7 +11,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 
 export const INVOICE_STATUSES = ['editing', 'approved', 'sent', 'revised', 'voided'] as const;
 
-/** Where an invoice stands with one organization's accounting system. */
+/** The statuses of an invoice in an organization's accounting system. */
 export const BATCH_STATUSES = ['never_processed', 'revised', 'failed', 'processing', 'processed'] as const;
 
 /** The batch statuses from which an invoice may be put into a batch. */

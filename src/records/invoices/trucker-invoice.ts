@@ -45,12 +45,15 @@ export class TruckerInvoice extends record(
     return this.paymentsTask.value;
   }
 
-  /** Nothing until the payments are known. */
+  /** Undefined until the payments are loaded. */
   get remainingDue(): number | undefined {
     return this.payments && this.dueAfter(this.payments.map(({ payment }) => payment));
   }
 
-  /** What these payments leave to be paid. It is negative once too much was paid, as for an invoice that was then voided. */
+  /**
+   * Returns the amount that is still to be paid after these payments. It is negative if too much was paid, such as for an invoice
+   * that was then voided.
+   */
   dueAfter(payments: readonly RecordOf<'trucker-invoice-payment'>[]): number {
     const paid = payments.flatMap((payment) => payment.lineItemsPaying(this.quickbooksId));
     const owed = this.status === 'voided' ? 0 : (this.totalAmount ?? 0);

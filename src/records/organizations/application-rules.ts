@@ -1,6 +1,6 @@
 import { validates } from '@core/validation/validates';
 
-/** What a customer's and a trucker's application both need. */
+/** The rules that the applications of customers and truckers share. */
 export const applicationRules = () => ({
   user: validates.presence(),
   broker: validates.presence(),

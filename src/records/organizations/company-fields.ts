@@ -1,6 +1,6 @@
 import { boolean, dateTime, hasMany, string } from '@core/store/fields';
 
-/** What branches, customers and truckers have beyond every organization. */
+/** The fields that branches, customers and truckers share, in addition to those of all organizations. */
 export const COMPANY_FIELDS = {
   isActive: boolean,
   phoneNumber: string,

@@ -1,6 +1,6 @@
 import { boolean, hasMany, string } from '@core/store/fields';
 
-/** What an estimate set shares with its light copy. The estimates name the inverses. */
+/** The fields that an estimate set shares with its light copy. The estimates declare the inverses. */
 export const estimateSetContents = {
   name: string,
   isBid: boolean,

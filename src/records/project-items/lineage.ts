@@ -13,7 +13,7 @@ export function lineageOf<Node extends TreeNode<Node>>(node: Node | null): Node[
   return lineage;
 }
 
-/** Nothing while an ancestor is still to be loaded. */
+/** Returns the root of a tree. Returns undefined until all nodes above this one are loaded. */
 export function rootOf<Node extends TreeNode<Node>>(node: Node | null): Node | undefined {
   return lineageOf(node).find(({ parentId }) => !parentId);
 }

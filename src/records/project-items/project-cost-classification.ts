@@ -2,7 +2,7 @@ import { belongsTo, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { ProjectClassification } from './project-classification';
 
-/** What a cost is for. New cost items start from its defaults. */
+/** A kind of cost. New cost items start with its defaults. */
 export class ProjectCostClassification extends record(
   'project-cost-classification',
   {

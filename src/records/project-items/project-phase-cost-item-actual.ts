@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 
 const ACTUALS = { inverse: 'projectPhaseCostItemActuals' };
 
-/** What one plan really spent on a cost item. */
+/** The amount that a plan has spent on a cost item. */
 export class ProjectPhaseCostItemActual extends record('project-phase-cost-item-actual', {
   quantity: number,
   pricePerUnitExplicit: number,

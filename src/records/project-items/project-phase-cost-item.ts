@@ -8,7 +8,7 @@ import type { QuantityStrategy } from './quantity-strategies';
 
 const PART = { inverse: 'projectPhaseCostItem' };
 
-/** One cost of producing a phase's revenue item. */
+/** A cost of producing a phase's revenue item. */
 export class ProjectPhaseCostItem extends record('project-phase-cost-item', {
   isRevenueQuantityDriver: boolean,
   quantityStrategy: string<QuantityStrategy>({ readOnly: true }),

@@ -6,7 +6,7 @@ import type { QuantityStrategy } from './quantity-strategies';
 
 const ACTUALS = { inverse: 'projectPhaseRevenueItemActuals' };
 
-/** What one plan really produced of a phase's revenue item. */
+/** The quantity that a plan has produced of a phase's revenue item. */
 export class ProjectPhaseRevenueItemActual extends record('project-phase-revenue-item-actual', {
   quantity: number,
   quantityStrategyExplicit: string<QuantityStrategy>(),

@@ -24,7 +24,7 @@ export class ProjectPhaseRevenueItem extends record(
   },
   { is: ['has-actual-amounts'] },
 ) {
-  /** What was bid for this phase. Needs `quantityEstimates` and the project's light estimate sets. */
+  /** The quantity in the bid for this phase. Load `quantityEstimates` and the project's light estimate sets first. */
   get bidQuantity(): number | null {
     return this.quantityEstimates.find((each) => each.liteProjectEstimateSet?.isBid)?.estimate?.mean ?? null;
   }

@@ -2,7 +2,7 @@ import { belongsTo, hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { ProjectClassification } from './project-classification';
 
-/** What a cost is spent on, such as "Trucking". */
+/** A kind of resource that costs money, such as "Trucking". */
 export class ProjectResourceClassification extends record(
   'project-resource-classification',
   {

@@ -6,7 +6,7 @@ import type { Maybe } from '@lib/values/presence';
 /** The number 0 means that nothing is booked, whereas the text "0.0" is a total. */
 const amountOf = (value: Maybe<Numeric>) => (value ? toNumber(value) : null);
 
-/** What a project, or a part of one, has earned and cost so far. Ask for these meta keys. */
+/** A record with the revenue, cost and profit so far: a project, or a part of one. Request these meta keys. */
 export class HasActualAmounts extends record(
   'has-actual-amounts',
   {

@@ -7,7 +7,7 @@ interface Terms {
   adjustmentMax: Maybe<number>;
 }
 
-/** What a cost index at this value adds to the price of a unit. */
+/** Returns the amount that a cost index adds to the price of a unit, for one value of the index. */
 export function adjustmentAmount(terms: Terms, pricePerUnit: number, indexValue: Maybe<number>): number {
   const { zeroInterceptValue, zeroInterceptRatio, adjustmentMin: min, adjustmentMax: max } = terms;
   if (indexValue == null || !zeroInterceptValue) return 0;

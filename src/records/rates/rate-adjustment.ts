@@ -45,7 +45,7 @@ export class RateAdjustment extends record('rate-adjustment', {
     return this.costIndex?.entries.find(({ isActive }) => isActive);
   }
 
-  /** What is added to the price of a unit while the index has this value. */
+  /** Returns the amount that is added to the price of a unit, for one value of the index. */
   amountAt(indexValue: Maybe<number>): number {
     return adjustmentAmount(this, this.rate?.pricePerUnit ?? 0, indexValue);
   }

@@ -1,7 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** One copy of a template agreement, with what it created. */
+/** A copy of a template agreement for one organization, with the records that it created. */
 export class RateAgreementCopy extends record('rate-agreement-copy', {
   templateRateAgreement: belongsTo('rate-agreement'),
   targetOrganization: belongsTo('organization', { polymorphic: true }),

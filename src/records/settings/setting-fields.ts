@@ -9,7 +9,7 @@ export const TRUCKER_SETTING_FIELDS = {
   nightShiftAssignmentReminderTime: json<string>(),
 };
 
-/** What a customer leaves unset, it inherits from its branch. */
+/** If a customer's setting is not set, the branch's value holds. */
 export const CUSTOMER_SETTING_FIELDS = {
   maxTruckerCanSubmitMtxnsSeconds: json<number>(),
   isAuditingTimeCardApprovals: unset,

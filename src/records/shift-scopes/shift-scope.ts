@@ -48,7 +48,7 @@ const SHIFT_SCOPE_CRITERIA = [
 
 export type ShiftScopeCriterion = (typeof SHIFT_SCOPE_CRITERIA)[number];
 
-/** These fields say whose shifts a scope is about. All of its other fields narrow those shifts down. */
+/** The fields for the buyers and sellers of a scope's shifts. All other fields narrow those shifts down. */
 const PARTY_FIELDS = new Set(['organization', 'organizationType', 'tenderType', 'buyerIds', 'sellerIds']);
 
 const INCOMPLETE_SITE = 'Give both an address and a distance';
@@ -89,7 +89,7 @@ export class ShiftScope extends record('shift-scope', {
   ...scopeAddressFields('startSite'),
   startSiteAddressNonProximityMeters: number,
   ...scopeAddressFields('jobSite'),
-  /** These two flags travel as text. */
+  /** The server takes these two flags as text. */
   skipStartSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'startSite' }),
   skipJobSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'jobSite' }),
 
@@ -116,7 +116,7 @@ export class ShiftScope extends record('shift-scope', {
     if (this.isNew && this.driverIds.length === 0) delete attributes['driver-ids'];
   }
 
-  /** What another scope needs to select the same kind of shifts between its own parties. */
+  /** The values to copy into another scope, so that it selects the same kind of shifts for its own buyer and seller. */
   get criteria(): WritableValues<ShiftScope> {
     const names = [...this.recordSchema.fields.keys()].filter((name) => !PARTY_FIELDS.has(name));
     const entries = names.map((name) => [name, this.getValue(name)]);

@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** Who approves a time card: the office afterwards, or the foreman in the field. */
+/** "admin": the office approves time cards after the work. "field": the foreman does it on the site. */
 export const TIME_CARD_APPROVAL_PROCESSES = ['admin', 'field'] as const;
 
 const DEFAULT_APPROVAL_PROCESS = 'admin';

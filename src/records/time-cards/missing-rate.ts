@@ -7,8 +7,8 @@ interface PricedLine {
 }
 
 /**
- * Whose agreement leaves work without a price: "No customer rate", "No trucker rate", or "No rate" where both do. A customer reads of its
- * own rates only.
+ * Names the side whose rate is missing: "No customer rate", "No trucker rate", or "No rate" if both are. Customers read only of
+ * their own rates.
  */
 export function missingRateOf(lines: readonly PricedLine[], showsTruckers = true): string | undefined {
   const lacks = (side: 'rateStatusCustomer' | 'rateStatusBroker') =>

@@ -11,7 +11,7 @@ export class ProcessTimeCardTimeChanges extends record('process-time-card-time-c
   results: json<readonly Result[]>({ readOnly: true }),
   messages: json({ readOnly: true }),
 }) {
-  /** Nothing until the server has responded. */
+  /** Undefined until the server has responded. */
   get isSuccessful(): boolean | undefined {
     return this.results?.every(([isSuccessful]) => isSuccessful);
   }

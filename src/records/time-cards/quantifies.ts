@@ -1,7 +1,7 @@
 import { hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** What carries quantities of billable units: a time card. */
+/** A record with quantities of billable units, such as a time card. */
 export class Quantifies extends record(
   'quantifies',
   {

@@ -24,7 +24,7 @@ export class TimeCardAction extends record(
 export class TimeCardApproval extends record(
   'time-card-approval',
   {
-    /** Prices at zero whatever has no rate, rather than refuse the approval. */
+    /** Adds a price of zero for each missing rate. Otherwise the server refuses the approval. */
     createZeroPpuMissingRates: boolean({ default: false }),
   },
   { extends: TimeCardAction },

@@ -25,7 +25,7 @@ interface TimeCardMeta {
   is_payroll_certification_required: boolean;
 }
 
-/** One driver's time on one working shift. Its status changes only by saving a time-card action. */
+/** A driver's hours on one working shift. To change its status, save a time-card action. */
 export class TimeCard extends record(
   'time-card',
   {
@@ -148,7 +148,7 @@ export class TimeCard extends record(
     return calculateTotalMinutes(this, 'trucker');
   }
 
-  /** What `totalHours` will be once the times are saved. */
+  /** The hours that `totalHours` will have after a save of the times. */
   get hoursOfTimes(): number | null {
     const minutes = this.truckerTotalMinutes;
     return minutes === null ? null : roundTo(minutes / 60, 2);

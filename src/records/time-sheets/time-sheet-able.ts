@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** What a time sheet records the hours of: a driver day, a crew requirement or a whole plan. */
+/** A record whose hours a time sheet can hold: a driver day, a crew requirement or a whole plan. */
 export class TimeSheetAble extends record(
   'time-sheet-able',
   {

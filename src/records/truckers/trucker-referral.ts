@@ -5,7 +5,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { unique } from '../validators/unique';
 
-/** Who brought a trucker in, and the bonuses owed for its first shift and for each truck's. */
+/** The person who brought a trucker to the branch, with the bonuses for its first shift and for each truck's first shift. */
 export class TruckerReferral extends record('trucker-referral', {
   referredOn: day,
   truckerFirstShiftBonusAmount: number({ default: 0 }),

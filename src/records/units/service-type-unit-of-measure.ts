@@ -3,7 +3,7 @@ import type { IncludeTree } from '@data/records/includes';
 import { record } from '@data/records/record';
 import { capitalize } from '@lib/text/casing';
 
-/** What a record's billable unit needs for its labels and flags. */
+/** The includes that a record's billable unit needs for its labels and flags. */
 export const STUOM_INCLUDES: IncludeTree = [
   { 'service-type-unit-of-measure': ['service-type', 'unit-of-measure'] },
 ];

@@ -5,7 +5,7 @@ import { convertQuantityToMetric, type QuantityConversion } from '@lib/units/qua
 export class UnitOfMeasure extends record('unit-of-measure', {
   name: string,
   abbreviation: string,
-  /** What it measures: "mass", "volume", "area", "time"… */
+  /** The kind of measure: "mass", "volume", "area", "time"… */
   metric: string,
   isQuantified: boolean,
   isCalculated: boolean,

@@ -11,7 +11,7 @@ const PUSHABLE_STATUSES = { opted_in: 'opted_in', opted_out: 'opted_out' } as co
 const PUSH_TOKEN_KEY = 'fcm-push-token';
 const INACTIVE_AFTER_HOURS = 30 * 24;
 
-/** What the phone shell says about its phone. */
+/** The details of a phone, as its own app sends them. */
 export interface DeviceInfo {
   platform?: string;
   manufacturer?: string;
@@ -19,7 +19,7 @@ export interface DeviceInfo {
   osVersion?: string;
 }
 
-/** One installation on a user's phone or browser. */
+/** An installation of the client on a user's phone or browser. */
 export class Device extends record('device', {
   identifier: string,
   fcmPushToken: string({ sent: 'whenSet' }),

@@ -56,7 +56,7 @@ export class User extends record(
     referenceData: json<Record<string, string>>({ readOnly: true }),
     createdAt: dateTime({ readOnly: true }),
 
-    /** One rule a line. */
+    /** Each line is a rule. */
     notificationPreferencesExplicit: string,
     isGeneratingNotificationPostsExplicit: json<boolean>(),
 
@@ -137,7 +137,8 @@ export class User extends record(
   }
 
   @lazy get validations(): Validations {
-    // What the server already holds, such as a number from abroad, must not keep a form of somebody's membership from saving.
+    // Checks only values that were changed. Otherwise a number from abroad, which the server has already, would stop the save of a
+    // membership.
     const isTyped = (name: string) => this.isNew || name in this.changedAttributes();
 
     return validations(this, () => ({

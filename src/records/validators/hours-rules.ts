@@ -31,7 +31,7 @@ export function timesProblem({ startAt, endAt }: Times, now: Date, timeZoneId: Z
   if (endAt && !hasEnded(endAt, now)) return `End At cannot be in the future - ${shown(endAt)}`;
   if (startAt && endAt && startAt > endAt)
     return `Start At cannot be after End At - ${shown(startAt)} , ${shown(endAt)}`;
-  // It would count as a whole day.
+  // The server would take the same time for a whole day.
   if (startAt && endAt && isSameInstant(startAt, endAt))
     return `End At cannot be the same as Start At - ${shown(startAt)}`;
 

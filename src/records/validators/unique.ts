@@ -51,7 +51,7 @@ export const unique = {
   jobSiteName: (site: With<'name' | 'customerId'>) =>
     uniqueness(site, {
       filter: { name: site.name, customer: site.customerId },
-      // Either name may be a made-up one, while private information is hidden.
+      // Compares the real names. While private information is hidden, the shown names are made up.
       collides: (other) => real(site, other.name) === real(site, site.name),
       debounce: TYPING_PAUSE,
       message: 'must be unique per customer',
