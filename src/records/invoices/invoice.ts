@@ -68,7 +68,10 @@ export class Invoice extends record('invoice', {
     return organizationType === 'trucker' ? this.truckerBatchingStatus : this.customerBatchingStatus;
   }
 
-  /** Whether it may go into a batch of such an organization. What was voided before accounting had it must never be paid. */
+  /**
+   * Whether the organization may put the invoice in a batch. An invoice that was voided before accounting had it must never be
+   * paid.
+   */
   isBatchableFor(organizationType: string): boolean {
     const batchStatus = this.batchStatusFor(organizationType);
 

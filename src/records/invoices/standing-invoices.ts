@@ -1,11 +1,16 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** Work is billed by these alone: once its invoices are voided, it can be corrected and billed again. */
+/**
+ * Returns the invoices that were not voided. Only these bill work. If all are voided, the work can be corrected and billed again.
+ */
 export function standingInvoices<T extends { readonly status: Maybe<string> }>(invoices: readonly T[]): T[] {
   return invoices.filter(({ status }) => status !== 'voided');
 }
 
-/** Work is billed to the customer and by the trucker. Where one side's invoice was voided, it waits for a new one on that side. */
+/**
+ * Whether one side's invoice was voided and has no new one yet. Work has two sides: the branch bills the customer, and the trucker
+ * bills the branch.
+ */
 export function lacksNewInvoice(
   invoices: readonly { readonly status: Maybe<string>; readonly modelName: string }[],
 ): boolean {

@@ -9,7 +9,7 @@ import type { BaseModel } from '@data/records/base-model';
 export class OrganizationLogo {
   private didAttemptToLoadSVG = false;
 
-  // Without its logo an organization shows the product's, which is no reason to trouble the user.
+  // If a logo cannot be loaded, the product's logo shows instead, without a message.
   private readonly loadTask = task(this, function* () {
     const meta = { [this.organization.recordSchema.resource]: 'logo_svg' };
     yield* settled(this.organization.reload({ meta }));

@@ -23,7 +23,7 @@ export type CostItemLine = { key: string; depth: number } & (
   | { costItem: CostItem; group?: undefined }
 );
 
-/** A root stands for everything beneath it, any other classification only for itself. */
+/** Whether a cost item uses a resource. If the resource is the root of a tree, everything beneath it counts, too. */
 export function isOfResource(item: CostItem, resource: Maybe<Resource>): boolean {
   if (!resource) return true;
 

@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-// Both orders take records and the entries of an estimate set's `effectiveEstimates` alike.
+// Both functions take records, and also the entries of an estimate set's `effectiveEstimates`.
 
 interface RevenueItem {
   readonly externalDeveloperRevenueItemId?: Maybe<string>;

@@ -36,7 +36,7 @@ export class RateAdjustment extends record('rate-adjustment', {
     return this.amountAt(toNumber(this.#entry?.value));
   }
 
-  /** Without one, the price lacks what it should follow, such as the fuel surcharge. */
+  /** Whether the index has a value for today. If not, the price lacks its adjustment, such as the fuel surcharge. */
   get hasValueToday(): boolean {
     return !!this.#entry;
   }

@@ -29,7 +29,8 @@ export class RateAgreement extends record(
     createdAt: dateTime({ readOnly: true }),
     buyer: belongsTo(['customer', 'broker']),
     seller: belongsTo(['broker', 'trucker']),
-    // Each of these names its owner itself, so a list that was loaded in part can never be saved over the whole.
+    // Read-only, because each rate and constraint names its agreement itself. Otherwise a save could replace the whole list by the
+    // loaded part.
     rates: hasMany('rate', { readOnly: true }),
     driverDayTimeCardConstraints: hasMany('shift-set-time-card-constraint', { readOnly: true }),
   },

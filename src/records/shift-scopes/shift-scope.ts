@@ -218,7 +218,10 @@ export class ShiftScope extends record('shift-scope', {
     this.jobSiteAddressLongitude = point?.longitude ?? null;
   }
 
-  /** Of its days and times of day. Those that were stored without a zone are read in the default one, and must keep their meaning. */
+  /**
+   * The zone of the scope's days and times of day. Old scopes have times but no zone. They are read in the default zone, so that
+   * they mean the same as before.
+   */
   get zone(): Zone {
     const hasTimes = this.minuteMin != null || this.minuteMax != null || this.daysOfWeek.length > 0;
 

@@ -39,9 +39,9 @@ export class TimeCard extends record(
     skipQuantityValidation: boolean({ sent: 'whileOn' }),
     explicitIsTrailerRequiredForApproval: boolean,
     explicitIsInvoiceableWhenApproved: boolean,
-    /** Set when this card is approved otherwise than its plan's. Read `approvalProcess`. */
+    /** Set if this card has another approval process than its plan. Read `approvalProcess`. */
     explicitApprovalProcess: string({ key: 'approval-process' }),
-    /** Whether implausibly many hours or tons are refused. A form turns it off once the user has confirmed them. */
+    /** Refuses implausibly many hours or tons. A form turns this off once the user has confirmed them. */
     isSTUOMQValidationRequired: boolean({ default: true, clientOnly: true }),
 
     addressTimeZoneId: string<Zone>({ readOnly: true }),
@@ -182,7 +182,7 @@ export class TimeCard extends record(
     return manages(this.use(SessionUser).membershipOptions.customerMemberships, this.customerId);
   }
 
-  /** Adds an unsaved line for each of the job's billable units that somebody has to count and the card lacks. */
+  /** Adds an unsaved line for each billable unit of the job that somebody must count, if the card has none. */
   @lazy get buildServiceTypeUnitOfMeasureQuantitiesTask(): Task<void> {
     return task(this as TimeCard, { policy: 'restartable' }, function* (): Flow {
       const job = yield* this.load('job');

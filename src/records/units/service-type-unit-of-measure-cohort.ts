@@ -19,7 +19,7 @@ export class ServiceTypeUnitOfMeasureCohort extends record('service-type-unit-of
   customer: belongsTo('customer'),
   trigger: belongsTo('service-type-unit-of-measure'),
 }) {
-  /** The members, as they are listed. Those that are not held yet are fetched, and come last. */
+  /** The units in their order. Units that are not loaded yet are fetched, and come last. */
   @lazy get serviceTypeUnitOfMeasures(): ComputedTask<BillableUnit[]> {
     return computedTask(
       this as ServiceTypeUnitOfMeasureCohort,

@@ -22,7 +22,7 @@ export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
     return { to: 'browse.users.show', params: { user_id: this.id } };
   }
 
-  /** Some searches ask for the name alone. Such a user cannot be found by number or address yet. */
+  /** Whether all fields are loaded. Some searches load only the name, and then the user cannot be found by number or address. */
   get isWhole(): boolean {
     return this.mobileNumber !== undefined && this.emailAddress !== undefined;
   }

@@ -124,7 +124,10 @@ export class User extends record(
     return texts.some((text) => containsText(text, word));
   }
 
-  /** Takes any organization record, a light copy too. The server is asked: the memberships held may be only some. */
+  /**
+   * Asks the server whether the user is a member of an organization, because not all memberships may be loaded. It takes light
+   * copies, too.
+   */
   @lazy get isMemberOfOrganizationTask(): Task<boolean, [organization: Maybe<BaseModel>]> {
     return task(this as User, function* (organization: Maybe<BaseModel>): Flow<boolean> {
       const type = ORGANIZATION_TYPES.find((name) => name === organization?.recordSchema.resource);

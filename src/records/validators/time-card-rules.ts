@@ -36,7 +36,7 @@ interface Quantified {
   isSTUOMQValidationRequired?: Maybe<boolean>;
 }
 
-/** The first quantity that is missing or implausible decides. Those that follow the card's hours are set on the way. */
+/** Finds the first quantity that is missing or implausible. It also sets the quantities that follow the card's hours. */
 export function timeCardQuantities(card: Quantified): AsyncRule {
   const { hoursOfTimes, isSTUOMQValidationRequired: hasLimits } = card;
   const lines = card.skipQuantityValidation ? [] : card.serviceTypeUnitOfMeasureQuantities;
@@ -63,8 +63,8 @@ export function timeCardQuantities(card: Quantified): AsyncRule {
 }
 
 /**
- * Whether a card may be submitted with its start. Where the buyer wants evidence for it, only the buyer's own people may
- * submit one that is earlier than the shift's events say.
+ * Whether a card may be submitted with its start. Some customers want evidence, such as a check-in. Then only members of the branch
+ * or the customer may submit an earlier start.
  */
 export function* checkImpliedStart(card: RecordOf<'time-card'>): Flow<Verdict> {
   const { isAdmin, userId } = card.use(SessionUser);

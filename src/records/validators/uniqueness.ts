@@ -18,7 +18,7 @@ export interface Candidate {
 }
 
 interface Uniqueness<Other> {
-  /** Finds the records that would collide. While any of its values is blank, the rule passes unasked. */
+  /** The filter that finds records with the same values. If one of the values is blank, the rule passes without a request. */
   filter: Record<string, unknown>;
   message: string | ((other: Other) => string);
   /** For where the server matches more loosely than the rule. */
@@ -50,7 +50,8 @@ export function* findOthers<Model extends Candidate>(
 export function uniqueness<Model extends Candidate>(record: Model, rule: Uniqueness<Model>): AsyncRule {
   const { filter, message, collides = () => true, query, debounce, isWarning } = rule;
 
-  // Also on the id: a response that crossed the record's first save has found the record itself.
+  // Depends on the id, too. The record may be saved for the first time while the request is running, and the response then has the
+  // record itself.
   const dependsOn = { ...filter, ownId: record.id };
 
   return validates.async({ dependsOn, debounce, isWarning }, function* (): Flow<Verdict> {
