@@ -47,11 +47,11 @@ export interface DriverMovementChartProps {
   showsTrips?: boolean;
   afterTripSave?: AfterSave;
 
-  /** With these, a stay at the job site that none of them covers can be marked by a click. */
+  /** If they are given, a click marks a stay at the job site that has no job site time yet. */
   jobSiteTimes?: readonly RecordOf<'job-site-time'>[];
 
   onClick?: (at: Date) => void;
   onIncidentClick?: (incident: RecordOf<'incident'>) => void;
-  /** With the positions of the marked range; with none when it is cleared. */
+  /** Called with the positions of the marked range, and without any when the range is cleared. */
   onHighlightEnd?: (coordinates: readonly Sample[], range: TimeRange | null) => void;
 }

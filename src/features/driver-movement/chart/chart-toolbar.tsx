@@ -13,7 +13,7 @@ function hintFor({ chart, tickets }: ChartParts): string {
   return `Drag across the chart to mark a range${canMove ? ', or drag a ticket to change its time' : ''}.`;
 }
 
-/** Says what a click on the chart will do, and switches that. */
+/** Shows what a click on the chart does now, with buttons to change that. */
 export const ChartToolbar = observer(function ChartToolbar(parts: ChartParts) {
   const { chart, tickets } = parts;
   const { eligibleSites, pairsOfSelectedSite: pairs, isOneClickTicketMode } = tickets;

@@ -27,14 +27,17 @@ type Site = RecordOf<'job-site'> | RecordOf<'material-site'>;
 
 /** The state of a chart: the track and the sites that it draws, and the position of the pointer. */
 export class MovementChartState extends ViewState<DriverMovementChartProps> {
-  /** Only the read-out reads this, so that a moving pointer redraws nothing else. Keys give it no distance. */
+  /**
+   * Only the read-out reads this, so that a moving pointer redraws nothing else. There is no distance if the keyboard moved the
+   * cursor.
+   */
   @tracked accessor cursor: { at: Date; miles?: number } | null = null;
   @tracked accessor markedRange: TimeRange | null = null;
   @tracked accessor zoomedRange: TimeRange | null = null;
   @tracked accessor isAddingLocationMode = false;
   @tracked accessor selectedValueForLocationCreation: Sample | null = null;
 
-  /** A truck's, by the id of the material site. A driver day has none, as it has several job sites. */
+  /** The minutes that a truck needs, by the id of the material site. A driver day has none, because it has several job sites. */
   readonly drivingMinutesToMaterialSite = computedTask(
     this,
     () => (this.shiftMovement ? [this.jobSite, ...this.props.movement.materialSites] : []),
@@ -84,7 +87,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     return this.props.movement.jobSite ?? this.jobProductionPlans[0]?.jobSite ?? undefined;
   }
 
-  /** Every site but the one that is measured from, with its distance. */
+  /** All sites with their distance, except for the one from which the distances are measured. */
   @cached get distantSites(): { site: Site; miles: number }[] {
     const { movement } = this.props;
     const sites = [
@@ -105,7 +108,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /** Given tickets, the chart is about the haul, and cuts off a long drive from home. */
+  /** The height of the chart in miles. If tickets are given, the chart is about hauls, and a long drive from home is cut off. */
   get topMiles(): number {
     const showFullYScale = !this.props.materialTransactions || this.maxDistanceBetweenSites === 0;
     const samples = this.zoomedRange
@@ -144,7 +147,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     return proximityFragments(this.track, this.jobSite);
   }
 
-  /** A site whose driving minutes are not known has none. */
+  /** The stays near material sites. A site has none while its driving minutes are unknown. */
   @cached get materialSiteProximityFragments() {
     return this.distantSites.flatMap(({ site, miles }) => {
       const minutes = this.drivingMinutesToMaterialSite.value?.get(site.id);
@@ -177,7 +180,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
     );
   }
 
-  /** In whole minutes; of equally near ones, the first. */
+  /** Returns the nearest sample, compared in whole minutes. Of several, it returns the first. */
   sampleNearest(at: Date): Sample | undefined {
     return nearest(this.track.samples, 0, (sample) => wholeMinutesBetween(sample.at, at));
   }

@@ -11,7 +11,7 @@ import { type Stretch, stretchOf, type TimeRange } from '../tracks/track';
 /** A ticket further than this from every stay at its origin was not hauled on the recorded track. */
 const REACH_MINUTES = 30;
 
-// The types below say only what is read, so that any folder's light copies will do.
+// These types name only the fields that are read, so any light copy fits.
 
 export interface CycleSite {
   id: string;

@@ -75,7 +75,7 @@ export function lanesOf(cycles: readonly Cycle[]): CycleGroup[] {
   );
 }
 
-/** Cycles without the value form one group with an empty key and label. Dates are those of the zone. */
+/** Groups cycles by a value. Cycles without it form one group with an empty key and label. Dates are those of the zone. */
 export function groupCycles(cycles: readonly Cycle[], by: keyof typeof GROUPINGS, zone: Zone): CycleGroup[] {
   const { keyOf, labelOf }: Grouping = GROUPINGS[by];
 
@@ -97,7 +97,7 @@ function groupsOf(
   }));
 }
 
-/** Each stretch counts its whole minutes. Nothing without stretches. */
+/** Adds up the whole minutes of some stretches. Returns undefined without stretches. */
 export function driveOf(stretches: readonly Stretch[]): Drive | undefined {
   if (stretches.length === 0) return undefined;
 
@@ -124,7 +124,7 @@ export function getSpeedInMilesPerHour(drive: Drive | undefined): number | undef
   return drive.meters / METERS_PER_MILE / (drive.minutes / 60);
 }
 
-/** The mean counts the cycles whose minutes are not known, too. */
+/** The mean also counts the cycles whose minutes are unknown. */
 export function waitingAtSiteCycleSegments(site: CycleSite, all: readonly Cycle[]) {
   const here = siteKeyOf(site);
   const isHere = (end: CycleSite) => siteKeyOf(end) === here;

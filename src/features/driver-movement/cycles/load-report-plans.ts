@@ -6,7 +6,7 @@ import { chunk } from '@lib/lists/chunk';
 import type { Cycle } from './construct-cycles';
 import type { ReportPlan } from './records/driver-movement-report';
 
-/** Each plan brings all its trips and tickets along. */
+/** A small page, because each plan comes with all its trips and tickets. */
 const PLANS_PER_PAGE = 30;
 
 const INCLUDES = [
@@ -40,7 +40,7 @@ export interface TrackedPlans {
   cycles: readonly Cycle[];
 }
 
-/** Works out the cycles of a few plans at a time, since those of a whole week at once would freeze the page for seconds. */
+/** Calculates the cycles of a few plans at a time. Those of a whole week at once would freeze the page for seconds. */
 export function* loadTrackedPlans(queryAll: QueryAll, filter: Query['filter']): Flow<TrackedPlans> {
   const plans = yield* loadReportPlans(queryAll, filter);
   const cycles: Cycle[] = [];

@@ -13,9 +13,9 @@ export interface RequestedShift {
   shiftId: string;
   /** The driver. */
   createdById: string;
-  /** With it, the times can be picked on the chart of the driver's movements. */
+  /** The plan, whose chart lets the user pick the times. Without it, they are typed. */
   planId: Maybe<string>;
-  /** When the driver began, offered as the start of a new request. None before the check-in. */
+  /** The time when the driver began. A new request proposes it. Undefined before the check-in. */
   startAt: Maybe<Date>;
   /** Offered in its place. */
   scheduledStartAt: Maybe<Date>;

@@ -32,7 +32,10 @@ export interface Haul {
   midTripWaitingFragments: Stretch[];
 }
 
-/** `drivingMinutes` is the loaded drive between the two, by which short excursions from the plant are told from trips. */
+/**
+ * Returns a truck's stays at both sites. `drivingMinutes` is the loaded drive between them: a much shorter excursion from the
+ * plant is no trip.
+ */
 export function staysOf(
   track: Track,
   sites: { jobSite: Maybe<AddressedSite>; materialSite: Maybe<AddressedSite> },
@@ -73,7 +76,10 @@ export function haulOf(track: Track, stays: Stays, ticketAt: Maybe<Date>, isFrom
   };
 }
 
-/** The stay during which the ticket was made, or else the nearest. A load from the job is ticketed before it gets there. */
+/**
+ * Returns the stay during which the ticket was made, or else the nearest one. A load from the job gets its ticket before it
+ * reaches the site.
+ */
 function materialSiteStayOf(stays: readonly LocationFragment[], ticketAt: Date, isFromJobSite: boolean) {
   const minutesAway = ({ startAt, endAt }: LocationFragment) =>
     Math.max(minutesBetween(ticketAt, startAt), minutesBetween(endAt, ticketAt));

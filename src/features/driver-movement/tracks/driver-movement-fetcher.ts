@@ -46,7 +46,7 @@ interface MovementIds {
 
 /** Has the server compute a driver's movement on a shift. A view asks through `useDriverMovement`. */
 export class DriverMovementFetcher extends Service {
-  /** A held movement is returned at once, and refreshed behind that while it can still change. */
+  /** Returns a held movement at once. If it can still change, this refreshes it in the background. */
   readonly fetchTask = task(
     this,
     { policy: 'enqueue', maxConcurrency: 5 },
@@ -85,7 +85,7 @@ export class DriverMovementFetcher extends Service {
       .find((each) => !each.isNew && each.tenderJobScheduleShiftId === shiftId);
   }
 
-  /** The server keeps no movements. It computes a new one, under the id that it finds among the attributes. */
+  /** The server stores no movements. It calculates a new one, and takes the id from the attributes. */
   private readonly refreshTask = task(this, function* (id: string, ids: MovementIds, include: string): Flow {
     const relationships = {
       'job-production-plan': { data: { type: 'job-production-plans', id: ids.jobProductionPlanId } },
@@ -108,7 +108,7 @@ export class DriverMovementFetcher extends Service {
       );
       if (response.data) this.use(Store).push(response);
     } catch (failure) {
-      // The caller has the held movement, which stays as it is.
+      // The caller keeps the held movement, so the failed refresh does not matter.
       if (!(failure instanceof ServerError)) throw failure;
     }
   });

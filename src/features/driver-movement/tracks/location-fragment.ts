@@ -5,7 +5,7 @@ import type { Sample, TimeRange, Track } from './track';
 
 const PROXIMITY_MILES = 0.4;
 
-/** A truck that is back at a plant within this share of the drive to the job has not been there. */
+/** A truck that leaves a plant and returns within this share of the drive to the job has not been there. */
 const BRIDGING_FACTOR = 0.6;
 
 /** A run of samples with a meaning: a stay near a site, a drive, or a gap in the recording. */

@@ -29,7 +29,7 @@ export interface Stretch extends MovementSegment, TimeRange {}
 /** A movement with its rows and times read. */
 export interface Track {
   samples: readonly Sample[];
-  /** The samples again, cut wherever the recording has a gap. */
+  /** The samples as several lists, cut at each gap in the recording. */
   fragments: readonly (readonly Sample[])[];
   stretches: readonly Stretch[];
 }
@@ -67,7 +67,7 @@ export function stretchOf(segment: MovementSegment): Stretch {
   return { ...segment, startAt: utcDate(segment.start_at), endAt: utcDate(segment.end_at) };
 }
 
-/** A report reads tens of thousands of these, so the usual form takes the quick way. */
+/** Reads a time of the server. A report reads tens of thousands of them, so the usual form is parsed in a quicker way. */
 function utcDate(text: string): Date {
   const isUsual = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text);
 
@@ -93,7 +93,7 @@ export function getLocationValue({ samples }: Track, range: TimeRange) {
   return { start: values[0], end: values.at(-1), values };
 }
 
-/** The distance between the two samples around a time, and the stretch then. Nothing outside the track. */
+/** Returns the distance and the stretch at a time. Outside the track, both are undefined. */
 export function readingAt({ samples, stretches }: Track, at: Date) {
   const index = samples.findIndex((sample, position) => {
     const next = samples[position + 1];

@@ -23,7 +23,7 @@ interface Props extends Omit<MovementRequest, 'forceReload'> {
   asOf?: number;
 }
 
-/** Loads a shift's movement for an `observer`, and again when the ids change. Without a driver it asks nothing. */
+/** Loads a shift's movement for an `observer`, and again when the ids change. Without a driver it sends no request. */
 export function useDriverMovement(request: Props): Loadable<ShiftMovement> {
   return useViewState(MovementLoader, request);
 }
@@ -38,7 +38,7 @@ class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement>
     () => this.load(),
   );
 
-  /** Never the movement of the shift or the driver that was shown before. */
+  /** Undefined while the movement of another shift or driver is held. */
   get value(): ShiftMovement | undefined {
     const { shiftId, driverId } = this.props;
     const movement = this.#loading.value;

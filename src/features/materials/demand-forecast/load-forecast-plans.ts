@@ -13,7 +13,7 @@ import type { DemandJobSite, DemandPlan } from './records/material-demand-foreca
 /** The organizations and days whose plans the forecast covers. */
 export interface ForecastScope {
   brokerId: Maybe<string>;
-  /** Without one the forecast covers all of the branch's suppliers. */
+  /** Without a supplier, the forecast covers all suppliers of the branch. */
   materialSupplierId?: Maybe<string>;
   startOn: Day;
   endOn?: Maybe<Day>;
@@ -43,7 +43,7 @@ const INCLUDES = [
   'job-production-plan-segments.material-site.material-supplier',
 ].join(',');
 
-/** The plans that haul from the supplier's sites, then those whose job site is one of its sites. */
+/** Loads the plans that haul from the supplier's sites, then those whose job site is one of its sites. */
 export function* loadForecastPlans(app: App, scope: ForecastScope): Flow<DemandPlan[]> {
   if (isBlank(scope.brokerId)) return [];
 

@@ -32,7 +32,7 @@ import { fetchRawMaterials, lookupsOf } from './raw-materials';
 import { RawMaterialsTable, TONS } from './raw-materials-table';
 import { WindowMaterials } from './window-materials';
 
-/** The tons that plans will draw from material sites, or bring to them: by site, material, day and window. */
+/** Shows the tons that plans will take from material sites or deliver there, by site, material, day and window. */
 export const MaterialDemandForecast = observer(function MaterialDemandForecast(
   props: ForecastScope & ForecastView,
 ) {
@@ -51,7 +51,7 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
       }}
     >
       {(quantities) => (
-        // Raw materials that were looked up belong to these very quantities.
+        // The key drops the raw materials that were looked up for other quantities.
         <Forecast key={JSON.stringify(props)} {...{ quantities, dates, windows, directions }} />
       )}
     </LoadedItems>
@@ -147,7 +147,7 @@ const RawMaterialsCard = observer(function RawMaterialsCard({ quantities, dates 
       {selectedDate && (
         <CardBody>
           <RawMaterialsOfDays
-            // Another day is looked up anew, or the last one's tons would stand for it until then.
+            // The key starts a new lookup for each day. Otherwise the last day's tons would show until it is done.
             key={selectedDate}
             quantities={quantities}
             dates={selectedDate === ALL_DAYS ? dates : [selectedDate]}

@@ -21,7 +21,7 @@ export interface ForecastView {
   directions: readonly Direction[];
 }
 
-/** The tons of one plan material or segment, at the site on its own direction's side. */
+/** The tons of a plan's material or segment, with the two sites of its haul. */
 export interface MaterialQuantity {
   plan: DemandPlan;
   materialType: DemandMaterialType;
@@ -68,7 +68,8 @@ function quantityOf(
     !!materialSupplierId && site?.materialSupplierId === materialSupplierId;
   if (tons === 0 || (materialSupplierId && !isOwn(jobSite) && !isOwn(materialSite))) return undefined;
 
-  // A haul between two of the supplier's own sites keeps its direction, unless only inbound material is asked for.
+  // A haul between two of the supplier's own sites counts as inbound if only inbound material is wanted. Otherwise it keeps its
+  // direction.
   const isInboundOnly = directions.length === 1 && directions[0] === 'inbound';
   if (isOwn(jobSite) && (isInboundOnly || !isOwn(materialSite))) {
     return { plan, materialType, tons, direction: 'inbound', site: jobSite, otherSite: materialSite };

@@ -30,7 +30,7 @@ interface MixDesignComponent {
 export interface RawMaterials {
   components: MixDesignComponent[];
   withoutMixDesigns: MixLookup[];
-  /** The server did not respond, so whether these have a design is not known. */
+  /** The server did not respond for these, so they may have a mix design or not. */
   failed: MixLookup[];
 }
 
@@ -50,7 +50,7 @@ export function lookupsOf(quantities: readonly MaterialQuantity[], days: readonl
   });
 }
 
-/** Asks which mix design applies to each. Types that have none at all are not asked about. */
+/** Looks up the mix design that applies to each material. Types without any design are not looked up. */
 export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flow<RawMaterials> {
   const store = app.use(Store);
   const asked = lookups.filter(({ materialType }) => materialType.hasMixDesigns);

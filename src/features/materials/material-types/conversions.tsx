@@ -57,7 +57,7 @@ export const screens = referenceScreens(
             {...props}
             only={({ id }) => id !== conversion.materialSupplierId}
             onChange={(id: string) => {
-              // The material and the site that were chosen are the last supplier's.
+              // The chosen material and site belong to the former supplier.
               if (id !== props.value)
                 assign(conversion, { foreignMaterialTypeId: null, foreignMaterialSiteId: null });
               props.onChange(id);

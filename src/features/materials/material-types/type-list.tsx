@@ -24,7 +24,7 @@ import { groupsByParent, type SubTypeFilter, subTypesOf, topLevelTypes } from '.
 interface TreeLook extends SubTypeFilter {
   canEdit: boolean;
   expandsAll?: boolean;
-  /** The sites for which a row asks what design applies. */
+  /** The sites for which a row looks up the mix design that applies. */
   siteIds?: readonly string[];
 }
 
@@ -154,7 +154,7 @@ const TypeRow = observer(function Row({ type, look, ancestors = [] }: RowProps):
   );
 });
 
-/** Asks the server, on request, which of a type's designs applies at this moment. Other sites may have another. */
+/** Looks up which of a type's designs applies at some sites now. It waits until the user wants to know. */
 function useApplicableDesign(type: MaterialType, siteIds: readonly string[] = []) {
   const store = useService(Store);
   const clock = useService(Clock);

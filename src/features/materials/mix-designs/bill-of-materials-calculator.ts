@@ -19,7 +19,10 @@ export interface MaterialRequirement {
 
 /** Splits tons of a mix into its raw materials, by the design that applies at a site on a day. */
 export class BillOfMaterialsCalculator extends Service {
-  /** Largest first. A type without a design, or whose lookup is refused, stands for itself. */
+  /**
+   * Returns the raw materials, the largest first. A type without a design, or whose lookup is refused, counts as its own raw
+   * material.
+   */
   readonly calculateTask = task(
     this,
     function* (

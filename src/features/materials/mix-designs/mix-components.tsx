@@ -13,7 +13,9 @@ type Component = MaterialMixDesign['components'][number];
 
 interface Props {
   design: MaterialMixDesign;
-  /** With the sites and the time, a component that is itself a mix shows what it is made of there. */
+  /**
+   * The sites and the time at which the mix is needed. If they are given, a component that is a mix itself shows its own recipe.
+   */
   match?: Omit<MixDesignQuestion, 'materialTypeId'>;
 }
 

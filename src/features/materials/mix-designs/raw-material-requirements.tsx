@@ -25,7 +25,7 @@ type Use = Pick<RecordOf<'job-production-plan-segment'>, 'materialTypeId' | 'mat
 
 const amountOf = (use: Use) => [use.materialTypeId, use.materialSiteId, use.quantity];
 
-/** The raw materials behind a site's plans of one day. */
+/** Lists the raw materials that a site's plans of one day need. */
 export const RawMaterialRequirements = observer(function RawMaterialRequirements({
   materialSiteId,
   plans,

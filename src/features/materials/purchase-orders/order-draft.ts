@@ -106,7 +106,7 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     };
   });
 
-  /** A site brings its supplier, which does not sell another's materials. */
+  /** Sets the supplier, and the site if the user has chosen one. A material that another supplier owns is dropped. */
   setSupplier(supplierId: Maybe<string>, siteId: string | null = null): void {
     if (supplierId !== this.materialSupplierId) {
       const type = this.use(Store).peek('material-type-options-service.material-type', this.materialTypeId);

@@ -30,7 +30,7 @@ export interface TicketScope {
   siteId?: string;
 }
 
-/** A plant's clock cuts its days; that of the supplier, those of all its plants. */
+/** The time zone in which the days begin: the plant's own, or the supplier's for all its plants. */
 export const zoneOfScope = (app: App, { siteId }: Pick<TicketScope, 'siteId'>): Zone =>
   zoneOf(app.use(Store).peek('material-site', siteId) ?? app.use(NavHierarchy));
 
@@ -60,7 +60,7 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
   return tickets;
 }
 
-/** Spans of at most a week, since the search is a slow one for the server. */
+/** Cuts the days into spans of at most a week, because the server needs long for this search. */
 export function weeksBetween(startOn: Day, endOn: Day, zone: Zone): [Date, Date][] {
   const end = endOfDay(endOn, zone);
   const weeks: [Date, Date][] = [];

@@ -35,7 +35,7 @@ export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesig
     errors: types.length > 0 ? [] : load.errors,
     retry: load.retry,
   };
-  // Most plants have none, so the card comes only with a ticket or a failure, and stays while that is tried again.
+  // Most plants have no such tickets. So the card appears only with a ticket or after a failure.
   if (tickets.length === 0 && !load.task.lastCompleted?.isError) return null;
 
   return (

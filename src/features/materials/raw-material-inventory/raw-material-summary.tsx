@@ -39,7 +39,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
   const store = useService(Store);
   const [hidesInterplantHauls, setHidesInterplantHauls] = useState(false);
 
-  // Before the supplier has come, its zone is unknown.
+  // The time zone is unknown until the supplier is loaded.
   const zone = zoneOfScope(app, { siteId });
   const tickets = useComputedTask({ startOn, endOn, supplierId, siteId, zone }, (scope) =>
     loadMixedTickets(app, scope),

@@ -83,7 +83,10 @@ interface TicketChoice {
   hidesInterplantHauls: boolean;
 }
 
-/** A haul to a site of the plant's own name only moves the material between plants. */
+/**
+ * Returns the tickets that pass the user's choice. A haul whose job site has the plant's own name only moves material between
+ * plants.
+ */
 export function chosenTickets<Ticket extends MixedTicket>(
   tickets: readonly Ticket[],
   { materialTypeIds, hidesInterplantHauls }: TicketChoice,

@@ -71,7 +71,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     this.picked = site ?? null;
   }
 
-  /** The plant brings along what it makes and how it works, as they are where it produces now. */
+  /** Adds a location of the plant. It gets the materials and settings of the location that produces now. */
   *addLocation(site: MaterialSite, isProductive: boolean): Flow {
     const { productive } = this;
     const plant = yield* this.loadPlant();
@@ -81,7 +81,7 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     if (isProductive) yield* moveProduction(productive, site, plant);
   }
 
-  /** The move goes on when the page is left, or the plant would produce nowhere. */
+  /** The move goes on after the page was left. Otherwise the plant could end up producing nowhere. */
   readonly makeProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     const { productive } = this;
 
@@ -139,7 +139,7 @@ function takeAlong(plant: MaterialSite, site: MaterialSite): void {
     site.setIdsOf(types, plant.idsOf(types));
 }
 
-/** The old location stops before the new one begins, so that two never produce at once. */
+/** Moves the production. The old location stops before the new one starts, so that two never produce at once. */
 function* moveProduction(
   from: MaterialSite | undefined,
   to: MaterialSite,
@@ -149,11 +149,11 @@ function* moveProduction(
   if (!isFree) return;
 
   if (yield* trySave(to, { isProductive: true })) yield* bringMixes(plant, to);
-  // A refused move leaves the plant producing where it was.
+  // If the server refuses the new location, the old one produces again.
   else if (from) yield* trySave(from, { isProductive: true });
 }
 
-/** Each type is mixed as before, unless it has a design of its own at the new location. */
+/** Gives the plant's mixes to the new location, except for types that have a design of their own there. */
 function* bringMixes(plant: MaterialSite | undefined, to: MaterialSite): Flow {
   const now = to.use(Clock).now();
 

@@ -24,12 +24,12 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
   const form = useForm({
     model: site,
     *submit() {
-      // The vendor's number belongs to the branch's books. When they refuse it, the site is saved all the same.
+      // The vendor's number belongs to the branch's books. If the server refuses it, the site is saved all the same.
       const hasNumber =
         vendor?.hasDirtyAttributesOrRelationships && vendor.externalAccountingBrokerVendorId !== undefined;
       const savingNumber = hasNumber && trySave(vendor);
 
-      // Sent at once, since leaving the form takes back what has not been sent.
+      // Both saves start at once, because leaving the form undoes what has not been sent.
       yield* site.save();
       if (savingNumber) yield* savingNumber;
       yield* followUp(site, () => siteOptions.findRecord(site.id));

@@ -2,9 +2,12 @@ import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
 import { dayPeriods, type Period } from './chart/load-out-layout';
 
-/** The hours that the plans of a day take up, shared by all of its charts. They only grow, so that a refresh never moves the axis back. */
+/**
+ * The hours that the plans of a day take up. All charts of a page share them. They only grow, so that a refresh never moves the
+ * axis back.
+ */
 export class DayTimes extends ViewState {
-  /** Joined as they come, since a plant's screen refreshes all day. */
+  /** Overlapping periods are joined at once. Otherwise the list would grow with each refresh of the day. */
   @tracked accessor periods: readonly Period[] = [];
 
   add(times: readonly Period[]): void {

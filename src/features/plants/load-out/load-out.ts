@@ -44,7 +44,7 @@ export interface LoadOutJob {
 
 /** The loads that a site's plans take there on a day. They are loaded again every two minutes. */
 export class LoadOut extends ViewState<Props> {
-  /** The calculators of the last pass, which show until the next is done, and those before them. */
+  /** The calculators of the last pass are shown until the next pass is done. The earlier ones are removed then. */
   private generations: { current: LoadOutCalculator[]; earlier: LoadOutCalculator[] } = {
     current: [],
     earlier: [],
@@ -120,7 +120,7 @@ export class LoadOut extends ViewState<Props> {
     });
   });
 
-  /** Every pass may meet the same refusals, which are news only once. */
+  /** Each pass may meet the same refusals, so each is shown only once. */
   private report(outcomes: readonly Outcome<unknown>[]): void {
     const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
     const problems = new Set(errorObjectsOf(failures).map(({ detail }) => detail));
@@ -135,7 +135,7 @@ export class LoadOut extends ViewState<Props> {
 
     const plans = (yield* this.use(QueryAll).perform('material-load-out-rate.job-production-plan', {
       filter: {
-        // Not by the start, since a plan may have no time yet.
+        // The filter takes the plan's day, because a plan may have no start time yet.
         'start-on': day,
         'material-site': site.id,
         status: statusGroup('approved', 'complete', 'submitted', 'editing').text,

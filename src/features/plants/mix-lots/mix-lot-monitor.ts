@@ -26,7 +26,7 @@ interface Props {
   startAt: Date;
   endAt: Date;
   interval: ReadingInterval;
-  /** Besides the mixing rate, which is always shown. */
+  /** The measures to show besides the mixing rate, which always shows. */
   measureIds: readonly string[];
   readingMaterialTypeIds: readonly string[];
 }
@@ -40,7 +40,7 @@ export interface MeasureReadings {
 }
 
 export interface MixDay {
-  /** The mixes to which everything but `measures` and `mixes` is narrowed; none for all. */
+  /** The mixes to which the figures are limited. Empty for all mixes. `measures` and `mixes` are always whole. */
   mixIds: readonly string[];
   measures: readonly MaterialSiteMeasure[];
   lots: readonly MaterialSiteMixLot[];

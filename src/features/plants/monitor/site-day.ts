@@ -36,7 +36,7 @@ export interface SiteDayProps {
   baseMaterial: string;
   isShowingInbound: boolean;
   isShowingOutbound: boolean;
-  /** Told of the base materials that there are to choose from. */
+  /** Called with the base materials from which the user can choose. */
   onBaseMaterials: (names: readonly string[]) => void;
 }
 
@@ -56,7 +56,10 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   private readonly store = this.use(Store);
   private readonly queryAll = this.use(QueryAll);
 
-  /** The whole day. Its value is when that was; what it has loaded is read from the getters below, which follow the store. */
+  /**
+   * Loads the whole day. Its value is the time of the load. The day's records are read from the getters below, which follow the
+   * store.
+   */
   readonly load = computedTask(
     this,
     () => [this.props.site.id, this.props.date],
@@ -75,7 +78,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     },
   );
 
-  /** The day can be shown as soon as its plans are there, while a thousand tickets are still coming in. */
+  /** The day shows as soon as its plans are loaded, because a thousand tickets may take longer. */
   get value(): true | undefined {
     return !!this.load.value || this.hasPlans || undefined;
   }
@@ -95,7 +98,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       () => this.baseMaterials,
       (names) => this.props.onBaseMaterials(names),
     );
-    // The ids of plans mean nothing among materials.
+    // The chosen ids are those of plans, and would select nothing among materials.
     this.watch(
       () => this.props.gridBy,
       () => {
@@ -298,7 +301,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     });
     if (incidents.length > 0 || this.siteIncidents.length > 0) this.siteIncidents = incidents;
 
-    // A plan that was abandoned since comes back as such, and so leaves the chart.
+    // A plan that was abandoned in the meantime is loaded as well, so that it leaves the chart.
     const plans = this.plans;
     if (plans.length > 0) yield* plansOf({ status: 'abandoned', id: plans.map(({ id }) => id).join(',') });
 

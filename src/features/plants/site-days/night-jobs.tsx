@@ -15,7 +15,7 @@ interface Props {
   onShow: (day: Day) => void;
 }
 
-/** Above a plant's today: last night's jobs that still go on. They belong to the day before, with all their loads. */
+/** Shows last night's jobs above today's while they still go on. They belong to the day before, with all their loads. */
 export const NightJobs = observer(function NightJobs({ siteIds, day, onShow }: Props) {
   const { today } = useService(NavHierarchy);
 

@@ -25,7 +25,7 @@ interface Props {
   title: string;
   icon: IconSource;
   screen: FilteredScreen & { readonly period: DayRange };
-  /** The billable unit; nothing is asked for without one. */
+  /** The billable unit. Without one, nothing is loaded. */
   stuom: string;
 }
 
@@ -76,7 +76,7 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
           />
         </ListFilters>
       }
-      // Another unit's quantities would stand under this one's name.
+      // `current` is empty while another unit loads. Otherwise the last unit's quantities would stand under the new name.
       from={stuomqs.current}
       isEmpty={(lines) => lines.length === 0}
       empty={

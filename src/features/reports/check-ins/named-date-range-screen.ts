@@ -40,7 +40,7 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
     return namedDateRanges(this.use(DateTimeFormatter).today(this.defaultTimeZoneId));
   }
 
-  /** A name that no range has clears the selection and leaves the days alone. */
+  /** Selects a range by its name. An unknown name clears the selection, and keeps the days. */
   readonly selectNamedDateRange = (name: Maybe<string>): void => {
     const range = this.namedDateRanges.find((candidate) => candidate.name === name);
 

@@ -44,7 +44,7 @@ export const DAILY_COST_FILTERS = {
   filterPlansByPrevailingWage: switchFilter('filterPlansByPrevailingWage', 'Plans', 'At prevailing wages'),
 } satisfies Record<string, Filter>;
 
-/** Yesterday, unless the address names a day. Without a valid last day it is that day alone. */
+/** Returns the days in the address, or yesterday. Without a valid last day, the period is the first day alone. */
 export function daysOf({ startOn, endOn }: DayRange, today: Day): DayRange {
   const first = validDay(startOn) ?? addDays(today, -1);
 

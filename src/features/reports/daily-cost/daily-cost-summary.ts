@@ -121,7 +121,7 @@ function costCodeRowsOf(shifts: readonly Shift[]): CostCodeRow[] {
       rows.set(id, {
         id,
         hours: row.hours + share * (timeCard?.totalHours ?? 0),
-        // The cost stands in for a revenue that is missing or zero.
+        // If the revenue is missing or zero, the cost counts instead.
         subtotal: row.subtotal + share * (timeCard?.revenueAmount || timeCard?.costAmount || 0),
       });
     }
@@ -135,7 +135,7 @@ export function linesOf({ timeCard }: Shift, unit: BillableUnit): Quantity[] {
   return lines.filter((line) => line.serviceTypeUnitOfMeasureId === unit.id);
 }
 
-/** As on the time card, and until there is one as tendered. A cost-plus rate is shown as its mark-up. */
+/** Returns the rate on the time card, or the tendered rate before there is a card. A cost-plus rate is shown as its mark-up. */
 export function customerRateOf(shift: Shift, unit: BillableUnit): string {
   const [line] = linesOf(shift, unit);
   if (line?.isCustomerCostPlus) return `+${formatPercentage((line.costPlusRateAmountCustomer ?? 1) - 1)}`;

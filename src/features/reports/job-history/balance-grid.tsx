@@ -17,7 +17,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { observer } from 'mobx-react-lite';
 
-/** The first balances do not wait for the last plans. */
+/** Small loads, so that the first balances show before the last plans are loaded. */
 const PLANS_PER_LOAD = 50;
 
 type Calculator = RecordOf<'job-production-plan-supply-demand-balance-calculator'>;
@@ -27,7 +27,10 @@ interface Balance {
   calculator: Calculator;
 }
 
-/** The server works the balances out one at a time. The first refusal stops it; those before it stay. */
+/**
+ * Loads the balances one after another, because the server has to calculate each. The first refusal ends this, and the earlier
+ * balances stay.
+ */
 class Balances extends ViewState<{ planIds: readonly string[] }> {
   @tracked accessor balances: readonly Balance[] = [];
 

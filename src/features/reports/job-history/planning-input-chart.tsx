@@ -52,7 +52,7 @@ function PlanPoints({ plot, plans, rowOf, colorOf }: Props & { plot: Plot }) {
   const { width, height } = plot;
   const [pointed, setPointed] = useState<PlanningInput>();
 
-  // Pointing at one draws none of the others again.
+  // This is remembered, so that pointing at one plan does not draw the others again.
   const { x, y, shapeOf, shapes } = useMemo(() => {
     const { pathOf, letterOf } = jobSymbols(uniq(plans.map(({ jobNumber }) => jobNumber)));
     const xScale = scaleLinear(rangeOf(plans.map((plan) => plan.cycleTimeDelta)), [0, width]);

@@ -7,7 +7,7 @@ interface Props extends InputProps<number, number | null> {
   suffix?: ReactNode;
 }
 
-/** For a figure that a report always has. Emptied, it stays so until another is typed, and else shows the figure again. */
+/** An input for a figure that a report always needs. If the user empties it and leaves, it shows the last figure again. */
 export function TargetInput({ value, onChange, ...props }: Props) {
   const [isEmptied, setIsEmptied] = useState(false);
 

@@ -86,7 +86,7 @@ export function* loadIncidents(owner: { app: App }, planIds: readonly string[]):
   return incidents;
 }
 
-/** All but a wait for trucks. Nothing when the server does not say. */
+/** Loads all kinds of incident except for waits for trucks. Returns undefined if the server does not tell them. */
 function* kindsOfIncident({ app }: { app: App }): Flow<string[] | undefined> {
   try {
     const meta = yield* app.use(Fetch).topMeta('incident');
@@ -103,7 +103,7 @@ function* fetchAll({ app }: { app: App }, path: string, query: Query): Flow<Coll
   const masking = app.use(Masking);
   const shown = (resource: WireResource) => masking.mask(resource);
 
-  // By id, because a row that is added meanwhile pushes another onto the next page.
+  // Collects the rows by id. If a colleague adds a row during the load, another one moves to the next page and comes twice.
   const data = new Map<string, WireResource>();
 
   const ids = yield* collectPages(PAGE_LIMIT, function* (page): Flow<string[]> {

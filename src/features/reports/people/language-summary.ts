@@ -31,7 +31,7 @@ export function languageLineItems(userLanguages: readonly RecordOf<'user-languag
   );
 }
 
-/** That of the organization, else the membership's own, else the organization itself. */
+/** Returns the organization's branch, or else the membership's. If the organization is a branch itself, returns that. */
 function branchOf({ organization, broker }: Membership): Broker | null {
   if (organization?.isA('broker')) return organization;
 

@@ -63,8 +63,8 @@ export class PlanProgress extends ViewState<Props> {
   );
 
   /**
-   * Of all the day's plans, so that a filter asks for none. Once a plan's tons have changed, its own are loaded again.
-   * A plan that is not among them is still to be asked for.
+   * Loads the tickets of all the day's plans, so that a filter sends no request. If a plan's tons change, its tickets are loaded
+   * again. A plan that is missing here is still loading.
    */
   readonly tickets = computedTask(
     this,
@@ -145,7 +145,7 @@ export class PlanProgress extends ViewState<Props> {
     return new Map(plans.map(({ planId }) => [planId, loaded.get(planId)?.tickets ?? []]));
   }
 
-  /** They are kept as they come, so that after a failure, or a change of the day, only the others are asked for. */
+  /** Keeps each response at once. So after a failure, or a change of the day, only the missing tickets are requested. */
   private *fetchTicketsOf(plans: readonly { planId: string; tons: number }[]): Flow {
     const tickets = yield* this.use(QueryAll).perform(
       'job-production-plan.progress-scoreboard.material-transaction',

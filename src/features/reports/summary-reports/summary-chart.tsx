@@ -63,7 +63,7 @@ export const SummaryChart = observer(function SummaryChart({ report, screen, req
           />
         </div>
         {isComplete ? (
-          // Anew for each choice: the last one's rows would be drawn by a level that they lack.
+          // The key starts anew for each choice. Otherwise the last rows would be drawn by a level that they lack.
           <Lines
             key={JSON.stringify([request, screen.chartXAxis, screen.chartGroupBy])}
             {...{ report, screen, request }}

@@ -54,7 +54,7 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
     return { table, total: rows[0] ?? {} };
   });
 
-  // Figures of other settings would pass for those of the refused ones.
+  // After a refusal this shows no figures. Those of the last settings would look like figures of the new ones.
   const from = {
     value: measured.errors.length > 0 ? undefined : measured.value,
     isLoading: measured.isLoading,

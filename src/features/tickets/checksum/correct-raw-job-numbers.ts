@@ -13,8 +13,7 @@ import { ticketIdOf } from './raw-tickets';
 const TICKETS_PER_REQUEST = 100;
 
 /**
- * Gives what a site recorded in a time range the job number that it should have had. Fails in the end if it did not find them
- * all.
+ * Corrects the job number of the tickets that a site recorded in a time range. Fails at the end if it did not find all of them.
  */
 export function* correctRawJobNumbers(
   app: App,
@@ -42,7 +41,8 @@ export function* correctRawJobNumbers(
     for (const { id, source, ticketNumber } of tickets) {
       if (!(source instanceof RawMaterialTransaction)) continue;
 
-      // Two sites can use one ticket number, but hardly for the same job. An earlier try may have corrected some.
+      // Two sites may use the same ticket number, so the job number must match, too. After an earlier try it may be the
+      // corrected one.
       const recorded = `${ticketNumber ?? ''} ${source.rawJobNumber ?? ''}`;
       const matches = rows.filter((row) =>
         ticketIdOf(row)

@@ -24,7 +24,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Gives several recorded tickets one job number, such as that of the plan which they were for. */
+/** Corrects the job number of several recorded tickets. It proposes that of their plan. */
 export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDialog(props: Props) {
   const { rows, range, jobNumberSuggestion, afterSave, onClose } = props;
   const { app } = useService(Fetch);

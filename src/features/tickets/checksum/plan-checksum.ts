@@ -121,7 +121,7 @@ export class PlanChecksum extends ViewState<PlanProps> {
     return this.ticketOf(row)?.status === 'accepted';
   }
 
-  /** In the plan's unit. A ticket that the server has not taken over has no volume yet. */
+  /** Returns the volume of a recorded row in the plan's unit. It is undefined until the server has made a ticket of the row. */
   getVolumeFromRmt(row: RawTicketRow): number | undefined {
     return ticketIdOf(row) ? this.convert(row) : undefined;
   }

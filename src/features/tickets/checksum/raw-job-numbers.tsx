@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 
 const RELATED = 'related_material_site_raw_job_numbers';
 
-/** A plan that names no job number of the sites' goes by its own. */
+/** If a plan names no job numbers of the sites, its own job number counts. */
 export function isNumberSelected(
   { rawJobNumber, jobNumber }: Pick<Plan, 'rawJobNumber' | 'jobNumber'>,
   number: string,

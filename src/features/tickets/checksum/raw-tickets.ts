@@ -21,7 +21,7 @@ interface Reason {
   material_type_not_in_scope_reason: string;
 }
 
-/** The ticket that the server made of it, if any. */
+/** Returns the id of the ticket that the server has made of a recorded row. */
 export function ticketIdOf({ material_transaction_description: { id } }: RawTicketRow): string | undefined {
   return isPresent(id) ? String(id) : undefined;
 }

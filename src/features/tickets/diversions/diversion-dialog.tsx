@@ -92,7 +92,7 @@ export const DiversionDialog = observer(function DiversionDialog({
   diversionId,
   ...props
 }: Props & { diversionId?: Maybe<string> }) {
-  // A ticket gets its diversion's id while the save is under way, which must not replace the form.
+  // During the save, the ticket gets the id of the new diversion. That must not replace the form.
   const [id] = useState(diversionId);
   const loaded = useComputedTask(props.ticket, function* (ticket) {
     if (id)

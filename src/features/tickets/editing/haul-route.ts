@@ -56,7 +56,7 @@ export class HaulRoute {
     );
   }
 
-  /** Whether the site hands out a paper ticket. Undefined while that cannot be told. */
+  /** Whether the site hands out a paper ticket. Undefined while that is unknown. */
   get needsPhoto(): boolean | undefined {
     const { plan, origin, destination, materialType } = this;
     if (!plan || !origin || !destination || !materialType) return undefined;

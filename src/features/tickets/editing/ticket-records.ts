@@ -31,8 +31,8 @@ export function ticketChanges(read: () => TicketValues) {
 }
 
 /**
- * The three records that make a ticket: its trip, itself and its quantity. Each is saved only when it changed, and
- * kept once created, so that a second try after a refusal makes no twin.
+ * The three records of a ticket: its trip, the ticket itself and its quantity. Only changed records are saved. After a refusal,
+ * the next try goes on with the records that the first one created.
  */
 export class TicketRecords {
   @tracked accessor ticket: FormTicket | undefined;

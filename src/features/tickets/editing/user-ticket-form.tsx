@@ -91,7 +91,7 @@ export const UserTicketForm = observer(function UserTicketForm({
     afterSubmit: (_, id) => afterSave(id),
   });
 
-  // A try that was refused half-way has left a draft. Unless the host shows it, the user enters the load again.
+  // A save that was refused half-way leaves a draft. The page behind the dialog must show it, or the user enters the load again.
   const closeTask = useTask({ policy: 'drop' }, function* () {
     const { ticket } = model.records;
     if (model.isNew && ticket) yield* finish(afterSave(ticket.id));

@@ -54,7 +54,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     (ticketIds: readonly string[]) => this.fetchRecorded(ticketIds),
   );
 
-  /** The inspector, or the device for them, keeps it back until they ask for it themselves. */
+  /** The inspector or the device has refused to tell the position. It is then asked for only when the inspector wants it. */
   @tracked accessor isPositionBlocked = false;
 
   /** Events are recorded without a place when the device does not tell it. */

@@ -6,7 +6,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { InspectableTicket } from '@records/plans/readouts/job-production-plan-inspectable-summary';
 
 export interface InspectedLoad extends InspectableTicket {
-  /** Since the same truck's last load from the same place. */
+  /** The time since the truck's last load from the same place. */
   readonly cycleMinutes?: number;
 }
 

@@ -28,7 +28,7 @@ interface Props {
 class FileLookup extends ViewState<Props> {
   override setUp(): void {
     this.pollForCSVTask.start();
-    // A page that was loaded anew would not know of the file any more.
+    // The page warns before it is reloaded, because it would then forget the file.
     this.onDestroy(this.use(UnsavedWork).add(() => this.pollForCSVTask.isRunning));
   }
 

@@ -71,7 +71,7 @@ export class InspectionRejectionForm extends StagedWork {
     this.setQuantity(this.load.tons - (tons ?? 0));
   };
 
-  /** Only after its inspection, whose refusal is also its own. */
+  /** Sends the inspection first. If the server refuses that, the rejection fails with it. */
   *send(): Flow {
     const { materialTransactionInspection: inspection, serverErrors } = this.inspectionForm;
     if (serverErrors.length > 0 || !inspection) throw new ServerError(serverErrors);

@@ -31,9 +31,10 @@ import {
 } from './staged-work';
 
 /**
- * Inspectors work where the signal comes and goes, so all that they record is staged here and sent in order: at once,
- * when the network is back, or when the user has signed in again. All but photos and removals outlasts the page, which
- * still warns before it is left.
+ * Inspectors work where the signal comes and goes. So their work is staged here and sent in order: at once, when the network is
+ * back, or after the next login.
+ *
+ * Staged work is still there after the page was closed, except for photos and deletions. So the page warns before it closes.
  */
 export class InspectionsManager extends Service {
   @tracked private accessor staged: readonly StagedWork[] = [];
@@ -64,7 +65,7 @@ export class InspectionsManager extends Service {
     return inspection;
   }
 
-  /** Always a new form, so that what is typed and then abandoned never reaches what waits to be sent. */
+  /** Always makes a new form. Otherwise a text that the user types and then abandons would be sent with the staged work. */
   buildRejection(load: InspectedLoad): InspectionRejectionForm {
     return new InspectionRejectionForm(
       this.store,
@@ -90,7 +91,7 @@ export class InspectionsManager extends Service {
     this.keptWork.keep(work);
   }
 
-  /** After a refusal. A rejection takes its inspection along. */
+  /** Sends refused work again. A rejection is sent together with its inspection. */
   retry(work: StagedWork): void {
     if (work instanceof InspectionRejectionForm && work.inspectionForm.serverErrors.length > 0)
       this.stage(work.inspectionForm);
@@ -99,7 +100,7 @@ export class InspectionsManager extends Service {
     this.saveAllTask.start();
   }
 
-  /** Drops all that is unsent of a ticket but its events. */
+  /** Drops the unsent work of a ticket, but keeps its events. */
   discardVerdict(ticketId: string): void {
     for (const work of this.unsentFor(ticketId)) if (!(work instanceof StagedSiteEvent)) this.discard(work);
   }
@@ -153,7 +154,7 @@ export class InspectionsManager extends Service {
     this.saveAllTask.start();
   }
 
-  /** Sends what is marked. A refusal is flashed, unless the work is among those whose refusal the caller shows. */
+  /** Sends the staged work that is marked for it. A refusal is flashed, unless the work is in `shownByCaller`. */
   readonly saveAllTask = task(
     this,
     { policy: 'enqueue' },
@@ -219,7 +220,10 @@ export class InspectionsManager extends Service {
     }
   }
 
-  /** The server may have an inspection or an event already, to which a second would be a twin. Returns false for as long as it does not respond. */
+  /**
+   * Loads the inspections and events that the server already has, so that none is created twice. Returns false if the server
+   * does not respond.
+   */
   private *fetchResumed(): Flow<boolean> {
     if (this.resumedTicketIds.length === 0) return true;
     if (this.use(NetworkStatus).isOffline) return false;

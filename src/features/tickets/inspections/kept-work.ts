@@ -38,7 +38,7 @@ export class KeptWork extends Service {
     if (key in this.#entries) this.#storage.remove([STORAGE_KEY, key]);
   }
 
-  /** Another tab that was opened meanwhile sends it. */
+  /** Whether another tab, which was opened later, sends this work. */
   isTakenOver({ key, keptValues }: Keepable): boolean {
     return keptValues !== null && !(key in this.#entries);
   }

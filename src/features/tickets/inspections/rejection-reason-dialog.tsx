@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { RejectionDialog } from './rejection-dialog';
 import type { InspectedLoad } from './staged-work';
 
-/** For a screen that holds only a rejection: its ticket is found through its inspection. */
+/** Edits a rejection on a screen that has not loaded its ticket. The ticket is found through the inspection. */
 export const RejectionReasonDialog = observer(function RejectionReasonDialog({
   rejectionId,
   onClose,

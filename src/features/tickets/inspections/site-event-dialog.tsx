@@ -25,7 +25,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Records what a ticket's truck is doing just now. It closes at once, with or without a connection. */
+/** Records what a ticket's truck is doing now. The dialog closes at once, also without a connection. */
 export const SiteEventDialog = observer(function SiteEventDialog({ ticketId, position, onClose }: Props) {
   const manager = useService(InspectionsManager);
   const [model] = useState(() => manager.buildSiteEvent(ticketId, position?.lat, position?.lng));

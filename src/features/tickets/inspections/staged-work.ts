@@ -21,7 +21,7 @@ export interface InspectedLoad {
   tons: number;
 }
 
-/** Something that an inspector has recorded, which waits in the `InspectionsManager` until the server has it. */
+/** Work that an inspector has recorded. It waits in the `InspectionsManager` until the server has it. */
 export abstract class StagedWork {
   /** The next save of its kind takes it along. */
   @tracked accessor shouldSave = false;

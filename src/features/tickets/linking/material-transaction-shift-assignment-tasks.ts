@@ -24,7 +24,9 @@ interface AssignResult {
   errors: ErrorObject[];
 }
 
-/** Links any number of tickets to a shift, in batches. When the server chokes on one, the rest go in smaller ones. */
+/**
+ * Links any number of tickets to a shift, in batches. If one batch is too much for the server, the rest is sent in smaller ones.
+ */
 export class MaterialTransactionShiftAssignmentTasks extends Service {
   readonly assignShiftTask = task(
     this,

@@ -127,7 +127,7 @@ const ShiftChoice = observer(function ShiftChoice({ state }: PanelProps) {
   );
 });
 
-/** Each is offered when it is known to be needed, and after a refusal, since the server checks more than we can. */
+/** Offers to skip a check if that check will fail, and after any refusal, because the server checks more than the client can. */
 const Waivers = observer(function Waivers({ state }: PanelProps) {
   const { isAnyMaterialTransactionToAssignSkewed: isFarOff, currentShiftIsInvoiced: isInvoiced } = state;
   const wasRefused = state.errors.some(({ status }) => status === '422');

@@ -199,7 +199,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
     this.errors = [];
     try {
-      // The work goes on when the dialog has gone, so that no ticket is rejected and yet stays on the shift.
+      // The work goes on after the dialog has closed. Otherwise a ticket could be rejected and still be on the shift.
       yield* toTheEnd(this, () => this.unlinkAll());
     } catch (failure) {
       this.errors = errorObjectsOf(failure);
@@ -234,7 +234,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     }
   }
 
-  /** The tickets that no colleague has put on a shift or taken off theirs. */
+  /** Returns the tickets that no colleague has linked or unlinked since the dialog opened. */
   private readUnmoved(): Flow<Ticket[]> {
     const shown = new Map(this.ticketIds.map((id) => [id, this.shownStatuses.get(id)]));
 

@@ -93,7 +93,7 @@ class PreloadForm extends ViewState<Props> {
   }
 }
 
-/** Says on which trailer a ticket's load was put ahead of its haul. The server fills in when. */
+/** Records the trailer on which a ticket's load waited for its haul. The server adds the time. */
 export const PreloadDialog = observer(function PreloadDialog(props: Props) {
   const { brokerId, onClose } = props;
   const { isMemberOfBranch: canSelectPreloadTrailer } = useService(SessionUser);

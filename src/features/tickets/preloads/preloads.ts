@@ -8,7 +8,7 @@ import { joinPresent } from '@lib/text/join';
 
 export type Preload = RecordOf<'material-transaction-preload'>;
 
-/** A blank filter would bring every preload there is, so nothing is asked for no tickets. */
+/** Without tickets this sends no request, because a blank filter would return every preload. */
 export function* fetchPreloads(app: App, ticketIds: readonly string[]): Flow<readonly Preload[]> {
   if (ticketIds.length === 0) return [];
 

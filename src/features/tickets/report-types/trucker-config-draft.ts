@@ -138,7 +138,7 @@ export class TruckerConfigDraft extends ViewState<Props> {
     const { type, config } = this.props;
     if (config && isEmptyObject(this.changes.to(type))) return;
 
-    // A refused save may have read the list again, with what colleagues have made of it.
+    // After a refused save, the list may have been read again, and then has the changes of colleagues.
     const entries = type.truckersConfig;
     const held =
       config &&

@@ -46,12 +46,12 @@ export function groupOf(groups: readonly [Group, ...Group[]], key: string): Grou
   return groups.find(({ value }) => value === key) ?? groups[0];
 }
 
-/** Whether somebody still has to see to such tickets. */
+/** Whether tickets in such a status still need somebody's work. */
 export function isOpenGroup(key: string): boolean {
   return !['accepted', 'all'].includes(key);
 }
 
-/** Without dates, today's tickets are listed, and of the submitted ones the last month's. */
+/** Returns the chosen days. By default, submitted tickets are listed from the last 30 days, and all others from today. */
 export function effectiveDays(
   {
     startOn,

@@ -54,7 +54,10 @@ export class TicketLoader extends Service {
     return tickets;
   }
 
-  /** A listed ticket that no longer passes the filter would never be sent again, so those are asked for by id. */
+  /**
+   * Loads the tickets that have changed. The filter no longer returns a ticket that has ceased to pass it, so the listed tickets
+   * are loaded by id as well.
+   */
   *fetchChanges(filter: Filter, listed: readonly UserSourcedTicket[]): Flow {
     const key = JSON.stringify(filter);
     const incremental = this.fetchedFilters.get(key) ?? new IncrementalLoad(this);
@@ -65,7 +68,7 @@ export class TicketLoader extends Service {
 
   private *fetchSince(since: string | undefined, filter: Filter, listed: readonly UserSourcedTicket[]): Flow {
     const found = new Set(yield* this.query({ ...filter, updated_at_min: since }));
-    // A first fetch brings all that pass, so what it leaves out may have changed at any time.
+    // The first load returns all tickets that pass. A listed ticket that is missing there may have changed at any time.
     const unsure = since ? listed : listed.filter((ticket) => !found.has(ticket));
 
     for (const id of idBatches(unsure)) yield* this.query({ id, updated_at_min: since });

@@ -2,7 +2,7 @@ import { addMinutes } from '@lib/dates/instant';
 import { STALE_AFTER_MINUTES } from '@records/tickets/material-transaction';
 import type { Ticket } from './ticket-status';
 
-/** A draft may be rejected only once its author has let it lie. */
+/** A draft can be rejected only if nobody has changed it for half an hour. */
 export function canUserRejectMaterialTransaction(
   { status, updatedAt, timeZoneId }: Pick<Ticket, 'status' | 'updatedAt' | 'timeZoneId'>,
   now: Date,

@@ -12,7 +12,7 @@ import { followUp } from '@ui/forms/follow-up';
 const INCLUDES =
   'trip,trip.material-transactions,trip.material-transactions.trip,trip.origin,trip.destination';
 
-/** Moves tickets between trips, one move at a time. A move goes on when its view has gone, and ends at the first refusal. */
+/** Moves tickets between trips, one after another. A move goes on after its view has closed, and ends at the first refusal. */
 export class TripMoves extends Service {
   private readonly queue = task(this, { policy: 'enqueue' }, (move: () => Flow) => move());
 
@@ -74,7 +74,7 @@ export class TripMoves extends Service {
     yield* saveValues(ticket, { trip });
     if (!wasAccepted) return;
 
-    // Despite the comment, the ticket ends submitted: someone has to accept it anew.
+    // Despite its comment, this only submits the ticket. Somebody has to accept it again.
     yield* saveTicketAction(ticket, 'submitted', 'Accepting after changing trip');
     yield* this.refresh(ticket);
   }

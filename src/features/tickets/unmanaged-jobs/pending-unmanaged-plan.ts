@@ -25,14 +25,17 @@ type Ticket = RecordOf<'material-transaction'>;
 
 const saleOf = ({ transactionAt, materialTypeId }: Ticket) => ({ transactionAt, materialTypeId });
 
-/** Buyers that the supplier does not name are billed to nobody in particular. */
+/** The customer of jobs whose buyer the supplier does not name. */
 const DEFAULT_CUSTOMER_NAME = 'Default Unmanaged Job Customer';
 
-/** A plan still to be made for one raw job number. What it has saved it keeps, so that a second try makes no twin. */
+/**
+ * A plan that is to be made for one job number of the supplier. It keeps the records that it has saved, so that a second try
+ * does not create them again.
+ */
 export class PendingUnmanagedPlan {
   customer: Customer | undefined;
   jobSite: RecordOf<'job-site'> | undefined;
-  /** The plan that is there already, from an earlier run or a try that was refused half-way. */
+  /** The plan that exists already, from an earlier run or a try that was refused half-way. */
   existing: Plan | undefined;
   private writer: PlanWriter | undefined;
   /** The sales from which the plan's values are worked out. */
@@ -95,7 +98,7 @@ export class PendingUnmanagedPlan {
         externalJobNumber,
         customerId,
         brokerId,
-        // Nobody has said where the material went, so the job stands where it was bought.
+        // Nobody has told where the material went, so the new job site gets the address of the plant.
         address: this.firstTicket?.materialSite?.address,
       }));
   }

@@ -15,7 +15,7 @@ type Ticket = RecordOf<'material-transaction'>;
 interface Props {
   tickets: readonly Ticket[];
   branchId: string;
-  /** The creator is at work, and would not hear of further tickets. */
+  /** Plans are being created. Further tickets would be ignored until that is done. */
   isCreating: boolean;
   onCreate: (tickets: readonly Seen<Ticket>[]) => void;
 }

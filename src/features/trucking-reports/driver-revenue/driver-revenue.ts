@@ -154,7 +154,7 @@ export class DriverRevenue extends ViewState<Props> {
       : this.filteredTenderJobScheduleShifts.flatMap((shift) => this.cardsOf(shift));
   }
 
-  /** Whether all drivers are on offer. It may become known only after the page has opened. */
+  /** Whether the user may choose among all drivers. This may be unknown until after the page has opened. */
   private get isManager(): boolean {
     return this.use(SessionUser).isManagerOfTrucker;
   }
@@ -170,7 +170,7 @@ export class DriverRevenue extends ViewState<Props> {
     return [this.driverDays, this.tenderJobScheduleShifts, this.timeCards].some((rows) => rows.length > 0);
   }
 
-  /** Until then, and after a load that failed halfway, the totals are those of the rows so far. */
+  /** Whether all rows are loaded. Until then, and after a load that failed half-way, the totals are those of the loaded rows. */
   get isWhole(): boolean {
     return this.loadTask.last?.isSuccessful === true;
   }
@@ -179,7 +179,10 @@ export class DriverRevenue extends ViewState<Props> {
     return this.filteredTenderJobScheduleShifts.length === 0 && this.approvedTimeCards.length === 0;
   }
 
-  /** Only the trucker's own invoice pays for a card. The customer's may stand without it. */
+  /**
+   * Returns a shift's cards, if the user wishes only the invoiced ones. The customer's invoice may exist without the trucker's,
+   * so only the trucker's counts.
+   */
   cardsOf(shift: Shift): readonly TimeCard[] {
     return this.hideUninvoicedTimeCards
       ? shift.timeCards.filter((card) =>
@@ -217,7 +220,7 @@ export class DriverRevenue extends ViewState<Props> {
     if (!seesOnlyOwnDrivers(this, this.props))
       return yield* this.fetchDays({ ...filter, ...(isChosen && { 'driver-id': driverId }) });
 
-    // An address may come from the office, and name a colleague.
+    // The address may come from the office and name another driver, whom this user may not see.
     const own = ((yield* this.drivers.wait()) ?? []).filter(({ id }) => !isChosen || id === driverId);
     for (const drivers of chunk(own, IDS_PER_REQUEST))
       yield* this.fetchDays({ ...filter, 'driver-id': idsOf(drivers) });
@@ -232,7 +235,7 @@ export class DriverRevenue extends ViewState<Props> {
     });
   }
 
-  /** For the cards of all loaded days, so that clearing a filter shows none without its lines. */
+  /** Loads the lines of all cards, also of those that a filter hides. So they are there when the filter is cleared. */
   private *fetchLines(days: Run<void>): Flow {
     const queryAll = this.use(QueryAll);
     const askedUnitIds = new Set<string>();
@@ -244,7 +247,7 @@ export class DriverRevenue extends ViewState<Props> {
         include: 'quantifies,service-type-unit-of-measure',
       });
 
-      // A line shows once its unit is there. All share a few units, so this seldom asks again.
+      // A line shows as soon as its unit is loaded. All lines share a few units, so this seldom sends a request.
       const lines = this.use(Store).peekAll('driver-revenue-report.service-type-unit-of-measure-quantity');
       const unitIds = uniq(compact(lines.map((line) => line.serviceTypeUnitOfMeasureId)));
       const newIds = unitIds.filter((id) => !askedUnitIds.has(id));
@@ -269,8 +272,8 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   /**
-   * Loads something for parts of the driver days, as many at a time as a request names, while further days arrive. The
-   * table's first rows lead, also in an order chosen meanwhile.
+   * Loads something for the driver days while further days arrive, with as many days in a request as fit. The first rows of the
+   * table come first, also if the user sorts it meanwhile.
    */
   private *inBatches<Part>(
     days: Run<void>,
@@ -298,7 +301,7 @@ export class DriverRevenue extends ViewState<Props> {
     if (batch.length > 0) yield* load.call(this, batch);
   }
 
-  /** A driver sees nobody's shifts but their own and those of the drivers that they manage, who are asked for one by one. */
+  /** Drivers see only their own shifts and those of the drivers whom they manage, so each driver has a request. */
   private *filtersByDriver(key: 'driver' | 'seller-operations-contact'): Flow<object[]> {
     if (!seesOnlyOwnDrivers(this, this.props)) return [{}];
 
@@ -349,7 +352,7 @@ export class DriverRevenue extends ViewState<Props> {
   }
 }
 
-/** A row that is added meanwhile pushes another onto the next page, and two drivers may share a day. */
+/** Adds a page without repeating rows. If a row is added during the load, another one moves to the next page and comes twice. */
 const withNew = <Item>(held: readonly Item[], page: readonly Item[]) => [...new Set([...held, ...page])];
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id).join(',');

@@ -23,7 +23,7 @@ export function* truckerIdsOf(owner: Owner, branchId: string): Flow<string[]> {
   return truckers.map(({ id }) => id);
 }
 
-/** A driver is offered nobody but the drivers that they manage. */
+/** Whether the user sees only some drivers: a driver sees the drivers whom they manage. */
 export function seesOnlyOwnDrivers({ app }: Owner, { truckerId }: Scope): boolean {
   const { isManagerOfTrucker, isDriver } = app.use(SessionUser);
 

@@ -119,7 +119,7 @@ const DriverDays = observer(function DriverDays({ revenue, columns }: RowsProps)
 
   const ordered = revenue.sort.by === 'vehicle_driver' ? days : sortBy(days, driverNameOf);
 
-  // By the person: two of one name are paid apart.
+  // Groups by the person and not by the name, because two drivers of one name are paid separately.
   const rows = [...groupToMap(ordered, firstDriverOf)].flatMap(([driver, own]) => [
     ...rowsOf(own),
     <TotalRow

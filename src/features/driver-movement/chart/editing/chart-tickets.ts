@@ -45,11 +45,11 @@ const RELOAD_INCLUDES = [
   'job-production-plan',
 ];
 
-/** The tickets on the chart, the visits to plants that they belong to, and the making of new ones. */
+/** The tickets on the chart, and the visits to plants to which they belong. It also creates tickets. */
 export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
   @tracked accessor dotBeingDragged: PseudoTransaction | null = null;
   @tracked accessor isOverInvalidateArea = false;
-  /** The last one that was moved, whose refusal is shown. */
+  /** The ticket that was moved last. If the server refuses the move, the chart shows why. */
   @tracked accessor lastMoved: PseudoTransaction | null = null;
   @tracked accessor clickedTicket: Ticket | null = null;
 
@@ -81,7 +81,10 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
     (planIds) => loadOneClickEligiblePairs(this.use(QueryAll), planIds),
   );
 
-  /** A truck's minutes to the job site, by the id of each site that tickets can be made for. */
+  /**
+   * The minutes that a truck needs to the job site, by the id of the material site. Only sites where drivers make tickets have
+   * them.
+   */
   readonly halfCycleTimes = computedTask(
     this,
     () => ({ sites: this.eligibleSites, jobSite: this.#chart.jobSite }),
@@ -109,7 +112,7 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
     });
   });
 
-  /** The ticket is dated a minute before the click, so that a click on a departure puts it inside the visit. */
+  /** The ticket's time is a minute before the click. So it lies within the visit if the user clicks on the departure. */
   readonly createMaterialTransactionTask = task(this, function* (pair: EligiblePair, at: Date): Flow {
     const placeholder = { at, materialSiteId: pair.materialSite.id };
     // The second press of a double click.
@@ -151,7 +154,7 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
     return this.#chart.props.selectedMaterialTransaction ?? this.clickedTicket;
   }
 
-  /** Of the invalidated ones, only the page's selected ticket. */
+  /** Without invalidated tickets, except for the one that the page has selected. */
   @cached get tickets(): Ticket[] {
     const { materialTransactions, selectedMaterialTransaction } = this.#chart.props;
     const tickets = this.reloaded ?? materialTransactions ?? this.loading.value ?? [];

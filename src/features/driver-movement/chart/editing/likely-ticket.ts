@@ -3,7 +3,10 @@ import { wholeMinutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 
-/** In loaded drives. A ticket written at the job after the drive is still within it. */
+/**
+ * How far a ticket may lie from its visit, as a multiple of the loaded drive. So a ticket that is written at the job still
+ * counts.
+ */
 const REACH = 1.7;
 
 interface Timed {

@@ -43,13 +43,13 @@ export abstract class MovedTimes<Model extends BaseModel, Key extends string> {
     try {
       yield* this.save(moved);
     } finally {
-      // The user may have taken hold of it again meanwhile.
+      // The user may have started to move it again.
       if (this.moved === moved) this.reset();
     }
   }
 }
 
-/** Returns a function that makes one draft for each record, and the same one from then on. */
+/** Returns a function that makes a draft for each record. For the same record it returns the same draft. */
 export function draftsBy<Model extends object, Draft>(
   make: (record: Model) => Draft,
 ): (record: Model) => Draft {

@@ -35,7 +35,10 @@ export class OneClickTicketCreator extends Service {
   /** Unfinished tickets by shift and time. If a step got no response, the next click at the same place goes on from there. */
   readonly #begun = new Map<string, Begun>();
 
-  /** A refusal is flashed, and takes back what had been saved before it. Call it with `performUnlinked`. */
+  /**
+   * Creates a ticket. If the server refuses a step, this shows why and deletes what was saved before it. Call it with
+   * `performUnlinked`.
+   */
   readonly createOneClickTicketTask = task(this, function* (load: OneClickTicket): Flow<Ticket | undefined> {
     const key = `${load.shiftId} ${load.transactionAt.toISOString()}`;
     const begun = this.#begun.get(key) ?? { tries: new Tries() };
@@ -43,7 +46,8 @@ export class OneClickTicketCreator extends Service {
 
     const attempt = () => failuresOf([begun.tries.run(() => spawn(this, () => this.#create(load, begun)))]);
     const [first] = yield* attempt();
-    // A ticket that was saved without a response would show without its tons, and nothing would offer another click.
+    // Tries once more after an outage. A ticket whose quantity is missing would show on the chart, and nobody could click there
+    // again.
     const [failure] = isOutage(first) ? yield* attempt() : [first];
     if (!failure) return begun.ticket;
     if (!(failure instanceof ServerError)) throw failure;

@@ -23,7 +23,7 @@ interface TripsOfDay {
   readonly afterSave: AfterSave;
 }
 
-/** A trip whose ends take its neighbours' along, so that the day stays without holes. */
+/** A trip on the chart. If one of its ends is moved, the neighbouring trip moves with it, so that the day has no gaps. */
 export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
   constructor(
     trip: RecordOf<'trip'>,
@@ -38,7 +38,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     return startAt && endAt ? { startAt, endAt } : undefined;
   }
 
-  /** By the saved times: a drag must not lock the end that it holds. */
+  /** Compares the saved times. Otherwise a drag could lock the very end that is being dragged. */
   get hasOverlaps(): boolean {
     const { originAt: start, destinationAt: end } = this.record;
     const isInside = (at: typeof start) => isBefore(start, at) && isBefore(at, end);
@@ -52,12 +52,15 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     );
   }
 
-  /** Once moved, neither it nor the neighbours that it took along may end before they start. */
+  /** After a move, neither this trip nor a neighbour that moved with it may end before it starts. */
   get isValid(): boolean {
     return [this, ...this.movedNeighbours].every(({ range }) => !range || range.startAt < range.endAt);
   }
 
-  /** The time at a material site is the ticket's, and an empty trip follows the loaded ones around it. */
+  /**
+   * Whether the user may change an end. At a material site it has the ticket's time, and an empty trip follows the loaded trips
+   * around it.
+   */
   canEdit(end: TripEnd): boolean {
     const { originType, destinationType, isUnloaded } = this.record;
     const type = end === 'originAt' ? originType : destinationType;
@@ -124,7 +127,7 @@ export class PseudoTrip extends MovedTimes<RecordOf<'trip'>, TripEnd> {
     super.move(end, at);
   }
 
-  /** A truck may stand at its parking site for any time, so the trip that brought it there is not joined. */
+  /** A truck may stand at its parking site for any time, so the trip to that site has no neighbour. */
   private neighbourAt(end: TripEnd): PseudoTrip | undefined {
     const { trips } = this.day;
     if (end === 'destinationAt') return trips[trips.indexOf(this) + 1];

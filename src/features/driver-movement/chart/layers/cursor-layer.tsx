@@ -14,7 +14,7 @@ import type { MovementChartState } from '../movement-chart-state';
 import { DRAG_THRESHOLD } from './time-handle';
 import { TRACK_COLORS, describeStretch, type LayerProps } from './track-layer';
 
-/** How many presses of an arrow key cross the chart. */
+/** The number of arrow key presses that cross the chart. */
 const KEY_STEPS = 100;
 
 const between = (one: Date, other: Date): TimeRange =>
@@ -84,7 +84,7 @@ export const CursorLayer = observer(function CursorLayer({
     else if (pressed && !isCancelled) onClick(pressed.at);
   }
 
-  // The slider beneath has moved the cursor by now; `cursor` is where it was when this was drawn.
+  // The slider below has already moved the cursor. `cursor` still has its place from the last drawing.
   const { cursor } = chart;
   function pressKey({ key, shiftKey }: KeyboardEvent) {
     if (!cursor || !chart.cursor) return;

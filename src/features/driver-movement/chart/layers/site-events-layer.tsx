@@ -20,7 +20,7 @@ export const SiteEventsLayer = observer(function SiteEventsLayer(props: LayerPro
   );
   if (!loading.value) return null;
 
-  // From the store, so that one which the page records shows too.
+  // These come from the store, so that an event which the page has just recorded shows, too.
   const events = store
     .peekAll('site-event')
     .filter(

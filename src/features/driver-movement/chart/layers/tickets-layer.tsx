@@ -151,7 +151,7 @@ const InvalidateArea = observer(function InvalidateArea({ tickets, frame }: Tick
   );
 });
 
-/** A line leads from such a visit to its likely ticket. In one-click mode it offers a ticket of its own. */
+/** A line leads from a visit without a ticket to its likely ticket. In one-click mode, the visit offers a new ticket. */
 const UnticketedVisits = observer(function UnticketedVisits(props: TicketsProps) {
   const { tickets, frame } = props;
   const pair = tickets.selectedMaterialTypeSitePair;

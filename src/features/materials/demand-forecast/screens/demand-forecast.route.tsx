@@ -32,7 +32,7 @@ class DemandForecastScreen extends filteredScreen({
   }
 }
 
-/** Each day is a column, so a range is cut at a month. */
+/** Each day is a column, so this limits the range to a month. */
 function daysOf(screen: FilterHost): DayRange {
   const { timeZoneId } = screen.use(NavHierarchy);
 

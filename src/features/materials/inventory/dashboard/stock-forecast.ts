@@ -19,7 +19,10 @@ import { forecastState } from './forecast-state';
 
 const LOOK_AGAIN_MS = 5000;
 
-/** A forecast may end this part of its reach early. Each one is kept for good, and all are loaded again with every look. */
+/**
+ * A forecast may end this part of its reach early and still counts. Fewer forecasts are requested that way. The server keeps
+ * each one, and the dashboard loads them all.
+ */
 const LEEWAY = 0.25;
 
 const CHANGE_INCLUDES = [
@@ -42,12 +45,12 @@ interface ForecastProps {
   unit: 'hours' | 'days';
 }
 
-/** The forecasts of one material. Where one is missing or outdated it asks anew, and looks again until it is there. */
+/** Loads the forecasts of one material. If a forecast is missing or outdated, this requests a new one and waits for it. */
 export class StockForecast extends ViewState<ForecastProps> {
-  /** Nobody has estimated this material at any site, so there is nothing to start from. */
+  /** Nobody has estimated the stock of this material at any site, so no forecast can start. */
   @tracked accessor lacksEstimates = false;
 
-  /** The sites whose forecast the server has yet to work out, as of the last look. */
+  /** The sites whose forecast the server has not finished. */
   @tracked private accessor awaitedSiteIds: readonly string[] = [];
 
   /** The forecasts that were requested here, by site. No site is requested twice, even if its forecast came back empty. */
@@ -99,7 +102,7 @@ export class StockForecast extends ViewState<ForecastProps> {
     );
   }
 
-  /** The server has yet to work out a forecast of some site. */
+  /** Whether the server is still working on a forecast. */
   get isWaiting(): boolean {
     if (!this.changes.value || !this.props.typeId) return false;
 
@@ -113,7 +116,7 @@ export class StockForecast extends ViewState<ForecastProps> {
     return sortBy(uniqBy(compact(estimates.map(({ materialSite }) => materialSite)), 'id'), 'name');
   }
 
-  /** Forecasts that ended before it are of no use, and one that goes on until its end needs no other. */
+  /** A forecast counts if it ends after `since`. If it reaches `until`, no other one is requested. */
   get span(): { since: Date; until: Date } {
     const { max } = this.props;
 
@@ -153,7 +156,7 @@ export class StockForecast extends ViewState<ForecastProps> {
     const estimateAt = this.ago(-max);
     const { asked } = this;
 
-    // Goes on when the dashboard is left, so that all sites are forecast up to the same time.
+    // This goes on after the dashboard was left. Otherwise only some of the sites would have a forecast up to the same time.
     const store = this.use(Store);
     yield* toTheEnd(store, function* () {
       for (const materialSiteId of siteIds) {

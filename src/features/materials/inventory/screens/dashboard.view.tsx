@@ -131,8 +131,8 @@ interface ReachProps {
 }
 
 /**
- * Applies a number once it is typed. With each key the server would be asked to work out another forecast, and the
- * default would come back into a field that is being emptied.
+ * Applies a number when the user has finished typing. Otherwise each key would request another forecast, and an emptied field
+ * would be filled with the default again.
  */
 function ReachInput({ label, value, onApply }: ReachProps) {
   const [typed, setTyped] = useState<number | null>();

@@ -6,7 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 const OWNERS = 'material-site.material-supplier,material-type.material-supplier';
 
 class EstimatorScreen extends Screen {
-  /** When the stock was seen, or until when to forecast it: what the forms start with, in place of now. */
+  /** The time that the forms propose: when the stock was seen, or until when to forecast it. */
   @queryParam({ replace: true }) accessor at = '';
   @queryParam({ as: 'materialSite', refreshModel: true, replace: true }) accessor materialSite = '';
   @queryParam({ as: 'materialType', refreshModel: true, replace: true }) accessor materialType = '';

@@ -29,7 +29,7 @@ export const MaterialTypeView = observer(function MaterialTypeView() {
     yield* trySave(type, { isSoftDeleted: !type.isSoftDeleted });
   });
 
-  // A generic type is everybody's, so a supplier's staff only look at it.
+  // A generic type belongs to all suppliers, so the staff of one cannot edit it.
   const canEditType = (type: MaterialType) =>
     type.hasMaterialSupplier ? isManagerOfMaterialSupplier : isAdmin;
 

@@ -91,7 +91,7 @@ const RedemptionDialog = observer(function RedemptionDialog({
       saveAction(store.create('material-purchase-order-release-redemption', { release, ticketNumber }), () =>
         release.reloadReleaseTask.perform(),
       ),
-    // Before the dialog closes, or it would hand the keyboard's place to a button that is about to vanish.
+    // This comes before the dialog closes. Otherwise the focus would return to a button that is about to disappear.
     *afterSubmit() {
       yield* followUp(release, () => release.reloadReleaseTask.perform());
       onClose();

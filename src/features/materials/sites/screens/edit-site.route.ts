@@ -5,7 +5,8 @@ import { MaterialSiteRoute } from '../material-site.route';
 export class EditSiteRoute extends editRouteOf(MaterialSiteRoute) {
   override behaviours = [
     rollbackOnDeactivate(),
-    // The form also edits the site's entry in the branch's books. A new entry is gone after that, so another is looked up.
+    // The form also edits the site's entry in the branch's books. The rollback drops a new entry, so the next visit loads it
+    // again.
     rollbackOnDeactivate(() => this.site?.brokerVendor.value),
     { activate: () => this.site?.brokerVendor.retry() },
   ];

@@ -56,7 +56,7 @@ export interface MixWindow extends Period {
   materialTypeId: string;
 }
 
-/** For each asphalt mix, the time for which the plant keeps it ready. */
+/** Returns the time for which the plant keeps each asphalt mix ready. */
 export function asphaltProductionWindows(
   loads: readonly MixLoad[],
   { preBufferMinutes = 60, postBufferMinutes = 60 } = {},
@@ -94,7 +94,7 @@ export function siloCount(windows: readonly Period[], slice: Period): number {
   return windows.filter(({ startAt, endAt }) => endAt >= slice.startAt && startAt < slice.endAt).length;
 }
 
-/** The minutes for each truck in a slice of time, or nothing without a truck. */
+/** Returns the minutes between trucks in a slice of time, or undefined without a truck. */
 export function minutesPerTruck(loads: readonly { at: Instant }[], slice: Period): number | undefined {
   const count = loads.filter(({ at }) => {
     const time = new Date(at);

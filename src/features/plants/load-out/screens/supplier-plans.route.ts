@@ -48,7 +48,7 @@ export class SupplierPlansRoute extends Route {
       }))
       .filter((siteDay) => siteDay.plans.length > 0);
 
-    // A page that is left open goes on to the next day, and names it.
+    // The view takes the day from here, so that a page which is left open shows the right day after midnight.
     return { day, siteDays };
   });
 }

@@ -32,7 +32,7 @@ class MixLotsScreen extends Screen {
     return READING_INTERVALS.find((interval) => interval === this.interval) ?? 'half_hour';
   }
 
-  /** The address says nothing of today, so that a page which is left open goes on with the days. */
+  /** Shows a day. For today, the address stays empty, so that a page which is left open goes on with the days. */
   showDay(day: Day, timeZoneId: Zone): void {
     const isToday = day === this.use(DateTimeFormatter).today(timeZoneId);
     this.startOn = isToday ? '' : startOfDay(day, timeZoneId).toISOString();

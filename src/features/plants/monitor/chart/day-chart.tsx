@@ -31,13 +31,13 @@ interface Props {
   actions?: ReactNode;
   planned: readonly DayLoad[];
   actual: readonly DayLoad[];
-  /** Planned by the jobs whose loads have no times, so that they cannot be drawn. */
+  /** The planned tons of jobs whose loads have no times. The chart cannot draw them. */
   untimedTons: number;
   incidents: readonly ChartIncident[];
   /** The planned loads all belong to one plan. */
   isOfOnePlan: boolean;
   materialNameOf: (materialTypeId: string) => string;
-  /** Otherwise the minutes between trucks are drawn. */
+  /** Shows the production rate. Otherwise the chart shows the minutes between trucks. */
   isShowingProductionRate: boolean;
   timeZoneId: Zone;
 }

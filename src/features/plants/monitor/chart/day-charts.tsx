@@ -96,7 +96,7 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
   );
 });
 
-/** Keyed by its slide, so that each has its full time. */
+/** Shows the next slide after some seconds. Give it the slide as its key, so that each slide has its full time. */
 function Advance({ seconds, onAdvance }: { seconds: number; onAdvance: () => void }) {
   useRepeater(onAdvance, seconds * 1000);
 

@@ -109,7 +109,7 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
         )}
       </Loaded>
       <RawMaterials
-        // Another choice is worked out anew, or the last one's tons would stand for it until then.
+        // The key starts a new lookup for each choice. Otherwise the last one's tons would show until it is done.
         key={JSON.stringify([baseMaterial, isShowingInbound, isShowingOutbound, day.selectedChartIds])}
         day={day}
       />

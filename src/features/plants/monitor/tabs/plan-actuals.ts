@@ -20,7 +20,7 @@ export function planActuals(
   return {
     quantity: Math.round(sumBy(tickets, 'tons')),
     loads: tickets.length,
-    /** The plan has begun, so that 0 loads mean something. */
+    /** Whether the plan has begun. Before that, 0 loads say nothing. */
     isLoaded: isBefore(plan?.startAt, now),
   };
 }

@@ -18,7 +18,7 @@ export const SiteScheduleView = routeView(SiteScheduleRoute, ({ screen }) => (
     <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
       {(site) => (
         <Schedule
-          // Other days load anew, or they would look free until then.
+          // The key drops the days that were shown before. Otherwise the new days would look free until they are loaded.
           key={`${screen.days.startOn} ${screen.days.endOn}`}
           {...screen.days}
           sites={[site]}

@@ -35,7 +35,7 @@ export const SupplierScheduleView = routeView(SupplierScheduleRoute, ({ screen, 
       <Loaded from={modelTask}>
         {(all) => (
           <Schedule
-            // Other days and sites load anew, or they would look free until then.
+            // The key drops what was shown before. Otherwise the new days and sites would look free until they are loaded.
             key={`${screen.days.startOn} ${screen.days.endOn} ${screen.materialSiteId}`}
             {...screen.days}
             sites={all.filter(({ id, isActive }) =>

@@ -32,7 +32,7 @@ export class ScoreboardTicketOfPlan extends lightCopy(
     return isCountedTicket(this);
   }
 
-  /** As weighed, or else as many as its loads usually hold. */
+  /** The weighed tons, or else the usual tons of a load. */
   get tons(): number {
     const quantities = this.materialUnitOfMeasureQuantities;
     const weighed = tonsOf(quantities);

@@ -24,7 +24,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
 
   const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, PAUSE);
   const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, PAUSE);
-  // Totals of earlier days or filters would pass for the new ones' totals.
+  // `current` is empty while other days or filters load. Otherwise the old totals would look like the new ones.
   const { value: present, isLoading } = overview.current;
   const whole = present && (present.rows.find((row) => String(row[level]) === organization[level]) ?? {});
 

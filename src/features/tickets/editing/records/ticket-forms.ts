@@ -6,7 +6,7 @@ import { isImageFile } from '@records/attachments/file-names';
 
 const FORMS = 'material-transaction.forms';
 
-/** The waiver is only ever sent, so no load asks for it. */
+/** This field is only sent, and never loaded. */
 const WAIVER = 'skipMaterialTransactionShiftSkewValidation';
 
 export class FormTicket extends lightCopy(

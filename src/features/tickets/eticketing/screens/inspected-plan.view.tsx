@@ -135,7 +135,8 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
       'ticket-number': number,
     });
   });
-  // Until then there is none to show: any other load would be taken for it, and inspected in its place.
+  // Shows no load until the search has ended. Otherwise the inspector could take another load for the one that they searched
+  // for.
   const isKnown = !searched || !!found.value;
 
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));

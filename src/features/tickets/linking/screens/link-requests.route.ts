@@ -12,7 +12,7 @@ class LinkRequestsScreen extends reportScreen({ ...PAST_WEEK, label: 'Requested'
   @queryParam({ refreshModel: true, replace: true }) accessor status = 'unprocessed';
 }
 
-/** Of the branch in view; in the administrators' monitor, of all branches. */
+/** Lists the requests of the branch in view. In the administrators' monitor, it lists those of all branches. */
 export class LinkRequestsRoute extends Route {
   override screen = this.screenState(LinkRequestsScreen);
 

@@ -61,7 +61,7 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
       <Card
         title="Check"
         actions={
-          // The ticket's page lies in the trucker's company, which is not the customer's to enter.
+          // The ticket's page belongs to the trucker's company, which customers may not open.
           (isMemberOfBranch || !isMemberOfCustomer) &&
           shift?.acceptedTruckerId && (
             <TextLink
@@ -170,7 +170,7 @@ const Decision = observer(function Decision({
   statuses: readonly ReachableTicketStatus[];
 }) {
   const { saveTask } = checking;
-  // A new status has other buttons, which are still on their way.
+  // After a change of status, the buttons of the new status are still loading.
   const isDisabled = checking.loading.isComputing || checking.hasInvalidCorrection;
   if (statuses.length === 0 && checking.corrected.length === 0) return null;
 

@@ -30,7 +30,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
   @tracked accessor comment = '';
   @tracked accessor skipNotOverlappingValidation = false;
 
-  /** The full record serves the pieces that the light copy is too thin for. */
+  /** Some pieces need the full record, because the light copy has too few fields. */
   readonly loading = computedTask(
     this,
     () => [this.props.ticket.id, this.props.ticket.status],
@@ -46,7 +46,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     },
   );
 
-  /** A reading that fails only leaves the ticket unverified. */
+  /** If a photo cannot be read, the ticket only stays unverified. */
   private readonly readTask = task(this, { captureErrors: true }, function* (photo: UserSourcedPhoto): Flow {
     const request = this.use(Store).create('textraction', { serviceName: 'AWS_TEXTRACT' });
     request.pointAt('textractable', photo);
@@ -78,14 +78,14 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     );
   }
 
-  /** As of a scale that has taken the empty truck for the loaded one. */
+  /** A scale reports a negative quantity if the truck was weighed empty after it was weighed loaded. */
   get hasNegativeQuantity(): boolean {
     return this.props.ticket.materialUnitOfMeasureQuantities.some(({ quantity }) => Number(quantity) < 0);
   }
 
   private *save(status?: ReachableTicketStatus, reason?: string): Flow {
     const { ticket } = this.props;
-    // All at once, as those that wait are dropped with the list.
+    // Saves all corrections at once. Those that still waited for their turn would be dropped with the list.
     yield* all(this.corrected.map((record) => record.save()));
     if (!status) return;
 

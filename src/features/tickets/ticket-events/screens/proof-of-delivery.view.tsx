@@ -13,7 +13,7 @@ import { ProofOfDeliveryRoute } from './proof-of-delivery.route';
 
 export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, modelTask }) => {
   const plans = modelTask.value ?? [];
-  // A plan of other days gives way to the first of these.
+  // If the chosen plan is not among those of these days, the first one of them is shown.
   const planId = (plans.find(({ id }) => id === screen.selectedPlanId) ?? plans[0])?.id;
 
   return (

@@ -39,7 +39,8 @@ export const DriverSelectionView = routeView(DriverSelectionRoute, ({ screen }) 
           </Figures>
           {selectedDriverId && (
             <DaysOfDriver
-              // Another driver's days would bear this one's name until theirs have come.
+              // The key drops the last driver's days. Otherwise they would stand under the new driver's name until the new days
+              // are loaded.
               key={selectedDriverId}
               name={nameIn(rows.find((row) => String(row.driver) === selectedDriverId) ?? {}, 'driver')}
               filters={{ trucker, driver: selectedDriverId }}

@@ -37,7 +37,7 @@ export class GpsMonitorRoute extends Route {
       measure(periods.previousWeek, BY_BRANCH),
     ]);
 
-    // The branches and the dates come from the first. Without one of the others its figures are missing, and no more.
+    // The first load has the branches and the dates. If one of the others fails, only its figures are missing.
     const [weekByDay, outcomes, branches, releases] = yield* all([
       measure(periods.week, BY_DAY),
       further,
