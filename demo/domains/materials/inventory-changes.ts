@@ -25,7 +25,7 @@ export const sourceOf = (plan: Row | undefined) => ({
   source_id: Number(plan?.id),
 });
 
-/** What the coming plans will take from the stock of a change. */
+/** Returns the movements with which the coming plans change a stock. */
 function plannedMovements(change: Row) {
   const [from, until] = [change.db.calendar.minutesAfter(0), change.text('estimate-at')].map((time) =>
     Date.parse(time),

@@ -5,7 +5,9 @@ import { plantBalancesSeed } from '../plants/plant-balances.seed';
 import { inventoryChangesSeed } from './inventory-changes.seed';
 import { portablePlantSeed } from './portable-plant.seed';
 
-/** What a supplier's screens must cope with: a mix without a design, a plant's own yard, and a pile that was surveyed twice. */
+/**
+ * Adds unusual cases for a supplier's screens: a mix without a design, a plant's own yard, and a pile that was surveyed twice.
+ */
 export const plantOdditiesSeed = seed(
   'plant-oddities',
   [plantBalancesSeed, portablePlantSeed, inventoryChangesSeed, tripsSeed],

@@ -2,7 +2,7 @@ import { DEMO_USERS } from '@demo/demo-users';
 import { seed } from '@demo/engine/seed';
 import { materialTypesSeed } from './material-types.seed';
 
-/** Who follows the demo supplier's plants, and which of its materials another supplier sells too. */
+/** Adds people who follow the demo supplier's plants, and materials that another supplier sells as well. */
 export const supplierLinksSeed = seed('supplier-links', [materialTypesSeed], ({ db }) => {
   for (const site of [1, 2]) {
     for (const [user, contact] of [

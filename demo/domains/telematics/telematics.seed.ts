@@ -8,7 +8,7 @@ const TRUCKERS = 3;
 const TRUCKS_OF_EACH = 5;
 const EVENTS = ['Ignition On', 'Arrived at Plant', 'Left Plant', 'Ignition Off'];
 
-/** What the first branch's truckers have in their trucks. About half of each provider's records are matched. */
+/** Adds the devices in the trucks of the first branch's truckers. About half of each provider's records are matched. */
 export const telematicsSeed = seed('telematics', [vehiclesSeed, equipmentSeed], ({ db, calendar }) => {
   const truckers = db.where('truckers', { broker: 1 }).slice(0, TRUCKERS);
   const setAt = calendar.at(-20, '09:00');

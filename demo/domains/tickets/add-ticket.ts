@@ -39,7 +39,7 @@ export function addTicket(db: Rows, load: Load, values: Values): Row {
     status: load.status,
     'ticket-number': String(load.ticketNumber),
     'transaction-at': load.at,
-    // When the truck really left, whatever the ticket is corrected to. Its track follows from this.
+    // The time when the truck really left. It stays when the ticket's time is corrected, and the truck's track follows from it.
     '_loaded-at': load.at,
     'created-at': load.at,
     'updated-at': load.at,

@@ -6,7 +6,7 @@ import { readingsSeed } from './readings.seed';
 const STATUSES = ['editing', 'rejected', 'denied', 'invalidated'];
 const FIRST_TICKET_NUMBER = 61_200;
 
-/** What another of today's drivers typed in: a ticket in each status that hauled loads are not in. */
+/** Adds tickets that another of today's drivers has typed in: one for each status that hauled loads never have. */
 export const driverTicketsSeed = seed('driver-tickets', [readingsSeed], ({ db, calendar, scale }) => {
   const load = db
     .all('material-transactions')

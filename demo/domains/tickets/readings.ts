@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { tonsOfTickets } from './tickets';
 
-/** What text recognition finds on a paper ticket. */
+/** Returns the words that text recognition finds on a paper ticket. */
 export function readingOf(ticket: Row, tons = tonsOfTickets([ticket])) {
   const words = ['TICKET', ticket.text('ticket-number'), 'NET', 'TONS', tons.toFixed(2)];
   return { Blocks: words.map((text, index) => ({ BlockType: 'WORD', Text: text, Confidence: 99 - index })) };

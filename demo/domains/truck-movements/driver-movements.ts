@@ -54,7 +54,7 @@ function trackOf(shift: Row, plan: Row) {
   };
 }
 
-/** One for each minute. */
+/** Returns a sample for each minute. */
 function samplesOf({ start, end }: Recording, legs: readonly Leg[], jobSite: Row | undefined) {
   const center = jobSite && placeOf(jobSite);
 

@@ -16,11 +16,13 @@ export interface Leg {
   from: LatLng;
   to: LatLng;
   isDriving: boolean;
-  /** Where it stays. A stop at the roadside has none. */
+  /** The site at which the truck stands. Undefined for a stop at the roadside. */
   site?: Row;
 }
 
-/** One load: the stay where it is loaded, the drive, the stay where it is dumped, and the way back if there is one. */
+/**
+ * The round of one load: the stay where it is loaded, the drive, the stay where it is dumped, and the way back if there is one.
+ */
 export interface Round {
   ticket: Row;
   loading: Leg;
@@ -41,8 +43,8 @@ export const placeOf = (site: Row): LatLng => ({
 });
 
 /**
- * What a truck must have done to haul its shift's loads. Tracks, site events, observations and live positions all
- * follow from this, so they agree. The last round may reach into the future.
+ * Returns the rounds that a truck must have driven to haul its shift's loads. Its track, site events, observations and live
+ * position all follow from them, so they agree. The last round may reach into the future.
  */
 export function roundsOf(shift: Row): Round[] {
   const hauls = sortBy(shift.many('trips.material-transactions').flatMap(haulOf), 'leftAt');

@@ -19,7 +19,10 @@ export interface Recording {
 /** "2024-05-01 13:05:00" */
 export const stamp = (time: number) => new Date(time).toISOString().slice(0, 19).replace('T', ' ');
 
-/** What a shift's phone has reported so far. Every third loses its signal for a while on the second load. */
+/**
+ * Returns the positions that a shift's phone has reported so far. Every third phone loses its signal for a while during the
+ * second load.
+ */
 export function recordingsOf(shift: Row, rounds = roundsOf(shift)): Recording[] {
   const legs = legsOf(rounds);
   const [first, last] = [legs[0], legs.at(-1)];

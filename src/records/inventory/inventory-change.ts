@@ -17,7 +17,7 @@ export interface StockMovement extends Partial<StockSource> {
   details?: readonly StockSource[];
 }
 
-/** What a movement is made up of. */
+/** Returns the parts of a movement, such as its plans or tickets. */
 export function sourcesOf({
   details = [],
   source_kind,

@@ -3,7 +3,7 @@ import type { Maybe } from '@lib/values/presence';
 
 type Names = Record<'fullyQualifiedName' | 'displayName' | 'externalMaterialTypeId', Maybe<string>>;
 
-/** What pickers match a typed text against: lower case, with the path's colons as blanks. */
+/** The text that pickers search: in lower case, and with blanks in place of the path's colons. */
 export function materialTypeSearchString(type: Names): string {
   return joinPresent([type.fullyQualifiedName, type.displayName, type.externalMaterialTypeId], ' ')
     .replaceAll(':', ' ')

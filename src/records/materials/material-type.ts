@@ -12,7 +12,7 @@ import { materialTypeSearchString } from './material-type-search-string';
 
 const ASPHALT_MIXTURE = 'Asphalt Mixture';
 
-/** Where a haul of the material is loaded. */
+/** The kinds of site at which a material can be loaded. */
 export const START_SITE_TYPES = [
   { value: 'MaterialSite', label: 'Material Site' },
   { value: 'JobSite', label: 'Job Site' },

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 import { hoursBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 
-/** One continuous run of a mix at a plant. AC is asphalt cement, AGG aggregate. */
+/** A continuous run of one mix at a plant. AC is asphalt cement, AGG aggregate. */
 export class MaterialSiteMixLot extends record('material-site-mix-lot', {
   startAt: dateTime,
   endAt: dateTime,

@@ -29,7 +29,7 @@ export class ReportCard {
     readonly levelId: Cell,
     readonly weight: number,
     readonly weightedScores: readonly WeightedScore[],
-    /** What it is for at each level. The label joins them, and cannot be split again: a name may hold a comma. */
+    /** The subject's name at each level. `label` joins them, and cannot be split again because a name may contain a comma. */
     readonly names: readonly string[] = [levelLabel],
   ) {}
 
@@ -46,7 +46,7 @@ export class ReportCard {
     return this.score === undefined ? undefined : this.weight * this.score;
   }
 
-  /** What a perfect score would add. */
+  /** The points that a perfect score would add. */
   get opportunity(): number | undefined {
     return this.weightedScore === undefined ? undefined : this.weight - this.weightedScore;
   }

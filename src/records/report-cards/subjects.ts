@@ -3,7 +3,7 @@ import type { Maybe } from '@lib/values/presence';
 
 export type Cell = string | number | boolean | null | undefined;
 
-/** One thing that is graded. Its score, from 0 to 1, is a column of the shift summary or is worked out from a row. */
+/** A part of a grade. Its score, from 0 to 1, is a column of the shift summary, or is calculated from a row. */
 export type Dimension = { title: string; description: string; weight: number } & (
   | { metric: string }
   | { calculation: (headers: readonly string[], row: readonly Cell[]) => Maybe<number> }
@@ -12,7 +12,7 @@ export type Dimension = { title: string; description: string; weight: number } &
 /** How much work a row of the summary stands for. */
 export const WEIGHT_COLUMN = 'shift_count';
 
-/** Nothing when the column is missing, or its cell is blank or no number. */
+/** Returns null if the column is missing, or if its cell holds no number. */
 export function numberIn(column: string, headers: readonly string[], row: readonly Cell[]): number | null {
   const cell = row[headers.indexOf(column)];
   return typeof cell === 'boolean' ? null : toNumber(cell);

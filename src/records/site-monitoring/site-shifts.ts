@@ -117,7 +117,7 @@ export class SiteDriverDay extends lightCopy('material-site-monitoring', 'trucke
 export class SiteTrailer extends lightCopy('material-site-monitoring', 'trailer', ['number'], {
   meta: meta<{ raw_truck_name_statistics: readonly { raw_truck_name: string }[] }>(),
 }) {
-  /** What the scale house calls the truck. The server lists the most common name first. */
+  /** The truck's name at the scale. The server lists the most common name first. */
   get mostCommonRawTruckName(): string | null {
     return this.meta.raw_truck_name_statistics?.[0]?.raw_truck_name ?? null;
   }

@@ -8,7 +8,7 @@ import { MaterialTransactionProduction } from '../ticket-summaries/material-tran
 
 type Ticket = RecordOf<'material-transaction'>;
 
-/** What a site's production chart draws for one day. */
+/** The data of a site's production chart for one day. */
 export interface SiteDay {
   allTransactions: Ticket[];
   rawMaterialTransactions: { materialTransactionId: string; source: Ticket['source'] }[];

@@ -1,4 +1,4 @@
 import { record } from '@data/records/record';
 
-/** Where a shift begins: a job site or a material site. */
+/** The site where a shift begins: a job site or a material site. */
 export class StartSite extends record('start-site', {}, { abstract: true }) {}

@@ -68,7 +68,7 @@ export function* loadSummary<Type extends SummaryType>(
     hasTotal: type === 'shift-summary',
   });
 
-  // Nothing reads the record again, and a page that refreshes all day would pile them up.
+  // The record is not read again. A page that refreshes all day would otherwise collect thousands of them.
   summary.unloadRecord();
   return table;
 }

@@ -2,7 +2,7 @@ import type { NumberFormat } from '@lib/numbers/format-number';
 
 export interface Metric {
   label: string;
-  /** One sentence for the reader of a report. */
+  /** A sentence that explains the metric to the reader of a report. */
   description: string;
   format: NumberFormat;
   better?: 'higherIsBetter' | 'lowerIsBetter';

@@ -3,11 +3,11 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { isBlank, isPresent, type Maybe } from '@lib/values/presence';
 import type { Cell } from '../report-cards/subjects';
 
-/** One group of a summary, by the server's column names: `row.tons_sum`. */
+/** A row of a summary, by the server's column names: `row.tons_sum`. */
 export type SummaryRow = Readonly<Record<string, Cell>>;
 
 interface SummaryResponse {
-  /** What the rows are grouped by. */
+  /** The levels by which the rows are grouped. */
   levels: readonly string[];
   headers: readonly string[];
   values: readonly (readonly Cell[])[];
@@ -58,7 +58,7 @@ export class SummaryTable {
   }
 }
 
-/** What a row's level is called: its name where it has one, else its value. */
+/** Returns the name of a row's level, or else its value. */
 export function nameIn(row: SummaryRow, level: string): string {
   const name = String(row[`${level}_name`] ?? row[level] ?? '');
 

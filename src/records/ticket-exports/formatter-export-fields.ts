@@ -3,7 +3,7 @@ import { belongsTo, dateTime, json, string } from '@core/store/fields';
 /** How a run ends. It is "processing" until then. */
 const FORMATTER_FILE_STATUSES = ['processed', 'not_processed'] as const;
 
-/** One run of a formatter. */
+/** The fields of a file that a formatter has written. */
 export const formatterFileFields = {
   organizationFormatter: belongsTo('organization-formatter'),
 

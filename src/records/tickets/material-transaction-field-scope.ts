@@ -1,7 +1,7 @@
 import { hasMany, string, dateTime, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** What a ticket on certain shifts may carry. It is found by the ticket's id, or created for a shift. */
+/** The values that a ticket on some shifts may have. Find it by the ticket's id, or create it for a shift. */
 export class MaterialTransactionFieldScope extends record('material-transaction-field-scope', {
   ticketNumber: string,
   transactionAt: dateTime,

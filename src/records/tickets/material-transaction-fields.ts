@@ -2,7 +2,10 @@ import { belongsTo, hasMany, string, number, boolean, dateTime, meta } from '@co
 import type { Zone } from '@lib/dates/zone';
 import type { TicketStatus } from './material-transaction-status';
 
-/** What the full ticket and its light copy share. Inverses are named from the other side, so that only the full one has them. */
+/**
+ * The fields of the full ticket and of its light copy. Inverses are declared on the other record, so that only the full ticket
+ * has them.
+ */
 export const materialTransactionFields = {
   status: string<TicketStatus>({ readOnly: true }),
   ticketNumber: string,

@@ -1,4 +1,4 @@
-/** What is loaded with one ticket, for its page and after it was edited. */
+/** The records that a ticket's page needs. They are loaded again after the ticket was edited. */
 export const materialTransactionIncludes = [
   'material-type',
   'material-site.material-supplier',

@@ -1,6 +1,6 @@
 import { record } from '@data/records/record';
 
-/** Who or what produced a ticket: a user, a supplier's raw ticket or the dispatch of a ticket report. */
+/** The source of a ticket: a user, a supplier's raw ticket or the dispatch of a ticket report. */
 export class MaterialTransactionSource extends record(
   'material-transaction-source',
   {},

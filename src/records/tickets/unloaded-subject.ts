@@ -1,4 +1,4 @@
 import { record } from '@data/records/record';
 
-/** What a trip that carries no load is made for. */
+/** The purpose of a trip without a load. */
 export class UnloadedSubject extends record('unloaded-subject', {}, { abstract: true }) {}

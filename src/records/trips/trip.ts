@@ -10,7 +10,7 @@ const SITE_TYPES = ['job-site', 'material-site', 'parking-site'] as const;
 
 type SiteType = (typeof SITE_TYPES)[number];
 
-/** One haul of a working shift, from one site to another, with the tickets that it carried. */
+/** A haul of a working shift from one site to another, with the tickets of its loads. */
 export class Trip extends record(
   'trip',
   {

@@ -11,7 +11,7 @@ import { inspectionOf } from '../tickets/inspection-of';
 
 const FOLDER = 'user-sourced-material-transaction';
 
-/** The light copy that the lists of tickets load, whoever made the ticket. Ask for it with `QUERY_OPTIONS`. */
+/** The light copy that all lists of tickets load, from any source. Load it with `QUERY_OPTIONS`. */
 export class UserSourcedTicket extends lightCopy(
   FOLDER,
   'material-transaction',
@@ -70,7 +70,7 @@ export class UserSourcedTicket extends lightCopy(
     return tonsOf(this.materialUnitOfMeasureQuantities);
   }
 
-  /** Whatever the units. */
+  /** The sum of all quantities, even if their units differ. */
   get quantity(): number {
     return sumBy(this.materialUnitOfMeasureQuantities, 'quantity');
   }
@@ -127,7 +127,7 @@ export class UserSourcedDiversion extends lightCopy(
 export class UserSourcedPhoto extends lightCopy(FOLDER, 'file-attachment', ['objectKey'], {
   meta: meta<{ textraction_data: Record<string, unknown> }>(),
 }) {
-  /** What text recognition found in it. */
+  /** The words that text recognition has read on the photo. */
   get textractionData() {
     return this.meta.textraction_data;
   }
