@@ -16,14 +16,8 @@ export interface TypeOptions<Name extends string = string> {
   keepsFirstType?: boolean;
   /** The server has subtypes of it that we do not declare: in its responses, an unknown type is this one. */
   hasUndeclaredSubtypes?: boolean;
-  /**
-   * Says which fields a request asks for:
-   * - `declared`: the fields of this type, and of the copies that it links to. This is the default of light copies.
-   * - `own`: the same, and the caller's `fields` are ignored.
-   * - `includes`: the caller's `fields`, and the included relationships.
-   * - `all`: no field set is sent, so the server returns every field.
-   */
-  fieldSet?: 'declared' | 'own' | 'includes' | 'all';
+  /** Requests ask only for the declared fields, as they do for light copies and "-lite" types. */
+  asksForDeclared?: boolean;
   /** The server leaves some records out, even when they are asked for by id, unless the filter says this too. */
   hiddenUnless?: Readonly<Record<string, string>>;
   /**

@@ -27,7 +27,6 @@ export function shareSavedValues(
     );
     const resource = { type: twin.schema.name, id: twin.id, attributes, relationships: {} };
 
-    node.cache.history.forgetFields(twin, written);
     node.cache.push([resource], asking);
     node.cache.history.noteFields(twin, written);
     for (const field of written) twin.noteOwn(field);

@@ -100,7 +100,7 @@ export class ResponseNotes {
 
       for (const field of node.schema.fields.values()) {
         const given = field.kind === 'attribute' ? attributes : relationships;
-        if (given[field.name] === undefined || subjects.get(field)) continue;
+        if (given[field.name] === undefined) continue;
         subjects.set(field, !Object.is(node.saved[field.slot], before.saved[field.slot]));
       }
       for (const key of Object.keys(meta ?? {})) subjects.set(key, node.meta[key] !== before.meta[key]);
@@ -160,11 +160,6 @@ export class WriteHistory {
 
     const subjects = new Map(fields.map((field) => [field, true]));
     this.#add(asking?.moment ?? ++this.#moment)?.settled.set(node, subjects);
-  }
-
-  /** Lets the response to a save have the last word on the fields that it wrote. */
-  forgetFields(node: RecordNode, fields: readonly Field[]): void {
-    for (const { settled } of this.#writes) for (const field of fields) settled.get(node)?.delete(field);
   }
 
   /** `twins` are the other types under which a response may bring the same resource. */

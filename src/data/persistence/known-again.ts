@@ -46,24 +46,6 @@ export function changesSince(
     : undefined;
 }
 
-/** Whether the server may have changed these values itself: it rounds 7.6 to 8, and writes "Tar" as "TAR.". */
-export function isAdjusted({ attributes, relationships }: OutgoingResource, row: WireResource): boolean {
-  const isAkin = ([key, value]: [string, unknown]) => {
-    const held = row.attributes?.[key];
-    if (typeof value === 'boolean') return true;
-    if (typeof value === 'number') return Math.abs(value - Number(held)) < 1;
-
-    const [a = '', b = ''] = [value, held].map((each) =>
-      JSON.stringify(each ?? '')
-        .toLowerCase()
-        .replaceAll(/[^\p{L}\p{N}]/gu, ''),
-    );
-    return a.includes(b) || b.includes(a);
-  };
-  const isUnsaid = (key: string) => row.relationships?.[key]?.data === undefined;
-  return Object.keys(relationships).every(isUnsaid) && Object.entries(attributes).every(isAkin);
-}
-
 function idsOf(link: WireRelationship | undefined): string[] {
   const references = [link?.data ?? []].flat();
   return references.map(({ id }) => id).toSorted();

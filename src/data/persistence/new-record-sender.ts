@@ -13,7 +13,7 @@ import { resourcePath, Server, type ServerRequest } from '../server/server';
 import { Holdings } from '../store/holdings';
 import { overtakenError } from '../store/overtaken';
 import { RelationshipLoader } from '../store/relationship-loader';
-import { changesSince, isAdjusted, searchFor } from './known-again';
+import { changesSince, searchFor } from './known-again';
 import { perhapsSaved } from './perhaps-saved';
 import { type Creation, Tries } from './tries';
 
@@ -147,16 +147,15 @@ export class NewRecordSender extends Service {
 
         // The server may leave out attributes, or fill in blank ones. The latter counts only if the maker is known.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
-        const lacking = changesSince(held, sent, true);
         const isEqual = !changesSince(held, sent, !!maker);
-        return !lacking || isAdjusted(lacking, row) ? { row, isEqual } : [];
+        return maker || !changesSince(held, sent, true) ? { row, isEqual } : [];
       });
 
       const equal = alike.flatMap(({ row, isEqual }) => (isEqual ? row : []));
       const found = equal.find(({ id }) => !idsByNow.has(id));
       if (found) this.#ownIds.add(keyOf(found));
       else if (equal.length > 0) this.use(FlashMessages).warning(SAVED_TOO);
-      // The server may have changed our values, or a colleague has made a similar record. The user must look.
+      // The server may have tidied the user's values, or a colleague has made the same record. The user must look.
       else if (alike.length > 0) throw new ServerError([{ status: '409', detail: 'There is one like it.' }]);
       return found?.id;
     };

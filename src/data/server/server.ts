@@ -3,7 +3,6 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, race, sleep } from '@core/tasks/waits';
-import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
 import { Configuration } from '@platform/configuration/configuration';
@@ -45,7 +44,7 @@ export interface ServerRequest {
 
 interface Exchange {
   status: number;
-  bytes: ArrayBuffer;
+  text: string;
   retryAfter: string | null;
 }
 
@@ -60,7 +59,6 @@ export function resourcePath(...segments: string[]): string {
 
 /** The one way to the server. Every failure is a `ServerError`, and the token goes to no other host. */
 export class Server extends Service {
-  readonly #sizes = new WeakMap<object, number>();
   #aheadMs = 0;
 
   private readonly turns = task(
@@ -106,10 +104,8 @@ export class Server extends Service {
     };
     const exchange = () => withTimeLimit(this, request, signal, options.timeLimitMs);
     const mayWait = method === 'GET' && !options.isUrgent;
-    const { status, bytes, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
-    const text = new TextDecoder().decode(bytes);
+    const { status, text, retryAfter } = await (mayWait ? this.#inTurn(exchange) : exchange());
     const json = parseJson(text);
-    if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);
     this.use(RequestTracker).triggerResponseCounter(status);
 
     if (status < 200 || status > 299) {
@@ -122,11 +118,6 @@ export class Server extends Service {
   /** Like `send`, for a request whose response must be a JSON:API document. */
   async document(request: ServerRequest): Promise<WireDocument> {
     return asDocument(await this.send(request));
-  }
-
-  /** How many bytes a response had. */
-  sizeOf(document: WireDocument): number {
-    return this.#sizes.get(document) ?? 0;
   }
 
   #inTurn<T>(read: () => Promise<T>): Promise<T> {
@@ -151,7 +142,7 @@ export class Server extends Service {
       const retryAfter = response.headers.get('Retry-After');
       const sentAt = Date.parse(response.headers.get('Date') ?? '');
       if (sentAt) this.#aheadMs = sentAt - this.use(Clock).now().getTime();
-      return { status: response.status, bytes: await response.arrayBuffer(), retryAfter };
+      return { status: response.status, text: await response.text(), retryAfter };
     } catch {
       throw new ServerError([
         { detail: 'The server could not be reached. Check your connection and try again.' },

@@ -18,7 +18,7 @@ import { unreadableResponse } from '../server/read-response';
 import { Server } from '../server/server';
 import { RecordTypeLoader } from './record-type-loader';
 
-/** The records of a query, with the response's top-level meta and its `payload-size` in KiB. */
+/** The records of a query, with the response's top-level meta. */
 export type QueryResult<Item> = Item[] & { readonly meta: Meta; readonly hasNextPage: boolean };
 
 export interface Read {
@@ -103,14 +103,13 @@ export class Holdings extends Service {
 
     const converted = this.convert(document, destinationOf(schema, this.catalog, folder));
     const records = this.store(converted, asking);
-    const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
 
     // Count the response's rows, not the records: one of them may have been deleted meanwhile.
     const hasNextPage =
       namesNextPage(document) || (Array.isArray(data) && data.length === query?.page?.limit);
 
     return Object.defineProperties(records, {
-      meta: { value: meta },
+      meta: { value: document.meta ?? {} },
       hasNextPage: { value: hasNextPage },
     }) as QueryResult<BaseModel>;
   }

@@ -19,7 +19,7 @@ export class LaborerForSelection extends record(
     laborClassification: belongsTo('labor-classification'),
     businessUnits: hasMany('business-unit'),
   },
-  { resource: 'laborer', fieldSet: 'declared' },
+  { resource: 'laborer', asksForDeclared: true },
 ) {
   get crewType() {
     return 'labor' as const;

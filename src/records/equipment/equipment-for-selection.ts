@@ -18,7 +18,7 @@ export class EquipmentForSelection extends record(
     equipmentClassification: belongsTo('equipment-classification'),
     organization: belongsTo('organization', { polymorphic: true }),
   },
-  { resource: 'equipment', fieldSet: 'declared' },
+  { resource: 'equipment', asksForDeclared: true },
 ) {
   get crewType() {
     return 'equipment' as const;
