@@ -24,7 +24,7 @@ export class ServerError extends Error {
   }
 }
 
-/** These 4xx responses do not refuse the request for good: the session has ended, or the server is busy. */
+/** After these 4xx responses the same request may succeed later. */
 const PASSING_STATUSES = ['401', '408', '425', '429'];
 
 /** No response came, the server is down or busy, or the session has ended. The same request may succeed later. */

@@ -17,7 +17,7 @@ const MAX_REDIRECTS = 50;
 
 export type TransitionListener = (transition: Transition) => unknown;
 
-/** What the screen shows. If a route failed to open, `slots` ends above it, and `failure` shows instead. */
+/** The routes on screen. If one failed to open, `slots` ends above it, and `failure` shows instead. */
 interface Shown {
   destination: Destination;
   slots: readonly RouteSlot[];

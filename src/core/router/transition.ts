@@ -12,7 +12,7 @@ export type Intent =
   /** The way back to the current screen after an abort. */
   | 'recovery';
 
-/** One attempt to open a screen. The next attempt ends it, and a redirect is such an attempt. */
+/** An attempt to open a screen. It ends when the next one begins, for example by a redirect. */
 export interface Transition {
   readonly from: Destination | undefined;
   readonly to: Destination;

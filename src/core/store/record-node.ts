@@ -7,12 +7,12 @@ import type { RelationshipField } from './relationship-field';
 import type { Meta, ResourceData } from './resource-data';
 import type { StoreRecord } from './store-record';
 
-/** What can be observed besides fields: whether and under which id it is held, its requests, its edits. */
+/** Views can observe these besides the fields. `#presence` is the record's id, and whether it is loaded. */
 type Aspect = '#presence' | '#status' | '#edits' | '#meta';
 
 const NO_META: Meta = Object.freeze({});
 
-/** A value that asks the server for something is an edit, whatever the field held. */
+/** A `whenSet` value asks the server for something. So it is an edit, even if it equals the saved value. */
 function isRequest({ declared }: AttributeField, value: unknown): boolean {
   return declared.sent === 'whenSet' && value !== null && value !== undefined;
 }
@@ -22,7 +22,7 @@ function isMerged(field: Field): boolean {
   return field.kind === 'hasMany' || (field.kind === 'attribute' && field.declared.merge !== undefined);
 }
 
-/** An equal value may have been made anew from another response. A form holds a null text as "". */
+/** Compares what a save would send. A form's "" equals null. */
 function isSameEntry(field: Field, a: unknown, b: unknown): boolean {
   const [first, second] = [a, b].map((value) => {
     if (value === undefined || value === null || value === '') return null;
@@ -32,17 +32,18 @@ function isSameEntry(field: Field, a: unknown, b: unknown): boolean {
 }
 
 /**
- * One resource in the store. A node exists as soon as something points at the resource; it has a record only while the resource is
- * loaded. One field may have several values:
+ * A resource in the store. It has a record while the resource is loaded. Without a record, it is only the target of a link.
+ *
+ * A field can have several values:
  *
  * | | |
  * |---|---|
- * | `saved` | what the server has, by slot; `undefined` is "not received" |
- * | `edits`, `localLinks` | what the user makes of it; links are edited from either side, and `LinkEdits` keeps them |
- * | `#bases` | of each edit, the value that its user saw before |
- * | `#known` | the last value that was saved here, or that the user was told of |
- * | `#lost` | what was sent without a response: the server may have any of it or none |
- * | `cache.shown` | what an open form still shows |
+ * | `saved` | the server's value; `undefined` if it was not loaded |
+ * | `edits`, `localLinks` | the user's unsaved value |
+ * | `#bases` | the value that the user saw before they edited it |
+ * | `#known` | the last value that was saved here, or that the user has read in a warning |
+ * | `#lost` | the values that were sent without a response. The server may have one of them |
+ * | `cache.shown` | the value that an open form still shows |
  */
 export class RecordNode {
   record: StoreRecord | undefined = undefined;
@@ -54,18 +55,18 @@ export class RecordNode {
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
-  /** While a save gives it values: their fields, which count as edited whatever they held, and the form behind that save. */
+  /** Set while `saveValues` writes its values. All of them count as edits, also equal ones. */
   given: { readonly names: Set<string>; readonly form: object | undefined } | undefined = undefined;
   #bases: Map<Field, unknown> | undefined = undefined;
   #known: Map<Field, unknown> | undefined = undefined;
   #lost: Map<Field, { form: object | undefined; values: readonly unknown[] }> | undefined = undefined;
-  /** The list last read of each to-many, so that an unchanged one keeps its identity. */
+  /** The last result of reading each to-many. An unchanged list stays the same object. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
   isDeleted = false;
-  /** Set once its record has left the store; such a node is a private keepsake of that record. */
+  /** Set if the record has left the store. This node then holds the record's last values. */
   fate: 'unloaded' | 'destroyed' | undefined = undefined;
-  /** Unloaded on purpose, so not to be fetched again merely because a view reads it. */
+  /** Views do not fetch it again, because it was unloaded on purpose. */
   wasUnloaded = false;
   loadsUnderWay = 0;
   savesUnderWay = 0;
@@ -103,7 +104,7 @@ export class RecordNode {
     return this.#shown(field, this.rawValue(field));
   }
 
-  /** The edit, else the server's value, without any default. */
+  /** The edit or the saved value, without a default. */
   rawValue(field: AttributeField): unknown {
     const edit = this.edits?.get(field.name);
     return edit === undefined ? this.saved[field.slot] : edit;
@@ -134,7 +135,7 @@ export class RecordNode {
     });
   }
 
-  /** Forgets edits that say what the server says. Not during a save, which may yet change what it says. */
+  /** Drops edits that equal the saved value. Not during a save, which may still change that value. */
   dropSettledEdits(): void {
     if (!this.edits || this.savesUnderWay > 0) return;
 
@@ -154,20 +155,19 @@ export class RecordNode {
     this.notify('#edits');
   }
 
-  /** Notes what the user sees before an edit: the server's value, or what the form behind a save still shows. */
+  /** Notes the value that the user sees before an edit. */
   beginEdit(field: Field): void {
     this.#setBase(field, this.cache.shown.of(this, field, this.given?.form));
   }
 
-  /** Puts another value of the server's in place. */
   replace(field: Field, value: unknown): void {
     this.cache.shown.noteReplaced(this, field);
     this.saved[field.slot] = value;
   }
 
   /**
-   * What a save sends: the user's edit, played over what others have made of the value since it began. Where earlier tries of it
-   * may have arrived, it is also played over each of them.
+   * The value that a save sends. If the field can be merged, it has colleagues' changes too. The server may also have an earlier
+   * try that got no response, so what the user has removed since is removed from that as well.
    */
   valueToSend(field: AttributeField, form: object | undefined): unknown {
     const value = this.rawValue(field);
@@ -181,7 +181,7 @@ export class RecordNode {
     );
   }
 
-  /** The edited fields to which somebody else's change would matter. What was not known cannot have changed. */
+  /** The edited fields in which a save could replace a colleague's value. */
   contestedFields(only?: ReadonlySet<string>): Field[] {
     return [...this.schema.fields.values()].filter((field) => {
       if (only && !only.has(field.name)) return false;
@@ -193,7 +193,7 @@ export class RecordNode {
     });
   }
 
-  /** What was put back must not undo what a colleague has made of it. */
+  /** Drops edits that the user has taken back. Otherwise they could replace a colleague's value. */
   dropUntouchedEdits(): void {
     for (const field of this.contestedFields()) {
       const isPutBack = isSameEntry(field, this.#bases?.get(field), this.#editOf(field));
@@ -232,7 +232,7 @@ export class RecordNode {
     });
   }
 
-  /** The edits are to replace whatever others have made of the values meanwhile. */
+  /** Lets the next save replace colleagues' values without a warning. */
   overruleOthers(only?: ReadonlySet<string>): void {
     for (const field of this.contestedFields(only)) if (!isMerged(field)) this.#setBase(field, undefined);
   }
@@ -247,18 +247,18 @@ export class RecordNode {
     (this.#lost ??= new Map()).set(field, { form, values: [...this.lostTries(field, form), value] });
   }
 
-  /** What this form has sent of a field without a response. Another form does not know of it, so its list must not remove any of it. */
+  /** The values that this form has sent without a response. Other forms do not know them, so their saves must not remove them. */
   lostTries(field: Field, form: object | undefined): readonly unknown[] {
     const lost = this.#lost?.get(field);
     return lost?.form === form ? (lost?.values ?? []) : [];
   }
 
-  /** Whether the server may have another value than it is thought to have, so that this one is an edit too. */
+  /** After a lost response, the server may have another value than `saved`. So any value is an edit. */
   isUnsure(field: Field): boolean {
     return this.#lost?.has(field) ?? false;
   }
 
-  /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
+  /** Turns a sent edit into the saved value. A later edit stays. */
   commitEdit(field: AttributeField, edited: unknown, sent: unknown): void {
     this.replace(field, sent);
 
@@ -267,7 +267,7 @@ export class RecordNode {
     this.notify('#edits');
   }
 
-  /** An edit that outlives a save began with what that save sent. */
+  /** For an edit that was made during a save: its user has seen the value that was sent. */
   continueEdit(field: Field, edited = this.saved[field.slot]): void {
     this.#setBase(field, isMerged(field) ? edited : this.saved[field.slot]);
   }
@@ -324,7 +324,7 @@ export class RecordNode {
     return this.localLinks?.has(field.name) ? this.localLinks.get(field.name) : this.savedLink(field);
   }
 
-  /** Back to a bare reference. Relationships stay, since their other sides still point here. */
+  /** Keeps only the relationships, because other records still point here. */
   forgetValues(): void {
     for (const field of this.schema.attributes) this.saved[field.slot] = undefined;
     this.record = this.edits = this.pendingTypes = this.lastLists = this.#defaults = undefined;

@@ -17,7 +17,7 @@ export type Outcome<T> =
   | { readonly state: 'failed'; readonly error: unknown }
   | { readonly state: 'cancelled' };
 
-/** What the code that is executing now belongs to. Each run restores its own values before it resumes its body. */
+/** The run that is executing now, with its options. Each run restores them before it resumes its body. */
 let enclosing: {
   run?: Run<unknown>;
   report?: Reporter;
@@ -81,7 +81,7 @@ export function isInRun(): boolean {
   return enclosing.run !== undefined;
 }
 
-/** One piece of cancellable work. A task waits for it with `yield*`, and a test with `await`. A view can watch its state. */
+/** Work that can be cancelled. A task waits for it with `yield*`, and a test with `await`. A view can watch its state. */
 export abstract class Run<out T> implements PromiseLike<T> {
   @tracked private accessor outcome: Outcome<T> | undefined;
   @tracked protected accessor hasBegun = false;

@@ -25,7 +25,7 @@ export function asShown<Item, State = null>(
 }
 
 interface Rules<Item extends Identified, State> {
-  /** One of the records in words: "shift". */
+  /** For the message: "shift". */
   noun: string;
   /** Reads them as the server has them now. */
   load: (ids: readonly string[]) => Work<readonly Item[]>;

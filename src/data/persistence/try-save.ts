@@ -10,7 +10,7 @@ import type { BaseModel } from '../records/base-model';
 import { saveErrorText } from './perhaps-saved';
 import { type SaveOptions, saveValues } from './save-values';
 
-/** What happens after a save or a delete, also if the user has left the page. */
+/** These also apply if the user has left the page. */
 export interface AfterSave {
   successMessage?: string;
   onSuccess?: () => void;
