@@ -67,7 +67,7 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
   readonly drops: BoardDrops = new BoardDrops(this);
   readonly drag = new Drag<Cargo>(nameOfCargo);
 
-  /** Changes are placed on the board, and wait there to be committed or dropped. */
+  /** In draft mode, changes wait on the board until the user commits or drops them. */
   @tracked accessor isDraftMode = false;
   @tracked accessor isShowingForecast = false;
   @tracked accessor dialog: CrewBoardDialog | null = null;
@@ -75,16 +75,16 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
   override setUp(): void {
     this.onDestroy(this.use(UnsavedWork).add(() => this.objects.drafts.length > 0));
     this.onDestroy(this.use(Router).addGate((transition) => this.askToLeave(transition)));
-    // The rows first: only with them is it known whose open places to ask for.
+    // The rows load first. They say which classifications' open requirements are needed.
     for (const part of [this.rows, this.plans, this.requirements, this.absences, this.projects]) part.setUp();
   }
 
-  /** Drafts stand nowhere but on this board. Those that are being committed go on without it. */
+  /** Drafts exist only on this board, so leaving it must ask. Drafts that are being committed go on without it. */
   private async askToLeave(transition: Transition): Promise<void> {
     const { drafts, commitDraftsTask } = this.objects;
     if (transition.isQueryOnly || transition.intent === 'recovery') return;
     if (drafts.length === 0 || commitDraftsTask.isRunning) return;
-    // Nobody could commit them after signing out.
+    // After a logout, nobody could commit them.
     if (!this.use(AccessToken).value) return;
 
     const isLeaving = await this.use(Confirm).ask({
@@ -94,7 +94,7 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
       cancelLabel: 'Stay',
       isDestructive: true,
     });
-    // A redirect on the way would ask again.
+    // If the address redirects, the question would come twice.
     if (isLeaving) for (const draft of drafts) draft.reset();
     else transition.abort();
   }
@@ -117,7 +117,7 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
     return daysBetween(this.range.startOn, this.range.endOn);
   }
 
-  /** All that the board needs, so that a failure of any of them shows and can be tried again. */
+  /** All loads that the board needs. If one of them fails, the board says so and offers a retry. */
   get loads(): readonly BoardLoad[] {
     const { plans, rows, projects, requirements, absences } = this;
 

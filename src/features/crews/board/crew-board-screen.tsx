@@ -43,7 +43,7 @@ export class CrewBoardScreen extends filteredScreen({
   customers: {
     ...IN_SCREEN,
     input: (props: FilterInputProps, { screen }: FilterContext) => (
-      // Without a choice the board has nobody's crews, not everybody's.
+      // Without a customer, the board shows nobody's crews, not everybody's.
       <CustomerPicker
         {...asCommaList(props)}
         blankLabel="None"
@@ -64,7 +64,7 @@ export class CrewBoardScreen extends filteredScreen({
   /** The kind of row: "crew", "project" or "material-site". */
   context: { ...KEPT, isStanding: true, default: 'crew' },
   crewType: { ...KEPT, isStanding: true, as: 'crewType', default: 'labor' },
-  /** A classification's id, or all foremen. Blank for every classification that the customers have crews in. */
+  /** The id of a classification, or `FOREMAN` for all foremen. Blank for all classifications of the customers' crews. */
   classification: { ...KEPT, isStanding: true, default: FOREMAN },
 }) {
   /** A customer's own board has no customers to choose among. */
@@ -80,7 +80,7 @@ export class CrewBoardScreen extends filteredScreen({
     return splitCommaList(this.customers);
   }
 
-  /** For customers that come with a choice made already, which therefore stays. */
+  /** Adds customers to those that the user has chosen. */
   readonly addCustomers = (ids: readonly string[]): void => {
     this.customers = [...this.customerIds, ...ids].join(',');
   };

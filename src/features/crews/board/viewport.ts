@@ -14,11 +14,11 @@ export const DAY_WIDTH = 152;
 
 const SCROLL_PAUSE_MS = 30;
 
-/** In pixels: less than this is no reading on, or no turning back. */
+/** Pixels. A shorter scroll neither hides nor shows the tab bar. */
 const READING_ON = 50;
 const TURNING_BACK = 10;
 
-/** Days beyond each edge that are drawn too, so that scrolling meets no gap. */
+/** The number of days beyond each edge that are drawn too, so that scrolling shows no gap. */
 const MARGIN = 2;
 
 /** Knows which days are visible. Only their cells are drawn, so a board of many days stays quick. */
@@ -67,7 +67,7 @@ export class Viewport extends BoardPart<CrewBoard> {
     return this.box?.querySelector(`[data-plan-id="${CSS.escape(planId)}"]`) ?? null;
   }
 
-  /** Places in the list of days, the last one excluded. */
+  /** The position of the first visible day. `endSeen` is the position after the last one. */
   @cached private get firstSeen(): number {
     return Math.floor(this.scrolledLeft / this.dayWidth);
   }
@@ -80,7 +80,7 @@ export class Viewport extends BoardPart<CrewBoard> {
       : Infinity;
   }
 
-  /** A few days share the whole width among them. */
+  /** If there are few days, they share the whole width. */
   private get dayWidth(): number {
     return Math.max(DAY_WIDTH, (this.width - NAMES_WIDTH) / this.board.days.length);
   }
@@ -89,7 +89,7 @@ export class Viewport extends BoardPart<CrewBoard> {
     return this.board.days.slice(this.firstSeen, this.endSeen);
   }
 
-  /** With the column in which each stands. The first column has the names. */
+  /** The days to draw, each with its column. The first column has the names. */
   @cached get drawnDays(): readonly { day: Day; column: number }[] {
     const { days } = this.board;
     const first = clamp(this.firstSeen - MARGIN, 0, days.length);
@@ -104,7 +104,7 @@ export class Viewport extends BoardPart<CrewBoard> {
     this.width = clientWidth;
   }
 
-  /** Reading on hides a phone's tab bar, to make room. Turning back, or coming to the last row, shows it again. */
+  /** On a phone, scrolling down hides the tab bar, to make room. Scrolling up or reaching the last row shows it again. */
   private moveTabBar(box: Element): void {
     const container = this.use(Container);
     const { scrollTop: top, scrollLeft: left } = box;

@@ -38,7 +38,7 @@ export class BulkAssignment extends ViewState<Props> {
   @tracked accessor shouldMatchingAssignmentRetainValues = true;
   @tracked accessor shouldEmptyAssignmentRetainValues = false;
 
-  /** Shared by all plans, but on each one's own day. Blank ones leave the plan's. */
+  /** This time holds for all plans, on each one's own day. If it is blank, each plan keeps its time. */
   @tracked accessor startTime: TimeOfDay | null = null;
   @tracked accessor endTime: TimeOfDay | null = null;
   @tracked accessor note = '';
@@ -72,7 +72,7 @@ export class BulkAssignment extends ViewState<Props> {
     return this.props.plans.filter((plan) => this.targetOn(plan));
   }
 
-  /** In whose zone the times are typed and, for a single plan, what they are as long as no others are entered. */
+  /** Names the clock by which the times are read. For a single plan, it shows the present times. */
   get timeHints(): { start: string; end: string } {
     const [plan, ...others] = this.props.plans;
     const requirement = plan && others.length === 0 ? this.targetOn(plan)?.requirement : null;
@@ -85,7 +85,7 @@ export class BulkAssignment extends ViewState<Props> {
     };
   }
 
-  /** Says so where the start falls on another day than the plan's, as after midnight for a night's work. */
+  /** Says if the start falls on another day than the plan's. For example, the crew of a night job may start after midnight. */
   private get otherDays(): string {
     const days = this.plansToChange.map((plan) => {
       const startAt = timeOn(plan, this.startTime);
@@ -99,7 +99,7 @@ export class BulkAssignment extends ViewState<Props> {
     return joinPresent([say('before', -1), say('after', 1)], ' ');
   }
 
-  /** The people and machines that hold such places on the plans now. */
+  /** The people or machines that fill such requirements now. */
   @cached get replaceable(): { value: string; label: string }[] {
     const { resource } = this;
     const holders = this.props.plans
@@ -121,7 +121,7 @@ export class BulkAssignment extends ViewState<Props> {
   readonly assign = (plan: CrewPlan): Flow => this.assignOn(plan);
 
   private *assignOn(plan: CrewPlan): Flow {
-    // An open requirement that has not loaded yet must not be passed over for a new one.
+    // Open requirements must be loaded first. Otherwise this would add a new one beside them.
     yield* this.requirements.wait();
 
     const { resource } = this;
@@ -149,7 +149,7 @@ export class BulkAssignment extends ViewState<Props> {
     try {
       yield* form.saveTask.perform({ throwErrors: true });
     } catch (failure) {
-      // Often a colleague has filled the position. Another try then finds another, or makes one.
+      // Often a colleague has filled the requirement. With fresh ones, another try finds another, or adds one.
       this.requirements.retry();
       throw failure;
     }

@@ -21,7 +21,7 @@ interface ValueProps {
 export interface BulkAttribute {
   name: string;
   label: string;
-  /** Null takes the plans' own away. */
+  /** Offers null, too, which removes the value from the plans. */
   allowNull?: boolean;
   input: (props: ValueProps, plans: readonly CrewPlan[]) => ReactNode;
   valuesOf: (value: string | null) => WritableValues<CrewPlan>;
@@ -38,7 +38,7 @@ const YES_NO = [
   { value: 'false', label: 'No' },
 ];
 
-/** The one whose plans they all are. */
+/** Returns the customer's id if all plans belong to one customer. */
 function customerOf(plans: readonly CrewPlan[]): string | null {
   const [id, ...others] = uniq(plans.map(({ customerId }) => customerId));
   return others.length === 0 && id ? id : null;

@@ -22,14 +22,14 @@ interface Props {
   selected: readonly CrewPlan[];
   /** The plans that will be changed, which may be fewer than are selected. */
   plans: readonly CrewPlan[];
-  /** Why there are none, or what is still to be chosen. */
+  /** Says why no plan can be changed, or what the user still has to choose. */
   missing?: string | false;
   change: (plan: CrewPlan) => Flow<unknown>;
   onClose: () => void;
   children: ReactNode;
 }
 
-/** Stays open for the plans that were refused, each with its reason. The others are changed by then. */
+/** Changes the selected plans. If some are refused, it stays open and shows the reasons. */
 export const BulkDialog = observer(function BulkDialog(props: Props) {
   const { title, selected, plans, missing, change, onClose, children } = props;
   const board = useCrewBoard();
@@ -41,7 +41,7 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
   const applyTask = useTask({ policy: 'drop' }, function* () {
     if (missing) return;
 
-    // Another try is only about those that were refused.
+    // Another try changes only the refused plans.
     const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
 
     // The change goes on when the board is left, so that no plan is passed over.
@@ -59,7 +59,7 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
           status !== before?.status ? status : startOn !== before?.startOn && 'on another day',
       });
 
-      // The user has just been told of the others, also of those that were refused before.
+      // `recheck` has named the plans that it left out. So their earlier refusals go.
       for (const plan of wanted) if (!open.includes(plan)) run.refusals.delete(plan);
       yield* run.change(open, change);
       if (board.isDestroyed) run.throwRefusals(({ label }) => label);

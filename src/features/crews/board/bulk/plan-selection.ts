@@ -10,7 +10,7 @@ export class PlanSelection extends BoardPart<CrewBoard> {
   @tracked accessor isSelecting = false;
   @tracked private accessor selectedIds: readonly string[] = [];
 
-  /** Only those that show: a filter must never hide what would be changed. */
+  /** Leaves out plans that a filter hides. The user must see what will change. */
   @cached get plans(): readonly CrewPlan[] {
     const ids = new Set(this.selectedIds);
 

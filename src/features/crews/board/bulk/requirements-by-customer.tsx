@@ -5,7 +5,7 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { crewCountsOf } from '../changes/crew-counts';
 
-/** How much of each customer's crews is still open on these plans. */
+/** Counts the open requirements of each customer's selected plans. */
 export const RequirementsByCustomer = observer(function RequirementsByCustomer({
   plans,
 }: {

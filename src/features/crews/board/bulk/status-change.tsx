@@ -21,7 +21,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** First the status, among those that any of the plans can take; then its own dialog, for those that can. */
+/** First the user chooses a status that at least one of the plans can take. Then a second dialog changes those plans. */
 export const StatusChange = observer(function StatusChange({ plans, onClose }: Props) {
   const [newStatus, setNewStatus] = useState<NewStatus | null>(null);
 
@@ -54,7 +54,7 @@ export const ChangeAll = observer(function ChangeAll({
   const store = useService(Store);
   const board = useCrewBoard();
 
-  // A plan that has changed already is not asked again after another was refused.
+  // If one plan was refused, only that one is tried again.
   const open = plans.filter(({ status }) => canTake(status, newStatus));
 
   return (

@@ -17,7 +17,7 @@ interface Props {
 const heldBy = (plan: CrewPlan, resource: CrewRow | null) =>
   resource ? requirementsOf(plan).filter((each) => isHeldBy(each, resource)) : [];
 
-/** Only plans that have the person or the machine can lose them. */
+/** Takes a person or machine off all selected plans that have them. */
 export const UnassignResourceForm = observer(function UnassignResourceForm({ plans, onClose }: Props) {
   const [resource, setResource] = useState<CrewRow | null>(null);
   const holding = plans.filter((plan) => heldBy(plan, resource).length > 0);

@@ -16,7 +16,7 @@ import { BoardPlanCard } from './plan-card';
 const FIRST_UNASSIGNED = 4;
 
 interface Props {
-  /** Without one, the cell is for plans that no row has a place for. */
+  /** The cell's row. Without one, the cell is for plans that no row has. */
   row: BoardRow | null;
   day: Day;
   column: number;

@@ -18,7 +18,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
   /** A busy day has many plans without a foreman, which would push the rows out of view. */
   @tracked accessor isShowingAllUnassigned = false;
 
-  /** Kept for each plan, since the crews come in many pages and each of them changes only a few plans. */
+  /** Cached for each plan. The crews load in many pages, and each page changes only a few plans. */
   @cachedList private get strays(): readonly AssignableRequirement[] {
     const { objects, plans } = this.board;
 
@@ -70,7 +70,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
           ? store.peek(`${FOLDER}.labor-requirement-date-context`, id)?.laborRequirements
           : store.peek(`${FOLDER}.equipment-requirement-date-context`, id)?.equipmentRequirements) ?? [];
 
-      // A requirement without times of its own goes where its plan goes, even if it has not been loaded again.
+      // A requirement without times of its own is on its plan's day, also if it was loaded before the plan moved.
       return plansOf([
         ...requirements.filter(
           ({ startAt, jobProductionPlan }) => startAt ?? jobProductionPlan?.startOn === day,

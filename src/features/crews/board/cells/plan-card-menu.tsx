@@ -31,7 +31,7 @@ export function PlanCardMenu({ plan, row }: Props) {
   );
 }
 
-/** All that dragging does, and what else a dispatcher does with a plan. */
+/** The menu of a plan's card. It has everything that a drag can do, and more. */
 const Items = observer(function Items({ plan, row }: Props) {
   const { objects, selection, openDialog } = useCrewBoard();
   const object = objects.of(plan);

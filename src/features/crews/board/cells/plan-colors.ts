@@ -1,7 +1,7 @@
 import { HEX_PATTERN } from '@lib/colors/named-colors';
 import type { Maybe } from '@lib/values/presence';
 
-/** For a plan without a colour of its own. */
+/** The colour of plans that have none. */
 const DEFAULT_PLAN_BORDER_COLOR = '#38a89d';
 
 export function planColor(colorHex: Maybe<string>): string {

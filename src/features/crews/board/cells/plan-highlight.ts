@@ -9,7 +9,7 @@ import type { BoardRow } from '../rows/row-rules';
 const DRAWING_MS = 50;
 const PULSE_MS = 2000;
 
-/** Brings a plan's card into view, and lets it pulse. A plan that is not on the board stays unfound. */
+/** Scrolls to a plan's card and highlights it. Does nothing if the plan is not on the board. */
 export class PlanHighlight extends BoardPart<CrewBoard> {
   @tracked accessor place: { planId: string; row: BoardRow | undefined } | null = null;
 

@@ -15,7 +15,7 @@ interface Props {
   row: BoardRow | null;
 }
 
-/** How many of the plan's people, machines and trucks are certain, and why the row's own is not free for it. */
+/** Shows how many of the plan's people, machines and trucks are confirmed. In a person's row, it says why they are not free. */
 export const PlanProgress = observer(function PlanProgress({ object, row }: Props) {
   const { absences } = useCrewBoard();
   const clashes = useService(CrewClashes);

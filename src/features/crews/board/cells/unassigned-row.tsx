@@ -9,7 +9,7 @@ const WHAT = {
   'material-site': 'Without a site',
 };
 
-/** The plans that the rows below have no place for. A drop here changes only the day. */
+/** Shows the plans that no row has. A drop here changes only the day. */
 export const UnassignedRow = observer(function UnassignedRow() {
   const { viewport, screen, cells } = useCrewBoard();
   const context = screen.context as keyof typeof WHAT;

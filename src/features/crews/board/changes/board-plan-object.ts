@@ -48,12 +48,12 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     const { startOn } = this.jobProductionPlan;
 
     return this.requirements.filter(
-      // Not taken apart, since the day of each would be worked out before it is known to matter.
+      // Reads `startOnEffective` last, because it takes long to work out.
       (each) => each.isAssigned && !each.startAt && each.startOnEffective !== startOn,
     );
   }
 
-  /** No row of the kind on show has a place for the plan, or it still lacks somebody of it. */
+  /** True if no visible row has the plan, or if it still needs a person or machine of this kind. */
   @cached get isUnassigned(): boolean {
     const { board, jobProductionPlan: plan } = this;
     const { context, crewType } = board.screen;
@@ -78,14 +78,14 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
         );
   }
 
-  /** The place of a row's person or machine on the plan. */
+  /** Returns the requirement that the row's person or machine fills on this plan. */
   requirementOf(row: Maybe<BoardRow>): AssignableRequirement | undefined {
     if (!isCrewRow(row)) return undefined;
 
     return this.requirements.find((requirement) => isHeldBy(holderOf(requirement), row));
   }
 
-  /** Whether a plan on its way belongs in that row. */
+  /** Returns true if the plan shows in that row while it is being moved. */
   isVisibleIn(row: BoardRow): boolean {
     const { projectId, materialSites } = this.jobProductionPlan;
     if (!isCrewRow(row))
@@ -105,7 +105,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     if (!compareShallow(uncancelled, this.uncancelledShifts)) this.uncancelledShifts = uncancelled;
   }
 
-  /** Forgets what was planned, and what came of it. */
+  /** Cancels the planned move or copy, and clears its errors. */
   readonly reset = (): void => {
     this.move.reset();
     this.copy.reset();

@@ -11,7 +11,7 @@ import type { PlanMove } from './plan-move';
 
 /** The state of each plan on this board. Its cards, cells and dialogs share it. */
 export class BoardPlanObjects extends BoardPart<CrewBoard> {
-  /** The plans on their way to another place, which no longer stand where their record says. */
+  /** The plans that are being moved. They show in their new cell, not where their record says. */
   @tracked accessor moving: readonly BoardPlanObject[] = [];
 
   private readonly byPlan = new WeakMap<CrewPlan, BoardPlanObject>();

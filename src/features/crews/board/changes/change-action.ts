@@ -1,9 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 
-/** One part of a move: the new day, or the new crew. First it is checked, and then carried out once. */
+/** A part of a move: the new day, or the new crew. It is checked before the user agrees, and carried out after that. */
 export abstract class ChangeAction {
-  /** Nobody would lose their place through it. */
+  /** True if there are no objections. */
   @tracked accessor isFeasible = false;
   @tracked accessor isChecked = false;
   private isDone = false;
@@ -13,7 +13,7 @@ export abstract class ChangeAction {
   /** Reasons against the change, such as "Ann is booked or away on that day". The user may agree all the same. */
   abstract readonly objections: readonly string[];
 
-  /** Whether it puts somebody in two places at once, or to work while they are away. */
+  /** True if somebody would be booked twice, or would have to work while they are away. */
   abstract readonly isDoubleBooking: boolean;
 
   protected abstract check(): Flow<boolean>;
@@ -26,7 +26,7 @@ export abstract class ChangeAction {
     this.isChecked = true;
   }
 
-  /** After a failure of a later part, trying again must not move the plan twice. */
+  /** Carries out the change, unless an earlier try has done so. So trying again does not move the plan twice. */
   *change(): Flow {
     if (this.isDone) return;
 

@@ -19,7 +19,9 @@ import { ChangeAction } from './change-action';
 
 const UPDATE = { failureType: 'warning' } as const;
 
-/** Puts somebody on a requirement, on a new one where the plan has none for them, or takes its holder off. */
+/**
+ * Puts a person or machine on a requirement, or takes the present one off. If the plan has no suitable requirement, it adds one.
+ */
 export class CrewChangeAction extends ChangeAction {
   @tracked accessor objections: readonly string[] = [];
   private readonly shownHolderId: Maybe<string>;
@@ -40,7 +42,7 @@ export class CrewChangeAction extends ChangeAction {
     return this.newCrew ? joinPresent(['Assign To', this.newCrew.nickname]) : 'Unassign';
   }
 
-  /** Takes back what was only planned. */
+  /** Forgets the person or machine that was planned for the requirement. */
   withdraw(): void {
     if (this.requirement) this.requirement.newResourceId = null;
   }
@@ -76,7 +78,7 @@ export class CrewChangeAction extends ChangeAction {
     return isFree ? [] : yield* describeBookings(newCrew, start, end);
   }
 
-  /** A refusal is shown, and the requirement stays as it was. */
+  /** If the server refuses, the user reads why, and the requirement stays as it was. */
   protected *carryOut(): Flow {
     const { plan, newCrew, requirement, isFeasible } = this;
     const resourceId = newCrew?.id ?? null;

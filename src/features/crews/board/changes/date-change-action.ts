@@ -13,10 +13,13 @@ import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { isMovable } from '../drops/board-drops';
 import { ChangeAction } from './change-action';
 
-/** Moves a plan by whole days. It first names those who are booked on the new day, and the loads that came on the old one. */
+/**
+ * Moves a plan by whole days. Objections are people who are booked or away on the new day, and loads that were delivered on the
+ * old one.
+ */
 export class DateChangeAction extends ChangeAction {
   @tracked accessor nullifiedResourceCrewRequirements: readonly RecordOf<'crew-requirement'>[] = [];
-  /** As they were when the user was first asked, so that each further load does not ask again. */
+  /** The tons when the user was first asked. Later loads do not ask again. */
   @tracked private accessor deliveredTons: number | null = null;
   /** The day on which the user last saw the plan. */
   private shownOn: Maybe<Day>;

@@ -16,8 +16,8 @@ import { CrewChangeAction } from './crew-change-action';
 import { holderOf, requirementFor, requirementsOf } from './plan-requirements';
 
 /**
- * Copies a plan with its crew, and returns the copy's id. `skipsOverlapping` leaves out the people who are booked then.
- * The server cannot do so for single machines: if one is in the way, the copy gets none.
+ * Copies a plan with its crew, and returns the copy's id. With `skipsOverlapping`, people who are booked that day are left out.
+ * The server cannot leave out single machines, so if one of them is booked, the copy gets none.
  */
 export function* copyPlan(plan: CrewPlan, startOn: Day, skipsOverlapping: boolean): Flow<string> {
   try {
@@ -52,16 +52,16 @@ function* duplicate(
   return duplication.derivedJobProductionPlanId ?? '';
 }
 
-/** A copy on another day, with the row's resource on its crew. */
+/** Copies a plan to another day, and puts the row's person or machine on the copy. */
 export class DuplicationAction {
   private skipAssignments = false;
 
   constructor(
     private readonly plan: CrewPlan,
     readonly newStartOn: Day,
-    /** Without one the copy keeps the crew. */
+    /** Without one, the copy keeps the plan's crew. */
     private readonly newCrew: CrewRow | null,
-    /** The place on the plan itself that is the new one's on the copy. */
+    /** The requirement of the original plan that this person or machine fills on the copy. */
     private readonly requirement: AssignableRequirement | null,
   ) {}
 

@@ -7,7 +7,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import type { CrewBoard } from '../board';
 import type { BoardPlanObject } from './board-plan-object';
 
-/** A change that is planned for one plan, and why it was refused. Its card shows both, beside the ways to go on. */
+/** A change that is planned for a plan, and the reasons if it was refused. The card shows both, with the ways to go on. */
 export abstract class PlanChange extends BoardPart<CrewBoard> {
   /** Why the last try failed, until the next one or until the user gives up. */
   @tracked accessor errors: readonly ErrorObject[] = [];
@@ -43,7 +43,7 @@ export abstract class PlanChange extends BoardPart<CrewBoard> {
   }
 }
 
-/** Why a change was not made, when what would say so has gone with its board. */
+/** Says in a notice why a change was not made. Call it when the user has left the board, and so cannot see the card. */
 export function tellWhyRefused(plan: CrewPlan, changes: readonly string[], reasons: readonly string[]): void {
   const label = `${plan.label}: ${changes.join(', ')}`;
   for (const reason of reasons) plan.use(FlashMessages).warning(reason, { label });

@@ -10,7 +10,7 @@ import { DuplicationAction } from './duplication-action';
 import { PlanChange } from './plan-change';
 import { requirementFor } from './plan-requirements';
 
-/** The copy of a plan that is dropped on a day. A refused one waits on the card for the user to decide. */
+/** The copy that a drop makes. If the server refuses it, the card shows why until the user decides. */
 export class PlanCopy extends PlanChange {
   @tracked private accessor duplicationAction: DuplicationAction | null = null;
 
@@ -32,7 +32,7 @@ export class PlanCopy extends PlanChange {
     },
   );
 
-  /** Once more, without the people who are booked on that day. */
+  /** Copies again, without the people who are booked on that day. */
   readonly retryCopyTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* toTheEnd(this, () => this.tryCopy());
   });

@@ -16,9 +16,8 @@ import { PlanChange } from './plan-change';
 import { holderOf, requirementFor } from './plan-requirements';
 
 /**
- * The move of a plan to another day, to another crew, or to both.
- * One that costs nobody their place is carried out at once. Any other waits on the card until the user agrees,
- * and so does every move in draft mode.
+ * Moves a plan to another day, to another crew, or both. If there are objections, or in draft mode, the move waits on the card
+ * until the user agrees.
  */
 export class PlanMove extends PlanChange {
   @tracked accessor isDraft = false;
@@ -32,8 +31,8 @@ export class PlanMove extends PlanChange {
   }
 
   /**
-   * To a day, and where a row's resource is given, onto its requirement. It may come from another row, whose resource
-   * is `leaving`. Returns whether nobody objects.
+   * Moves the plan to a day. In the row of a person or a machine, they also join its crew. `leaving` is the row from which the
+   * card was dragged. Returns true if there are no objections.
    */
   readonly moveJobTask = task(
     this,
@@ -70,7 +69,7 @@ export class PlanMove extends PlanChange {
     yield* this.confirm();
   });
 
-  /** For a move that was refused, or had no line, before anybody knew what it would cost. */
+  /** Checks the move again, if the server refused the first check or could not be reached. */
   readonly tryAgainTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* this.stage(this.isDraft);
   });
@@ -101,7 +100,7 @@ export class PlanMove extends PlanChange {
     return [moveJobTask, unassignTask, tryAgainTask, confirmation].some((work) => work?.isRunning);
   }
 
-  /** All is known that the user needs in order to agree. */
+  /** True once all objections are known. The user can then agree. */
   get isAwaitingConsent(): boolean {
     return (
       this.actions.length > 0 && !this.object.isWorking && this.actions.every(({ isChecked }) => isChecked)
@@ -112,14 +111,14 @@ export class PlanMove extends PlanChange {
     return this.errors.length > 0 && this.actions.some(({ isChecked }) => !isChecked);
   }
 
-  /** Carries out what is planned. What has been done of it is not done again after a failure. */
+  /** Carries out the move. A retry leaves out the parts that are done. */
   confirm(): Run<void> {
     if (!this.confirmation?.isRunning) this.confirmation = toTheEnd(this, () => this.carryOut());
 
     return this.confirmation;
   }
 
-  /** Forgets what was planned, and what came of it. */
+  /** Cancels the move, and clears its errors. */
   reset(): void {
     this.contextChangeAction?.withdraw();
     this.dateChangeAction = this.contextChangeAction = null;
@@ -146,7 +145,10 @@ export class PlanMove extends PlanChange {
     return isFeasible;
   }
 
-  /** An open one may not have loaded yet, and must not be passed over for a new one or a colleague's. */
+  /**
+   * Finds the requirement that the row's person or machine will fill. If no open one is loaded, this loads them again. Otherwise
+   * it would add a new one, or take a colleague's.
+   */
   private *findRequirementFor(
     row: CrewRow,
     left: Maybe<AssignableRequirement>,
@@ -176,7 +178,10 @@ export class PlanMove extends PlanChange {
     }
   }
 
-  /** While a draft waited, its people may have been booked, by another draft too. Then the user has to agree again. */
+  /**
+   * Checks a draft again, because its people may have been booked meanwhile. Returns true if there are new objections, to which
+   * the user has to agree.
+   */
   private *findNewObjections(): Flow<boolean> {
     const agreedTo = this.objections;
     for (const action of this.actions) yield* action.checkFeasibility();

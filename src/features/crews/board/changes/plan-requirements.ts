@@ -31,7 +31,7 @@ export function requirementFor(
   );
 }
 
-/** With the holder that is planned for it, if there is one. */
+/** Returns the person or machine that fills the requirement. If another one is planned for it, it returns that one. */
 export function holderOf(requirement: AssignableRequirement) {
   const { crewType, newResourceId } = requirement;
   if (newResourceId) return { crewType, resourceId: newResourceId };

@@ -16,7 +16,7 @@ import { useCrewBoard } from '../board-context';
 import { planClocks } from '../bulk/plan-clocks';
 import { DayCopies } from './day-copies';
 
-/** Days that were refused stay chosen, with the reason, so that another try makes no twins. */
+/** Copies a plan to several days. Refused days stay selected, so that another try makes no second copy of the others. */
 export const ClonePlanDialog = observer(function ClonePlanDialog({
   plan,
   onClose,

@@ -20,7 +20,7 @@ interface DayErrors {
   errors: readonly ErrorObject[];
 }
 
-/** Copies one plan to several days. A day that is refused holds up no other. */
+/** Copies one plan to several days. If one day is refused, the others are copied all the same. */
 export class DayCopies extends ViewState<{ board: CrewBoard; plan: CrewPlan }> {
   @tracked accessor multiDayDuplicationErrors: readonly DayErrors[] = [];
 

@@ -23,7 +23,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Moves a plan without a drag: to a day, and from a row's resource to another of its classification. */
+/** Moves a plan without dragging: to another day, or to another person or machine of the same classification. */
 export const PlanMover = observer(function PlanMover({ plan, row, onClose }: Props) {
   const { objects, isDraftMode } = useCrewBoard();
   const object = objects.of(plan);
@@ -109,7 +109,7 @@ const CrewSelect = observer(function CrewSelect(props: {
       each.classificationId === requirement.classificationId &&
       customerIds.includes(each.organizationId ?? '') &&
       canWork(each) &&
-      // A colleague on the plan has a place of their own.
+      // Leaves out people who fill another requirement on this plan.
       (each === context || !object.requirementOf(each)),
   );
 

@@ -24,7 +24,7 @@ interface ProjectShiftProps {
 
 const SWITCHES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays', 'skipSundays'] as const;
 
-/** Moves the plans of a project by as many days as its plan at hand. Nothing is applied that was not tried before. */
+/** Moves all plans of a project by the same number of days. The user has to see a dry run first. */
 export class ProjectShift extends ViewState<ProjectShiftProps> {
   @tracked private accessor tried: Run | null = null;
   /** People who would be booked elsewhere or away on the new days, as the last dry run found. */
@@ -58,7 +58,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
       };
       const run = shouldPersist && tried ? yield* applyAsTried(this, tried) : yield* dryRun(this, values);
       const { changeSet } = run;
-      // Choices that were made meanwhile are yet to be tried.
+      // If the user has changed a choice meanwhile, that one must be tried first.
       if (changeSet.shouldPersist || compareShallow(choices, this.choices)) this.tried = run;
 
       yield* followChangeSet(changeSet);
@@ -78,7 +78,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     },
   );
 
-  /** A dry run tells nothing of another shift than the one that it tried. */
+  /** Forgets the dry run as soon as the user changes a choice. */
   override setUp(): void {
     this.watch(
       () => this.choices,

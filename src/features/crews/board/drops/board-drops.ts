@@ -24,7 +24,7 @@ export function isMovable({ status }: { status: Maybe<string> }): boolean {
 
 /** Says for each kind of cell what a drop would do. */
 export class BoardDrops extends BoardPart<CrewBoard> {
-  /** Without a row, only the day counts. */
+  /** Without a row, a drop changes only the day. */
   onCell(cargo: Cargo, row: Maybe<BoardRow>, day: Day): Drop[] {
     const { objects, absences, screen, isDraftMode } = this.board;
     const date = formatDay(day, 'ddd, MMM D');

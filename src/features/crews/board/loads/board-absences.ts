@@ -26,7 +26,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
   @tracked private accessor periods: readonly BoardAbsence[] = [];
   @tracked private accessor ofMachines: CrewAbsences['equipment'] = [];
 
-  /** Also those that began before the first day. */
+  /** Includes absences that began before the first visible day. */
   readonly fetchUnavailabilityScheduleTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { customerIds, range } = this.board;
     if (customerIds.length === 0) return;
@@ -57,7 +57,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     if (!compareShallow(ofMachines, this.ofMachines)) this.ofMachines = ofMachines;
   });
 
-  /** By whole days, keeping its times of day. */
+  /** Moves an absence by whole days. It keeps its times of day. */
   readonly moveUnavailabilityTask = task(this, function* (shown: BoardAbsence, day: Day): Flow {
     yield* toTheEnd(this, () => this.moveUnavailability(shown, day));
   });
@@ -70,7 +70,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     return { laborers: this.periods, equipment: this.ofMachines };
   }
 
-  /** As the monitor counts: a second absence of the same person takes one more away. */
+  /** Counts as the monitor does: two absences of one person count twice. */
   countOn(day: Day, crew: readonly CrewRow[]): number {
     const holders = new Map(crew.map((row) => [row.resourceIdentifier, row]));
     const periods = crew[0]?.crewType === 'labor' ? this.all.laborers : this.all.equipment;

@@ -17,7 +17,7 @@ import type { CrewBoard } from '../board';
 const IDS_PER_RECHECK = 50;
 const IDS_PER_QUERY = 100;
 
-// The crews come by themselves, since a crew changes without its plan.
+// Crews are loaded separately, because a crew can change without its plan.
 const INCLUDES = [
   'customer',
   'planner',
@@ -58,7 +58,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     const ids = this.jobProductionPlans.map(({ id }) => id);
     yield* fewAtOnce<unknown>([
       ...chunk(ids, IDS_PER_QUERY).map((batch) => () => this.fetchPlanMeta(batch)),
-      // The list leaves out what was abandoned since, which would stay.
+      // The list does not return plans that were abandoned since. They must leave the board, too.
       ...chunk(ids, IDS_PER_RECHECK).map(
         (batch) => () => this.queryPlans({ id: batch.join(','), status: 'abandoned' }),
       ),
@@ -107,7 +107,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
       );
   }
 
-  /** A set, since every cell asks it about its own plans. */
+  /** A set, because every cell looks its own plans up in it. */
   @cached get filtered(): ReadonlySet<CrewPlan> {
     const { colorHex, direction, window, project, projectManager, planner, businessUnit, materialType } =
       this.board.screen;
@@ -130,7 +130,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     );
   }
 
-  /** After a change of these plans, and of their crews. */
+  /** Call after these plans or their crews have changed. */
   *reloadPlans(ids: readonly string[]): Flow {
     const { requirements } = this.board;
 

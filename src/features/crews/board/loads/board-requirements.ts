@@ -26,7 +26,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
   @tracked private accessor loadedFor = '';
   private resourcePressureLoadedOnDays: readonly Day[] = [];
 
-  /** Until then a plan whose crew is on its way would count as one without a crew. */
+  /** False until the crews have loaded. Before that, every plan would seem to have no crew. */
   get hasAssigned(): boolean {
     return this.loadedFor === this.subject || this.fetchAssignedRequirementsTask.serverErrors.length > 0;
   }
@@ -74,7 +74,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     },
   );
 
-  /** Everything once for these customers and days, and from then on what has changed. */
+  /** Loads everything once for these customers and days, and after that only changes. */
   readonly fetchAssignedRequirementsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { customerIds, range } = this.board;
     const { subject } = this;
@@ -94,13 +94,13 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     this.loadedFor = subject;
   });
 
-  /** With those that a colleague has taken off. */
+  /** Reloads all requirements, so that those which a colleague has emptied show it. */
   reloadAll(): void {
     this.assigned.forget();
     this.fetchAssignedRequirementsTask.start();
   }
 
-  /** All that the days in view ask for, so that their badges can say where it is too much. */
+  /** Loads all requirements of the visible days, so that their headings can say where people or machines are short. */
   readonly fetchAllRequirementsOnDayTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { customerIds, viewport } = this.board;
     if (customerIds.length === 0) return;
@@ -112,7 +112,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     const days = visibleDays.filter((day) => !this.resourcePressureLoadedOnDays.includes(day));
     if (days.length === 0) return;
 
-    // The rows may have brought the people of one business unit alone, and all of them can do the work.
+    // Loads all people. The rows may have loaded only one business unit, but everybody can do this work.
     yield* all(customerIds.map((id) => this.use(LaborerLoader).forCustomer(id).load()));
 
     const filter = {

@@ -25,7 +25,7 @@ const ACTION_ITEM_PAUSE_MS = 2000;
 type Project = RecordOf<typeof PROJECT>;
 type MaterialSite = RecordOf<typeof MATERIAL_SITE>;
 
-/** The rows for where the work is: the projects and material sites of the plans on show. */
+/** The rows of the board by project and by material site: those of the visible plans. */
 export class BoardProjects extends BoardPart<CrewBoard> {
   @tracked accessor projects: readonly Project[] = [];
   @tracked private accessor materialSiteIds: readonly string[] = [];
@@ -51,7 +51,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     return sorted;
   });
 
-  /** At first all of them, since those that the store holds may have changed. Then only what has changed, and new ones. */
+  /** Loads all of them the first time, because those in the store may be old. After that, it loads new and changed ones. */
   readonly fetchProjectActionItemsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* sleep(ACTION_ITEM_PAUSE_MS);
     if (this.projects.length === 0) return;
@@ -121,7 +121,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     this.watch(() => screen.businessUnit, this.fetchBusinessUnitCustomers.start);
   }
 
-  /** A plan may bring a project or a site that had no row yet. */
+  /** A new plan may belong to a project or site that has no row yet. */
   readonly reload = (): void => {
     this.actionItems.forget();
     this.fetchProjectsTask.reload();

@@ -25,7 +25,7 @@ export type Classification = RecordOf<'labor-classification' | 'equipment-classi
 
 /** The people, the machines, the projects or the material sites down the side of the board. */
 export class BoardRows extends BoardPart<CrewBoard> {
-  /** The laborers of the chosen business unit; empty where units have no people of their own. */
+  /** The laborers of the chosen business unit. Empty if the units have no people of their own. */
   @tracked private accessor businessUnitLaborerIds: ReadonlySet<string> = new Set();
 
   readonly fetchCrewsTask = modelTask(this, function* (): Flow<readonly BoardRow[]> {
@@ -40,7 +40,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
     yield* all(this.lists.map((list): Run<unknown> => list.reload()));
   });
 
-  /** The chosen classification is none that the active crews have, so its people may have left. */
+  /** True if no active person has the chosen classification. Its people may have left, and must then be loaded. */
   private readonly fetchInactiveIfNeeded = task(this, { policy: 'restartable' }, function* (): Flow {
     if (!this.isForeignClassification || this.board.screen.crewType !== 'labor') return;
 
@@ -98,7 +98,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
     );
   }
 
-  /** A classification is chosen that the loaded crews lack. */
+  /** True if a classification is chosen that the loaded crews do not have. */
   get isForeignClassification(): boolean {
     const { classification } = this.board.screen;
 
@@ -139,7 +139,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return crew.length - this.board.absences.countOn(day, crew);
   }
 
-  /** Every classification of the kind, beyond those that the crews have. They load once they are asked for. */
+  /** All classifications of people, or of machines. They load when the user opens the list. */
   get allClassifications() {
     const options = this.use(ClassificationOptions);
 

@@ -8,7 +8,7 @@ import { CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 export type CrewRow = RecordOf<'laborer-for-selection' | 'equipment-for-selection'>;
 export type PlaceRow = RecordOf<`crew-assignment-only.${'project' | 'material-site'}`>;
 
-/** A row of the board is the record itself, so that it is drawn again only for what it reads of it. */
+/** A row is the record itself, so it is only drawn again when a value that it shows has changed. */
 export type BoardRow = CrewRow | PlaceRow;
 
 export function isProjectRow({ modelName }: PlaceRow): boolean {
@@ -50,7 +50,7 @@ export function isHeldBy(
   );
 }
 
-/** The id of the record that gathers a cell's plans. */
+/** Returns the id of the record that lists the plans of a cell. */
 export function contextIdOf(row: BoardRow, day: Day): string {
   return isCrewRow(row) ? `${row.classificationId ?? ''}-${row.id}-${day}` : `${row.id}-${day}`;
 }
