@@ -27,15 +27,9 @@ const MIX_DESIGNS = { waiverLabel: 'Do not check for required mix designs' };
 const QUESTIONS: { [Status in NewStatus]?: Partial<ComponentProps<typeof StatusChangeForm>> } = {
   approved: MIX_DESIGNS,
   unscrapped: MIX_DESIGNS,
-  cancelled: {
-    warning: SHIFTS_END_TOO,
-    reason: { Picker: CancellationReasonTypeSelect, isRequired: true },
-  },
-  scrapped: {
-    warning: 'Only a manager can take this back, on the Crew Board.',
-    reason: { Picker: CancellationReasonTypeSelect, isRequired: false },
-  },
-  abandoned: { warning: SHIFTS_END_TOO, waiverLabel: 'Do not notify anyone' },
+  cancelled: { reason: { Picker: CancellationReasonTypeSelect, isRequired: true } },
+  scrapped: { reason: { Picker: CancellationReasonTypeSelect, isRequired: false } },
+  abandoned: { waiverLabel: 'Do not notify anyone' },
 };
 
 interface Props {
@@ -68,7 +62,8 @@ export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatu
       {...QUESTIONS[newStatus]}
       {...(isEnding && { isDestructive: true, cancelLabel: plans.length > 1 ? 'Keep Plans' : 'Keep Plan' })}
       warning={joinPresent([
-        (isEnding && losses.value) || QUESTIONS[newStatus]?.warning,
+        isEnding && (losses.value || (newStatus !== 'scrapped' && SHIFTS_END_TOO)),
+        newStatus === 'scrapped' && 'Only a manager can take this back, on the Crew Board.',
         isTooEarly && 'Drivers of a job that has not begun will read that it is complete.',
         isTooEarly && !isOverseer && 'Only the branch can take that back.',
       ])}

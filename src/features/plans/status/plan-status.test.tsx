@@ -55,7 +55,9 @@ test.each(['scrapped', 'abandoned'] as const)(
     const plan = await store.find('job-production-plan', row?.id ?? '');
 
     show(ask(plan, newStatus));
-    await screen.findByText(new RegExp(`${row?.many('time-cards').length} time cards will still be billed`));
+    const question = await screen.findByText(/\d time cards will still be billed/);
+    expect(question).toHaveTextContent(new RegExp(`\\b${row?.many('time-cards').length} time cards`));
+    expect(question.textContent.includes('Only a manager can take this back')).toBe(newStatus === 'scrapped');
   },
 );
 
