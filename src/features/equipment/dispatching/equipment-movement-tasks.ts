@@ -35,13 +35,13 @@ function tripsWith(movement: Movement): Trip[] {
   return compact(movement.stopRequirements.map(({ stop }) => stop?.trip));
 }
 
-/** Turns trips into hauling work, and takes them apart again. The work goes on when its screen is left. */
+/** Dispatches trips, and calls them off. The work goes on after the user has left the page. */
 export class EquipmentMovementTasks extends Service {
   readonly addMovementToTripTask = task(this, function* (addition: Addition): Flow {
     yield* this.whileWorking(this.addMovement(addition));
   });
 
-  /** A dispatch takes a while, so those that are asked for meanwhile wait their turn. */
+  /** A dispatch takes a while. Further ones wait until it is done. */
   readonly bulkAssignAndDispatchTripsTask = task(
     this,
     { policy: 'enqueue' },
@@ -111,7 +111,7 @@ export class EquipmentMovementTasks extends Service {
         whyNot: (move, held) => tripsWith(move).some((trip) => !held.includes(trip)) && 'on another trip',
       });
       if (!open) {
-        // The board shows where it is.
+        // Loads the trip that has the move, so that the board shows it.
         yield* allSettled(tripsWith(movement).map((trip) => trip.reloadTripTask.perform()));
         return null;
       }
@@ -124,7 +124,7 @@ export class EquipmentMovementTasks extends Service {
     },
   );
 
-  /** A trip that fails leaves the others their turn. */
+  /** If one trip fails, the others are dispatched all the same. */
   private *dispatchEach(
     trips: readonly Trip[],
     assignment: Assignment,
@@ -155,7 +155,7 @@ export class EquipmentMovementTasks extends Service {
       sellerOperationsContactId: isDraft ? null : driverId,
       sellerOperationsContactDraftId: isDraft ? driverId : null,
     };
-    // The stops of a trip stay with its one shift.
+    // A trip has one shift, so the shift is not split.
     const isKept = (yield* handOver(this, shift, holders, { canSplit: false })) === 'kept';
 
     const save = function* (): Flow {
@@ -183,14 +183,14 @@ export class EquipmentMovementTasks extends Service {
       failureMessage: 'Trip could not be cancelled.',
       failureType: 'warning',
     });
-    // They wait for another trip, and still count as placed until the server says otherwise.
+    // Reloads the trip's moves, which now wait for another trip.
     if (isGone)
       yield* followUp(this, () =>
         this.use(QueryAll).byIds('equipment-movement-requirement', moveIds, { include: 'stop-requirements' }),
       );
   }
 
-  /** The trip is reloaded however the work ends, since a part of it may have been done. */
+  /** Reloads the trip, also after a failure, because a part of the work may have been done. */
   private *thenReload(trip: Trip, work: () => Flow): Flow {
     const failures = yield* failuresOf([spawn(this, work)]);
     yield* settled(trip.reloadTripTask.perform());

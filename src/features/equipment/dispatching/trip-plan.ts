@@ -44,7 +44,7 @@ const PLAN_INCLUDES = [
   'job-production-plan-trailer-classifications.trailer-classification',
 ];
 
-/** The plan that hauls the trip, approved. What is done already is not done again. */
+/** Returns the approved plan that hauls the trip. Steps that an earlier try has made are left out. */
 export function* dispatchAndApprove(trip: Trip): Flow<Plan> {
   const plan = yield* dispatchTrip(trip);
 
@@ -98,7 +98,7 @@ function* linkPlan(trip: Trip): Flow<Plan> {
   return link.jobProductionPlan;
 }
 
-/** A trip can be hauled without its project, so a refusal here only warns. */
+/** Books the trip on its project. If the server refuses, this only warns, because the trip can be hauled without a project. */
 function* bookOnProject(plan: Plan, project: RecordOf<'project'>): Flow {
   const warn = (message: string) => plan.use(FlashMessages).warning(message, { sticky: true });
 

@@ -22,7 +22,7 @@ export interface Assignment {
   truckerId: Maybe<string>;
   driverId?: Maybe<string>;
   trailerId?: Maybe<string>;
-  /** Nobody is told yet: the driver and the trailer are only proposed. */
+  /** Only proposes the driver and the trailer. Nobody is told yet. */
   isDraft?: boolean;
 }
 
@@ -98,7 +98,10 @@ export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Fl
   }
 }
 
-/** The one lineup in whose window the trip starts. Of several, none is surely meant. */
+/**
+ * Returns the lineup whose hours the trip starts in. If there are several, it returns none, because it cannot know which is
+ * meant.
+ */
 function* fetchLineupCandidate(trip: Trip): Flow<string | undefined> {
   const { brokerId, broker, effectiveTripDate } = trip;
   const zone = broker?.defaultTimeZoneId;
@@ -119,7 +122,7 @@ function* fetchLineupCandidate(trip: Trip): Flow<string | undefined> {
   return lineups.length === 1 ? lineups[0]?.id : undefined;
 }
 
-/** Null after a refusal, which the user has been shown. */
+/** Returns null if the server refuses. The user has then read why. */
 function createLineup(trip: Trip, plan: Plan) {
   return trip.use(CreateLineup).createLineupTask.perform(plan.id, plan.customerId, 'Equipment Movement');
 }

@@ -23,7 +23,7 @@ export function whyOutdated(movement: Movement): string | undefined {
   if (need.resourceId !== equipmentId)
     return `${job} now has ${formatEquipmentLabel(need.resource) || 'no such machine'}`;
 
-  // A machine may well be wanted only later in the day.
+  // An arrival some hours after the plan's start is fine, because some machines are needed only later in the day.
   return need.startAtEffective && due && hoursBetween(need.startAtEffective, due) > 12
     ? `${job} now starts long before that`
     : undefined;

@@ -88,7 +88,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
 
   readonly tripsTask = modelTask(this, () => loadTrips(this, this.tripDays, DISPATCH_INCLUDES));
 
-  /** The board shows without them, and also when they cannot be read. */
+  /** Trips that stay on a day although their machines were put off. If they cannot be loaded, the board shows without them. */
   private readonly leftBehindTask = modelTask(this, () => settled(spawn(this, () => this.loadLeftBehind())));
 
   /** The plans that each day showed last. They keep their places when others come or go. */
@@ -165,7 +165,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     );
     const before = (this.shownPlans.get(day) ?? []).filter((plan) => plans.includes(plan));
     const shown = [...before, ...sortBy(plans, 'startAt').filter((plan) => !before.includes(plan))];
-    // The pages of a load may come in any order, and until the last one nobody works with their plans.
+    // Remembers the order only once all pages are loaded. Before that, nobody works with these plans.
     if (this.plansTask.isLoaded) this.shownPlans.set(day, shown);
 
     return shown;

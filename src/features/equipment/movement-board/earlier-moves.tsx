@@ -11,7 +11,7 @@ import { useBoard } from './board-context';
 
 const DAYS = 14;
 
-/** The board begins with yesterday, so on a Monday Friday's moves that no trip took would be forgotten. */
+/** Names moves of earlier days that no trip took. The board begins with yesterday, so on a Monday it does not show Friday's. */
 export const EarlierMoves = observer(function EarlierMoves() {
   const { brokerId, screen } = useBoard();
   const queryAll = useService(QueryAll);

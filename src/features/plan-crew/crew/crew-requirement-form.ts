@@ -66,7 +66,7 @@ export class CrewRequirementForm {
     try {
       if (!record.isNew && staged.resourceId !== undefined)
         yield* this.checkHolder(record, staged.resourceId);
-      // Only what the user chose is staged, and the held resource may be out of date.
+      // Sends only what the user has changed. The record's other values may be old.
       const options = { include: resourceRequirementIncludes[resourceType] };
       this.requirement = yield* this.tries.run(() => saveValues(record, staged, options));
     } catch (failure) {
@@ -87,7 +87,10 @@ export class CrewRequirementForm {
     return Object.keys(this.staged).length > 0;
   }
 
-  /** The times in force: its own, else the plan's. Those are unknown between dropping its own and the save. */
+  /**
+   * The start in force: the requirement's own, or else the plan's. Unknown after the user has removed the own one, until the
+   * save.
+   */
   get startAt(): Maybe<Date> {
     return (
       this.valueOfAttr('startAt') ?? (this.requirement?.startAt ? null : this.requirement?.startAtEffective)
@@ -113,7 +116,7 @@ export class CrewRequirementForm {
     return this;
   }
 
-  /** The end keeps its time of day and stays within a day of the new start. The plan's end applies as long as it does that. */
+  /** Moves the start. The end keeps its time of day, and stays within 24 hours of the start. */
   setStartAt(startAt: Date): this {
     const { endAt } = this;
     const followsPlan = !this.valueOfAttr('endAt');
@@ -124,7 +127,7 @@ export class CrewRequirementForm {
     return this.setEndAt(endAt);
   }
 
-  /** An end of its own needs a start of its own, so the effective start is staged with it. */
+  /** Sets the end. A requirement has both times of its own or neither, so this also sets the start. */
   setEndAt(endAt: Maybe<Date>): this {
     const { startAt } = this;
     const end = endAt ?? this.requirement?.endAtEffective;
@@ -138,7 +141,7 @@ export class CrewRequirementForm {
     return this.stage({ startAt: null, endAt: null });
   }
 
-  /** A colleague who has filled the position meanwhile is not overruled, but by another try. */
+  /** Fails if a colleague has filled the requirement meanwhile. If the user then saves again, that person is replaced. */
   private *checkHolder(requirement: Requirement, wantedId: Maybe<string>): Flow {
     const change = yield* whyHolderStays(requirement, wantedId, this.shownHolderId);
     this.shownHolderId = requirement.resourceId;
@@ -154,7 +157,7 @@ function isWithinDay(start: Date, end: Date): boolean {
   return start <= end && wholeMinutesBetween(start, end) < MINUTES_PER_DAY;
 }
 
-/** The first instant from the start on that has the end's time of day. A requirement never lasts 24 hours. */
+/** Returns the first time after the start that has the end's time of day. A requirement never lasts 24 hours. */
 function endWithinDay(start: Date, end: Date, zone: Zone): Date {
   const [day, time] = [dayOf(start, zone), timeOf(end, zone)];
   const sameDay = instantAt(day, time, zone);

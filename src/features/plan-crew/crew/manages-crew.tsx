@@ -20,7 +20,7 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
     for (const type of RESOURCE_TYPES) yield* loadRequirements(plan, type);
 
     const assigned = crewOf(plan).filter(({ isAssigned }) => isAssigned);
-    // All stay where one has to, rather than some.
+    // If one of them must stay, all stay.
     for (const each of assigned) {
       const reason = yield* whyHolderStays(each, null, each.resourceId);
       if (reason) throw new ServerError([{ detail: `A position is ${reason}.` }]);

@@ -45,7 +45,7 @@ export interface MovementSource {
   movement?: Movement;
   /** The values with which a new move begins. */
   initial?: Partial<Values>;
-  /** Another one than the edited movement has. */
+  /** Gives the edited move another machine. */
   machineId?: string;
   /** Further equipment, for each of which the same new movement is made. */
   equipmentIds?: readonly string[];
@@ -172,7 +172,7 @@ export class EquipmentMovementRequirementForm {
     this.destinationAtMax = need.startAtEffective;
   }
 
-  /** Another drop serves that plan no longer. */
+  /** With another destination, the move no longer serves that plan. */
   setDestination(destination: MovementLocation | null): void {
     this.destination = destination;
     if (this.replacedRequirement) this.inboundRequirement = this.replacedRequirement.of;

@@ -106,7 +106,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
       ),
     }),
     *submit() {
-      // A second try has made some already.
+      // An earlier try has made some of the moves.
       const needs = forms.flatMap(({ saved, inboundRequirement: need }) => (need && !saved ? need : []));
       const unmoved = yield* stillUnmoved(nav, needs, 'inbound');
       const wanted = forms.filter(

@@ -67,7 +67,7 @@ export interface Whereabouts {
   previous: Movement[];
 }
 
-/** All that says where a machine will be at a time. */
+/** The places at which the machine could be at that time, and how this is known. */
 export function* loadWhereabouts(app: App, equipmentId: string, time: string): Flow<Whereabouts> {
   const store = app.use(Store);
 

@@ -32,7 +32,8 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
   const form = useForm({
     model,
     *submit(): Flow<Movement[]> {
-      // Only what the dialog was opened for: a plan that was picked as the drop may await a move already.
+      // Checks only the plan for which the dialog was opened. A plan that the user has picked as the destination may have a move
+      // already.
       const { inboundRequirement, outboundRequirement } = source.initial ?? {};
       const need = inboundRequirement ?? outboundRequirement;
       const way = inboundRequirement ? 'inbound' : 'outbound';

@@ -16,7 +16,7 @@ const textOf = (value: Point['latitude']) => (value == null ? null : String(valu
 const isAt = (location: MovementLocation, point: Point) =>
   location.latitude === textOf(point.latitude) && location.longitude === textOf(point.longitude);
 
-/** Whether it is the site's own place, as `near` finds it, rather than a spot that was chosen apart from it. */
+/** Returns true if this is the site's own place, and not a spot that somebody has chosen near it. */
 export function isAtSite(location: Maybe<MovementLocation>, site: Maybe<RecordOf<'job-site'>>): boolean {
   const [place, pin] = [latLngOf(location), latLngOfSite(site)];
 

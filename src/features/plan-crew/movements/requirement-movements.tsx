@@ -60,7 +60,7 @@ export const RequirementMovements = observer(function RequirementMovements(props
   );
 });
 
-/** Once its trip has a plan, a driver may be counting on it. */
+/** Returns true if the move can be deleted. Once its trip has a plan, a driver may count on it. */
 function canDelete(movement: Movement): boolean {
   return !movement.stopRequirements.some(({ stop }) => stop?.trip?.jobProductionPlan);
 }

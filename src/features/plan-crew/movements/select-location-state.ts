@@ -33,9 +33,9 @@ export interface SelectLocationProps {
   timeZoneId: Zone;
   equipmentId?: string;
   onChange: (location: MovementLocation | null) => void;
-  /** With it, a destination can be a plan's need for such a machine. */
+  /** If this is given, plans that need such a machine are offered as destinations. */
   onSelectRequirement?: (need: PlanNeed) => void;
-  /** Given each choice that takes a request or two, so that a form's submit can wait for it. */
+  /** Gets each choice that is still loading, so that the form can wait for it before it saves. */
   onChoosing?: (work: Run<unknown>) => void;
 }
 

@@ -11,7 +11,7 @@ export function coordinatesText({ latitude, longitude }: Point): string {
   return [latitude, longitude].filter((part) => part != null && part !== '').join(',');
 }
 
-/** The parts stay text: it is the server that judges them. */
+/** Keeps both parts as text, because the server checks them. */
 export function parseCoordinates(text: Maybe<string>): TextPoint {
   const [latitude, longitude] = (text ?? '').split(',').map((part) => part.trim());
 

@@ -7,7 +7,7 @@ import { joinPresent } from '@lib/text/join';
 
 export type EquipmentRequirement = RecordOf<'equipment-requirement'>;
 
-/** Goes with a save of the plan's places: the server then works out anew where each piece comes in. */
+/** Include these when you save the plan's places. The server then works out again where each machine arrives. */
 export const WITH_EQUIPMENT = { include: 'equipment-requirements' };
 
 export function loadEquipment(plan: Plan): Run<EquipmentRequirement[]> {

@@ -72,7 +72,10 @@ export class StagingState extends ViewState<PlanEditorProps> {
     },
   );
 
-  /** Moves a place with what was put there; empty coordinates remove it. Leaving the form does not stop it half way. */
+  /**
+   * Moves a place and everything that was put there. Without coordinates, it removes the place. It goes on after the user has
+   * left the form.
+   */
   readonly updateLocationTask = task(
     { app: this.app },
     { policy: 'drop' },

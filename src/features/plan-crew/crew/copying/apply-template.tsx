@@ -11,7 +11,7 @@ import { findSourcePlans, sourceSummary, sourceTitle, WITH_CREW } from './source
 
 const PLANS_OFFERED = 3;
 
-/** A job usually keeps its crew, so its earlier days are offered first; any other plan is a search away. */
+/** Offers crews of earlier days of the same job, because a job usually keeps its crew. The user can search for other plans. */
 export const ApplyTemplate = observer(function ApplyTemplate({ plan }: PlanEditorProps) {
   const [dialog, setDialog] = useState<{ source?: Plan } | null>(null);
 

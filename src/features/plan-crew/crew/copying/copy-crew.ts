@@ -31,7 +31,7 @@ export interface CopyOptions {
 }
 
 interface CopyResult {
-  /** How many were to be made: none where all was there already. */
+  /** The number of requirements to copy. It is 0 if the plans had all of them. */
   wantedCount: number;
   /** The reasons for which the server has refused some. */
   refusals: readonly ErrorObject[];
@@ -51,7 +51,7 @@ export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
     if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
       yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
 
-    // Labor goes first, so that equipment finds its operators on the target.
+    // Copies people first, because machines refer to their operators.
     for (const resourceType of RESOURCE_TYPES)
       steps.push({ target, resourceType, existing: yield* loadRequirements(target, resourceType) });
   }
@@ -129,7 +129,7 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
         query,
       );
     } else {
-      // The person comes last, so that the server checks them against the credentials, and a refusal leaves the position open.
+      // Assigns the person last, so that the server checks their credentials. If it refuses, the requirement stays open.
       const copy = yield* saveValues(store.create('labor-requirement'), values, query);
 
       for (const link of original.crewRequirementCredentialClassifications.filter(isListed)) {
@@ -153,7 +153,7 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
 const namedErrors = (name: string, failure: unknown): ErrorObject[] =>
   errorObjectsOf(failure).map(({ detail }) => ({ detail: `${name}: ${errorSentence(detail)}` }));
 
-/** The same distance from the job site's start, and the same length. */
+/** Keeps the time between the job site's start and the person's, and the length of their work. */
 function timingsOf({ startAt, endAt }: Requirement, source: Plan, target: Plan) {
   if (!startAt || !source.jobSiteStartAt || !target.jobSiteStartAt) return {};
 

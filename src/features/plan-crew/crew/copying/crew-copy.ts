@@ -39,7 +39,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.selectSource(this.props.source ?? null);
   }
 
-  /** The work goes on when the page is left, so that no plan gets its labor without its equipment. */
+  /** This goes on after the user has left the page. Otherwise a plan could get its people without its machines. */
   readonly copyRequirementsTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const { source } = this;
     if (!source) return;
@@ -105,7 +105,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     });
   }
 
-  /** Returns whether none was refused. */
+  /** Returns true if no assignment was refused. */
   private *apply(proposals: readonly Proposal[]): Flow<boolean> {
     const open: Requirement[] = [];
     for (const type of RESOURCE_TYPES) open.push(...(yield* this.stillOpen(type, proposals)));

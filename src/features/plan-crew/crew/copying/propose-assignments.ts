@@ -10,7 +10,10 @@ export interface Proposal {
   proposed: Requirement['resource'];
 }
 
-/** Pairs each of the plan's requirements with one of the same classification on another plan, taken from its last. */
+/**
+ * Pairs each of the plan's requirements with one of the same classification on the other plan. It begins with the other plan's
+ * last.
+ */
 export function proposeAssignments(plan: Plan, source: Plan): Proposal[] {
   return RESOURCE_TYPES.flatMap((resourceType) => {
     const offered = requirementsOf(source, resourceType)

@@ -30,7 +30,7 @@ interface Search {
   plannerId: string | null;
 }
 
-/** Null when there is nothing to ask for. */
+/** Returns null if there is nothing to search for. */
 function filterFor({ view, text, plannerId }: Search, { startOn }: Plan, clock: Clock): object | null {
   const zone = readersZone(clock);
   const until = (day: string) => ({ 'start-at-max': endOfDay(day, zone).toISOString() });

@@ -20,7 +20,7 @@ import { CrewRequirementForm } from '../crew-requirement-form';
 import { isFilledBy, type Resource } from '../plan-crew';
 import type { CrewSection } from './crew-section';
 
-/** Stays open, since a crew is put together from several additions. */
+/** Stays open after each addition, because a crew has several people. */
 export const AddRequirements = observer(function AddRequirements({
   section,
   onClose,

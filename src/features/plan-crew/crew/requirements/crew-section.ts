@@ -40,7 +40,7 @@ export class CrewSection extends CrewChoices {
 
   readonly selection = new RowSelection<Requirement>();
 
-  /** Loaded again when the plan moves in time, since the effective times move with it. */
+  /** Loads them again when the plan moves, because their effective times move with it. */
   readonly loaded = computedTask(
     this,
     () => this.timing,
@@ -68,9 +68,9 @@ export class CrewSection extends CrewChoices {
     },
   );
 
-  /** Resources are unassigned first, so that the server can tell them. Nothing is deleted unless all of that works. */
+  /** First unassigns the people, so that the server can tell them. Then it deletes. If unassigning fails, nothing is deleted. */
   readonly deleteTask = task(this, function* (shown: Shown<Holder>): Flow {
-    // The work goes on when the page is left, so that no requirement is unassigned and yet stays.
+    // This goes on after the user has left the page. Otherwise a requirement could be unassigned, but not deleted.
     yield* toTheEnd(this, () => this.remove(shown));
   });
 

@@ -43,7 +43,7 @@ export const RequirementRow = observer(function RequirementRow({ section, requir
   function extendSelection(event: MouseEvent) {
     if (!event.shiftKey) return;
 
-    // After the box's own change, which may have taken this row out.
+    // Waits for the checkbox's own change, which may untick this row.
     setTimeout(() => section.selectClassificationOf(requirement));
   }
 
