@@ -4,7 +4,7 @@ import { assignDriver } from '@demo/domains/tenders/assignments';
 import { expect, test } from '../harness/test';
 
 // The plan form makes its cards near the view, and so all of them in a tall window.
-test.use({ now: new Date('2026-06-10T04:45-05:00'), viewport: { width: 1440, height: 8000 } });
+test.use({ now: new Date('2026-06-10T03:40-05:00'), viewport: { width: 1440, height: 8000 } });
 
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 const RUNDOWN = '/browse/branches/1/checkin-rundown';
