@@ -45,7 +45,7 @@ export async function providePlatform(app: App): Promise<void> {
   const shell = await findShell(app);
   app.provide(Native, () => new Native(app, shell));
 
-  // These services listen from the start, whether or not anybody has asked for them yet.
+  // These services must listen from the start, so create them now.
   app.use(NetworkStatus);
   app.use(CrashLog);
   if (configuration.rollbarAccessToken) reportUncaughtErrors(app.use(ErrorReports));

@@ -16,8 +16,8 @@ const QuickMenu = onDemand(
 );
 
 /**
- * Any link in a menu leads out of it, also one to a ticket, a rate or what an answer was written from. A page that was
- * already on its way when the menu opened, or one that only writes its query, leaves what was typed alone.
+ * Closes the menu when the user arrives on another page, whichever link led there. It stays open in two cases, so that no typed
+ * text is lost: if the page was already loading when the menu opened, or if only the query of the address changes.
  */
 function useClosedOnArrival(isOpen: boolean, close: () => void): void {
   const router = useService(Router);
@@ -53,13 +53,13 @@ export function QuickMenuOpener() {
   );
 }
 
-/** Whatever else Escape means something to: a field, an open overlay, a drag. Each of them marks the event as its own or holds the focus. */
+/** The elements in which Escape has a meaning of its own. */
 const OWN_ESCAPE = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]';
 
 /** Opens the menu that leads everywhere, also with Escape or for another screen. Its code is fetched when it is first wanted. */
 export function FastMenuOpener({ hasButton }: { hasButton: boolean }) {
   const fastMenu = useService(FastMenu);
-  /** What the search field starts with, while the menu is open. */
+  /** The first text of the search field. Null while the menu is closed. */
   const [text, setText] = useState<string | null>(null);
   useClosedOnArrival(text !== null, () => setText(null));
 

@@ -22,7 +22,10 @@ import { focusContent, useArrivalFocus } from './use-arrival-focus';
 
 const TourPlayer = onDemand(async () => (await import('@features/shell/tours/tour-player')).TourPlayer, null);
 
-/** What surrounds every screen. The screen keeps its place in the tree, and so its state, when the frame comes or goes. */
+/**
+ * The frame around every screen, with title bar and sidebar. The screen keeps its place in the tree even if the frame is hidden,
+ * so it keeps its state.
+ */
 export const Frame = observer(function Frame() {
   const router = useService(Router);
   const container = useService(Container);

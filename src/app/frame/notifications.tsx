@@ -15,7 +15,10 @@ const DriverWatch = onDemand(
   null,
 );
 
-/** Counts what waits for the user, and lists it over any screen. Whatever opens the panel sets `Attention.isOpen`. */
+/**
+ * The bell with the number of things that wait for the user, and the panel that lists them. To open the panel from elsewhere, set
+ * `Attention.isOpen`.
+ */
 export const Notifications = observer(function Notifications() {
   const attention = useService(Attention);
   const router = useService(Router);

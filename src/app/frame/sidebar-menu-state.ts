@@ -53,7 +53,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     return groupPages([...this.mostUsed, ...listed]);
   }
 
-  /** Nothing while there is no search. */
+  /** Undefined while the user is not searching. */
   get matches(): PageOption[] | undefined {
     const { otherTitle } = this.use(GoogleTranslate);
     return this.searchText.trim() ? searchPages(this.pages, this.searchText, otherTitle) : undefined;
@@ -98,7 +98,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     event.preventDefault();
   };
 
-  /** What is no page of this organization can still be a page elsewhere, a company, a person or a plan. */
+  /** Searches for the text in the fast menu. It also finds other organizations' pages, companies, people and plans. */
   readonly searchEverywhere = (): void => {
     const text = this.searchText.trim();
 

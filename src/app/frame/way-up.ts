@@ -9,7 +9,7 @@ const HOME: TitleLevel = { label: 'Home', link: { to: 'browse' } };
 const isBranchStaff = (user: SessionUser) => user.isAdmin || user.isMemberOfBranch;
 const isAdmin = (user: SessionUser) => user.isAdmin;
 
-/** Who is offered the lists above a scope. Everyone else would be refused there, and goes straight home. */
+/** The users who may see the lists above a scope. For all others, the way up leads straight home. */
 const MAY_GO_ABOVE: Partial<Record<ScopeName, (user: SessionUser) => boolean>> = {
   branch: isAdmin,
   user: isAdmin,

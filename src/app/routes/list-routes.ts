@@ -11,7 +11,7 @@ export interface ListedRoute {
   hasScreen: boolean;
 }
 
-/** One entry for each address of the client. */
+/** Returns an entry for each address of the client. */
 export function listRoutes(tree: RouteTree = createRouteTree()): ListedRoute[] {
   return tree.nodes
     .filter((node) => node.leaf === node)

@@ -16,7 +16,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 import { when } from 'mobx';
 
-/** For somebody to whom no code can be sent, or who has nowhere to enter it. */
+/** For a user to whom no code can be sent, or who cannot enter one on this page. */
 const QUESTION = {
   title: 'Log in again now?',
   message: 'What you have not saved will be lost. Go back to copy it first.',
@@ -33,12 +33,15 @@ const isFormAtHand = () =>
 
 /** Offers a new sign-in, in one notice, when the server stops taking the token of somebody who is at work. */
 export class ExpiredSession extends Service {
-  /** Where to send a new login code, which is asked for over the open page because something on it is unsaved. */
+  /**
+   * The address or number for a new login code. If it is set, the page asks for the code without leaving, because it has unsaved
+   * work.
+   */
   @tracked accessor contactMethod: string | null = null;
 
   #notice: Flash | undefined;
 
-  /** Where the code went with which the page's user signed in. Others may ask for codes later. */
+  /** The address or number with which this page's user signed in. Another user of this browser may ask for a code later. */
   #usedContactMethod = '';
 
   private readonly loginAgainTask = task(this, { policy: 'drop' }, function* (): Flow {
@@ -87,7 +90,7 @@ export class ExpiredSession extends Service {
     const flashMessages = this.use(FlashMessages);
     const isOffered = !!this.#notice && flashMessages.queue.includes(this.#notice);
 
-    // What the page goes on asking for is refused until the new code has been entered.
+    // Until the user has entered the new code, the server refuses all requests of the page. One notice is enough.
     if (isOffered || this.contactMethod) return;
 
     // `Session` itself tells of a token that is refused before its user has loaded.

@@ -11,7 +11,10 @@ import { UrlOpener } from '@session/navigation/url-opener';
 import { PushRegistration } from '@session/user/push-registration';
 import { SessionUser } from '@session/user/session-user';
 
-/** What only a phone does: follow links from outside, and after sign-in register for push and track the user's work. */
+/**
+ * Connects the client with the phone. It opens links from other apps. After the sign-in, it also registers for push messages and
+ * tracks the driver's work.
+ */
 export class PhoneSession extends Service {
   readonly runTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { shell } = this.use(Native);

@@ -30,7 +30,8 @@ export class QuietReload extends Service {
     const isSafe = () => isReady() && this.use(UnsavedWork).isEmpty && !this.network.isOffline;
     if (!isSafe() || !(yield* this.isServed())) return false;
 
-    // Whoever has pressed a link meanwhile would be back where they were.
+    // If the user has just pressed a link, wait until its page is open. Otherwise the reload would return them to the former
+    // page.
     yield* waitUntil(() => !this.use(Router).pending);
     const isDone = isSafe();
     if (isDone) this.use(Page).reload();
@@ -39,8 +40,8 @@ export class QuietReload extends Service {
   }
 
   /**
-   * Where the signal is weak, or a server is down for a new release, a reload would leave no page at all, or an empty one. On a phone
-   * the page comes from the phone itself.
+   * Checks that the server and the page can be reached. With a weak signal, or during a new release, a reload could leave the
+   * user with an empty page. On a phone, the page itself is stored on the phone.
    */
   private *isServed(): Flow<boolean> {
     const server = this.use(Server);

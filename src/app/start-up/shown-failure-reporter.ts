@@ -24,7 +24,7 @@ export class ShownFailureReporter extends FailureReporter {
 
   override reportShown(failure: unknown): void {
     const detail = errorObjectsOf(failure)[0]?.detail ?? 'Unexpected failure';
-    // What waits for the end of an outage tries again each minute, on every page that is open.
+    // During an outage, every open page tries again each minute. Report the outage only once.
     if (isOutage(failure) && this.toldOutages.has(detail)) return;
 
     if (isOutage(failure)) this.toldOutages.add(detail);
@@ -32,8 +32,8 @@ export class ShownFailureReporter extends FailureReporter {
   }
 
   /**
-   * One notice stands for all the gaps in the page, and goes with the last of them. Offline there is none: the banner
-   * says why, and the gaps are filled once the network is back.
+   * Shows one notice for all the gaps in the page, and removes it when the last gap is filled. If the network is down, the banner
+   * says so already. Then there is no notice, and the loads are tried again when the network returns.
    */
   override reportGap(failure: ServerError, retry: () => void): () => void {
     const network = this.use(NetworkStatus);

@@ -11,7 +11,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  /** The e-mail address or phone number of whoever's session has ended. */
+  /** The e-mail address or phone number of the user whose session has ended. */
   contactMethod: string;
   /** The user gave up. After a sign-in the form is taken away. */
   onClose: () => void;

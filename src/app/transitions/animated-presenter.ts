@@ -43,7 +43,7 @@ export class AnimatedPresenter extends TransitionPresenter {
   #markHeader(isWanted: boolean): void {
     this.#header?.style.removeProperty('view-transition-name');
 
-    // One that is scrolled out of sight would flash up at the new one's place.
+    // If the old header is scrolled out of sight, leave it out. Otherwise it would flash up in the place of the new one.
     const header = document.querySelector<HTMLElement>(`.${HEADER}`);
     this.#header = isWanted && header && header.getBoundingClientRect().bottom > 0 ? header : null;
     this.#header?.style.setProperty('view-transition-name', HEADER);

@@ -15,7 +15,7 @@ const FIRST_PAGES: Record<string, RouteAnimation> = {
   now: { page: both('fadeToTop', 500), header: both('fade', 500) },
 };
 
-/** These lists lead on to the list of branches, although it is no deeper. */
+/** From these lists, the way to the list of branches counts as forward, although that list is no deeper. */
 const BEFORE_BRANCHES = ['browse.truckers', 'browse.material-suppliers', 'browse.customers'];
 
 /** Going deeper moves forward and going up moves back; narrow screens slide where wide ones fade. */

@@ -3,7 +3,7 @@ import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
 import type { ColorName } from './palette';
 
-// Besides statuses there are incident kinds, tracking states and colour words: whatever is shown as a status.
+// Besides statuses, this has all other keys that are shown like one, such as incident kinds and tracking states.
 const STATUSES_BY_COLOR: [ColorName, string][] = [
   ['blue', 'editing open never_processed skipped skipping requested committed exported suspended due_on'],
   ['blue', 'true false safety-incident add-time-sheet'],

@@ -62,5 +62,5 @@ export const COUNTRY_CODE_OPTIONS: readonly RegionOption[] = [
   { code: 'US', name: 'United States of America' },
 ];
 
-/** Where address searches look. */
+/** The countries in which a search for an address looks. */
 export const SUPPORTED_COUNTRY_CODES: readonly string[] = ['us', 'ca'];

@@ -19,7 +19,7 @@ export function compareDates(a: Maybe<Instant>, b: Maybe<Instant>): -1 | 1 {
   return isBefore(a, b) ? -1 : 1;
 }
 
-/** A sorted copy. Unlike `sortBy` it reads time stamps as instants, whatever their offsets. */
+/** Returns a sorted copy. Unlike `sortBy`, this compares time stamps as instants, so their offsets may differ. */
 export function sortByDate<T>(
   list: Maybe<readonly T[]>,
   key: DateKey<T>,

@@ -7,7 +7,7 @@ export interface DayRange {
   endOn: Day;
 }
 
-/** What a range picker holds, perhaps half chosen. */
+/** The value of a range picker. While the user is choosing, it may have only a start. */
 export interface PickedDays {
   start?: Maybe<Day>;
   end?: Maybe<Day>;

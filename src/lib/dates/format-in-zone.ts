@@ -27,7 +27,7 @@ const preset =
 
 const meridiem: Writer = (time) => (time.hour < 12 ? 'AM' : 'PM');
 
-/** What each token of a pattern writes. Text in square brackets is copied. */
+/** The function that writes each token of a pattern. Text in square brackets is copied. */
 const TOKENS: Record<string, Writer> = {
   YYYY: padded((time) => time.year, 4),
   YY: luxon('yy'),

@@ -29,7 +29,7 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Da
 /** No clocks change on it. A typed time is read on this day before it is brought to its own. */
 export const ORDINARY_DAY: Day = '2000-07-01';
 
-/** What a typed time belongs to. */
+/** Describes the work to which a typed time belongs. */
 export interface TimeContext {
   /** Something that lies near it. */
   near?: Maybe<Date>;

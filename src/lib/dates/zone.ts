@@ -9,8 +9,8 @@ export type Zone = (string & { readonly [isZoneOfPlace]: true }) | 'utc';
 export const isZone = (name: unknown): name is Zone => typeof name === 'string' && /\/|^utc$/i.test(name);
 
 /**
- * The clock of who reads, for what belongs to no place: when something was recorded, what is the reader's own, and the few
- * lists whose days are the reader's. Whatever takes place somewhere has a zone of its own.
+ * Returns the time zone of the reader's device. Use it only for what belongs to no place, such as the time at which a record was
+ * created. Work at a place has a zone of its own.
  */
 export const readersZone = (clock: { readonly timeZoneId: string }) => clock.timeZoneId as Zone;
 

@@ -26,7 +26,9 @@ export interface HomeAddress {
   addressFormatted: Maybe<string>;
 }
 
-/** Where a rig spends the night: at its trailer's yard, else its tractor's, else the trucker's address. */
+/**
+ * Returns the address at which a rig stands at night: the trailer's yard, or else the tractor's, or else the trucker's address.
+ */
 export function rigHomeAddress(rig: Maybe<Rig>): HomeAddress | undefined {
   const parked = [rig?.trailer, rig?.tractor].find((vehicle) => isPresent(vehicle?.parkingAddressLatitude));
   const trucker = rig?.trailer?.trucker ?? rig?.tractor?.trucker ?? rig?.trucker;

@@ -79,7 +79,7 @@ export function tonsOf(quantities: readonly Quantity[]): number {
   return quantityIn('Ton', quantities);
 }
 
-/** By which a ticket is listed: its tons or, for a load that nobody weighed, whatever it was counted in. */
+/** Returns the quantity that lists show for a ticket: its tons or, if nobody weighed the load, the quantity in another unit. */
 export function listedQuantity<Q extends Quantity>(quantities: readonly Q[]): Q | undefined {
   return quantities.find((quantity) => tonsOf([quantity])) ?? quantities[0];
 }

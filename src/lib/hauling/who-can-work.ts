@@ -18,10 +18,10 @@ export function whyUnable(worker: Worker): string | undefined {
   return undefined;
 }
 
-/** What to offer for work: `only={canWork}` on a picker, `filter(canWork)` on a list, a copy or a proposal. */
+/** Whether to offer somebody or something for work. Use `only={canWork}` on a picker, and `filter(canWork)` on a list. */
 export const canWork = (worker: Worker): boolean => !whyUnable(worker);
 
-/** Those of a shift who can no longer do it: "Driver suspended from driving", "Trailer out of service". */
+/** Returns why a shift's driver, trailer or tractor can no longer do the work, such as "Driver suspended from driving". */
 export const unableOf = (workers: Readonly<Record<string, Maybe<Worker>>>): string[] =>
   Object.entries(workers).flatMap(([name, worker]) => {
     const reason = worker && whyUnable(worker);

@@ -8,7 +8,7 @@ const TELLTALES: [string, ErrorKind][] = [
   ['must not overlap an existing time sheet for this subject', 'time-sheet'],
 ];
 
-/** Which explanation a server error gets. The server has no codes for these, so its words are searched. */
+/** Returns the kind of explanation for a server error. The server sends no codes, so this searches its texts. */
 export function errorKind(error: Maybe<{ status?: string; title?: string; detail?: string }>): ErrorKind {
   if (error?.status === '403') return 'forbidden';
 

@@ -3,7 +3,7 @@ import { withoutConflictData } from './conflict-in-error';
 
 const LEADING_KEY = /^([a-z][\w-]*) - /;
 
-/** Where the trade has another word than the server. */
+/** The words of the trade for names of the server. */
 const WORDS = new Map([
   ['broker', 'Branch'],
   ['job-production-plan', 'Plan'],

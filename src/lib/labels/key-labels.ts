@@ -1,7 +1,10 @@
 import { capitalize, dasherize, humanize, titleize } from '../text/casing';
 import type { Maybe } from '../values/presence';
 
-/** What screens call a key of the server's, such as a status or a kind: "not_started" gives "Not Started", "jobSiteId" "Job Site ID". */
+/**
+ * Returns a key of the server, such as a status or a kind, as screens show it. For example, "not_started" becomes "Not Started",
+ * and "jobSiteId" becomes "Job Site ID".
+ */
 export function formatKey(key: Maybe<string>): string {
   return titleize(humanize(dasherize(key ?? ''))).replace(/\bId(s?)\b/g, 'ID$1');
 }

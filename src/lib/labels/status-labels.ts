@@ -28,13 +28,13 @@ export const STATUS_CHANGES: Record<string, { verb: string; gerund?: string }> =
   denied: { verb: 'deny', gerund: 'denying' },
 };
 
-/** Where a button says it in another word, or there is none above. */
+/** The verbs of statuses that the list above lacks, or for which buttons use another verb. */
 const OWN_VERBS: Record<string, string> = { returned: 'return', unscrapped: 'unscrap' };
 
 /** The changes that bring a thing nearer to its end. Their buttons stand out. */
 const FORWARD: readonly string[] = ['submitted', 'offered', 'accepted', 'approved', 'complete'];
 
-/** What a button says that gives a thing a status: "approved" gives "Approve". */
+/** Returns the label of a button that sets a status. For example, "approved" becomes "Approve". */
 export function statusAction(status: string, record?: { modelName: string }): string {
   return capitalize(lookUp(OWN_VERBS, status) ?? statusVerb(status, record)) || humanize(status);
 }

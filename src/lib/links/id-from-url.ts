@@ -1,6 +1,6 @@
 import type { Maybe } from '../values/presence';
 
-/** What the router reads from a path, with the parameters of the enclosing routes. */
+/** The parameters that the router finds in a path. They include those of the enclosing routes. */
 export interface RecognizedPath {
   params: Readonly<Record<string, Maybe<string>>>;
   query: Readonly<Record<string, Maybe<string>>>;

@@ -21,7 +21,7 @@ export function groupToMap<T, Value>(
   return groups;
 }
 
-/** One list for each value of `groupKey`, ordered by the `sortKey` of each list's first record. */
+/** Returns a list for each value of `groupKey`. The lists are ordered by the `sortKey` of their first records. */
 export function groupRecordsBy<T>(
   records: Maybe<readonly T[]>,
   { groupKey, sortKey }: { groupKey: Key<NoInfer<T>>; sortKey: Key<NoInfer<T>> },

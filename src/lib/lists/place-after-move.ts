@@ -1,6 +1,6 @@
 /**
- * The new place of an item that the user has moved past others in the list that was `shown`, by the list as it is `now`.
- * Nothing where it has left the list, or stands beyond them already.
+ * Returns the new place of an item that the user has moved. The user saw the list as `shown`, but the result is a place in the
+ * list as it is `now`. Undefined if the item has left the list, or has already passed the others.
  */
 export function placeAfterMove<T>(
   item: T,

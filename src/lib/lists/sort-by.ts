@@ -1,7 +1,7 @@
 import type { Maybe } from '../values/presence';
 import { readKey, type Key } from './key';
 
-// As people read: whatever the letter case, and "Truck 2" before "Truck 10".
+// Ignores the letter case, and puts "Truck 2" before "Truck 10".
 const collator = new Intl.Collator('en-US', { numeric: true });
 
 /** Orders texts, numbers, dates and flags ascending, with missing values first. */

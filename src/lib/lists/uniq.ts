@@ -1,7 +1,7 @@
 import type { Maybe } from '../values/presence';
 import { readKey, type Key } from './key';
 
-/** What makes two values the same: their text, or the object itself when it has no text of its own. */
+/** Returns the value by which `uniq` compares. This is the value's text, or the object itself if it has no text. */
 export function textFormOf(value: unknown): unknown {
   if (typeof value === 'object' && value !== null && !('toString' in value)) return value;
 

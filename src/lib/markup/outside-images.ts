@@ -6,8 +6,8 @@ export type ImageSources = readonly string[] | 'anywhere';
 
 export interface ImageOptions {
   /**
-   * No other origins unless given. Merely loading an image tells its host that the text is being read, and whatever the
-   * writer put into the address.
+   * The origins from which images may load. Without this, there are none. To load an image tells its host that somebody is
+   * reading the text.
    */
   imagesFrom?: ImageSources;
 }

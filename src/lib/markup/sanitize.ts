@@ -21,7 +21,7 @@ const HTML_RULES: Config = {
  */
 export function sanitizeHtml(html: Maybe<string>, { imagesFrom = [] }: ImageOptions = {}): string {
   const purifier = createPurifier(window);
-  // Where it cannot work, the purifier would hand its input back untouched.
+  // In an unsupported browser, the purifier would return its input unchanged.
   if (!html || !purifier.isSupported) return '';
 
   purifier.addHook('afterSanitizeAttributes', (element) => {
@@ -47,7 +47,7 @@ function checkLink(element: Element): void {
   }
 }
 
-/** Its alternative text stays. */
+/** Removes an image from another origin, and keeps its alternative text. */
 function hideUnlessFrom(origins: readonly string[], image: Element): void {
   const address = image.getAttribute('src') ?? '';
   if (!isExternalHref(address) || origins.includes(originOf(address) ?? '')) return;

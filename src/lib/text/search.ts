@@ -7,7 +7,7 @@ export type Text = Maybe<string>;
 /** Phones type curved quotes. */
 const plain = (text: string) => text.toLowerCase().replaceAll(/[‘’]/g, "'").replaceAll(/[“”]/g, '"');
 
-/** Whatever the letter case and the kind of quotes. */
+/** Whether a value contains a text. Letter case and the kind of quotes make no difference. */
 export function containsText(value: unknown, text: string): boolean {
   const isText = typeof value === 'string' || typeof value === 'number';
   return isText && plain(String(value)).includes(plain(text));

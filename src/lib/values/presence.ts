@@ -1,6 +1,6 @@
 export type Maybe<T> = T | null | undefined;
 
-/** What a view shows in place of a missing value. */
+/** The text that views show for a missing value. */
 export const MISSING = '-';
 
 /** Null, undefined, an empty or white-space text, or an empty list. Zero and false are not blank. */

@@ -70,7 +70,7 @@ export class AccessToken extends Service {
     for (const name of SERVER_COOKIES) this.use(Cookies).expire(name, domains);
   }
 
-  /** From now on the server refuses whatever this page sends. Other tabs stay signed in. */
+  /** Makes the server refuse all further requests of this page. Other tabs stay signed in. */
   withdraw(): void {
     this.value = WITHDRAWN;
   }

@@ -1,6 +1,6 @@
 import type { Configuration } from './configuration';
 
-/** Where a static file lies in this deployment: beside the page, unless the files have a host of their own. */
+/** Returns the address of a static file. It lies beside the page, unless the configuration names a host for such files. */
 export function assetUrl({ assetHosts, environment }: Configuration, path: string): string {
   const host = assetHosts?.[environment]?.replace(/\/$/, '');
 

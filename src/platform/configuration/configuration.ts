@@ -48,13 +48,13 @@ export abstract class Configuration {
   /** Without these settings the client does not look for newer versions. */
   abstract readonly newVersion?: NewVersionSettings;
 
-  /** Where the page icons lie, by environment; each address ends in a slash. */
+  /** The address of the page icons for each environment, with a slash at the end. */
   abstract readonly assetHosts?: Partial<Record<Environment, string>>;
   /** The public web site. */
   abstract readonly marketingUrl?: string;
   /** The place with which a press release's dateline starts: a city, a comma and a state code. */
   abstract readonly pressReleaseLocation?: string;
-  /** Where users write for help. */
+  /** The e-mail address for users who need help. */
   abstract readonly supportEmail?: string;
   /** The public address of this client, for links that leave the phone shell. */
   abstract readonly webClientUrl?: string;

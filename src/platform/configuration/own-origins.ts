@@ -4,7 +4,7 @@ import { compact } from '@lib/values/presence';
 import { Page } from '../page/page';
 import { Configuration } from './configuration';
 
-/** Where this deployment's pages and files lie. */
+/** Returns the origins of this deployment's pages and files. */
 export function ownOrigins(app: App): string[] {
   const { host, fileRedirectUrl, fileHosts = [] } = app.use(Configuration);
   // A store under a path shares its host with the stores of others.

@@ -14,15 +14,14 @@ const GOOGLE_MAPS = [
 const FAKE_PICTURES = 'https://loremflickr.com';
 
 /**
- * What the page may load and where it may send, given its settings: itself, the server and the configured services.
- * @internal
+ * Returns the page's security policy for the given settings. It allows the page itself, the server and the configured services.
  */
 export function securityPolicyFor(configuration: Configuration): string {
   const { host, fileRedirectUrl, fileHosts, assetHosts, environment, maps, shortLinks } = configuration;
 
   const local = ["'self'", 'data:', 'blob:', ...sourceOf(host)];
   const google = maps?.googleKey ? GOOGLE_MAPS : [];
-  // Where the server keeps its files is known only if it is configured.
+  // Only the configuration can say where the server keeps its files. Without that, pictures may come from any secure address.
   const stores = [fileRedirectUrl, ...(fileHosts ?? [])].flatMap(sourceOf);
   const files = [...stores, fileHosts ? FAKE_PICTURES : 'https:'];
   const services = compact([

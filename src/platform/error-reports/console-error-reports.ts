@@ -1,6 +1,6 @@
 import { ErrorReports, type ErrorReport } from './error-reports';
 
-/** Where no reporting service is configured, errors and warnings go to the browser's console. */
+/** Writes errors and warnings to the browser's console, if no reporting service is configured. */
 export class ConsoleErrorReports extends ErrorReports {
   protected send({ level, message, data }: ErrorReport): void {
     const line = data === undefined ? [message] : [message, data];

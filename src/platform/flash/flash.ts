@@ -9,7 +9,7 @@ export interface FlashOptions<Data = unknown> {
   type?: FlashType;
   /** Milliseconds until it leaves by itself. */
   timeout?: number;
-  /** Stays until it is closed or removed, whatever its time-out. */
+  /** Keeps the notice on screen until the user closes it or the code removes it. `timeout` then has no effect. */
   sticky?: boolean;
   /** Plays the notification sound of its type. */
   sound?: boolean;
@@ -39,7 +39,7 @@ const DEFAULT_TIMEOUT = 5000;
 // Trouble takes longer to read than "Saved".
 const TROUBLE_TIMEOUT = 10_000;
 
-/** One notice on screen, and the handle by which its sender removes it. */
+/** A notice on screen. Its sender can remove it. */
 export class Flash<Data = unknown> {
   readonly #remove: () => void;
   #timer?: ReturnType<typeof setTimeout>;

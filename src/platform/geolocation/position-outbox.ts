@@ -39,7 +39,7 @@ export class PositionOutbox extends Owner {
   readonly #storedTexts = new Map<string, string>();
   #delivery?: Promise<void>;
 
-  /** What cannot be stored now is tried again with the next position. */
+  /** If the positions cannot be stored now, the next position tries again. */
   readonly #storeSoonTask = task(this, { policy: 'drop' }, function* () {
     yield* sleep(STORE_PAUSE_MS);
     yield* settled(fromPromise(() => this.store()));

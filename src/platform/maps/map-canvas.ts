@@ -47,7 +47,7 @@ export interface Line {
   remove(): void;
 }
 
-/** A map on the page, whoever draws it. */
+/** A map on the page. Google Maps and the local stand-in both implement this. */
 export interface MapCanvas {
   readonly zoom: number;
 

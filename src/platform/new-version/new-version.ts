@@ -39,7 +39,7 @@ export class NewVersion extends Service {
     if (!settings?.startFileName) return;
 
     const list = await this.#read(settings.startFileName, { signal, cache: 'no-cache' });
-    // One after another, and behind whatever the user is doing.
+    // Load one file after another with low priority, so that the user's own requests go first.
     for (const [file] of list.matchAll(SCRIPT_OR_STYLE)) await this.#read(file, { signal, priority: 'low' });
   }
 

@@ -7,7 +7,7 @@ import { Native } from './native';
 
 const BROWSER_ID_KEY = 'device-id';
 
-/** Which phone or browser this is, and its language. Both are empty until they have been read. */
+/** The id and the language of this phone or browser. Both are empty until they have been read. */
 export class Device extends Service {
   @tracked accessor id = '';
   @tracked accessor languageTag = '';

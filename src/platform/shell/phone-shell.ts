@@ -38,7 +38,7 @@ export interface PushMessage {
 
 export type HapticPattern = 'success' | 'warning' | 'error';
 
-/** What the phone offers to the application. `Native.shell` is one of these, or null in a browser. */
+/** The functions of the phone that the client can use. In a browser, `Native.shell` is null. */
 export interface PhoneShell {
   readonly device: DeviceDescription;
   /** The shell's build number, as the app stores know it. */

@@ -9,7 +9,10 @@ export type StoragePath = string | readonly string[];
 
 const keysOf = (path: StoragePath) => (typeof path === 'string' ? path.split('.') : path);
 
-/** One JSON object in browser storage. Readers follow its top-level keys, also when another tab writes them. */
+/**
+ * A JSON object in the browser's storage. Views that read a top-level key redraw when it changes, also if another tab has changed
+ * it.
+ */
 export class NamedStorage extends Service {
   readonly #storage = this.use(BrowserStorage);
   readonly #values = observable.map<string, unknown>(undefined, { deep: false });
@@ -29,7 +32,7 @@ export class NamedStorage extends Service {
     );
   }
 
-  /** Nothing checks a stored value against `Value`: an older client may have written another shape. */
+  /** The result may have another type than `Value`, because an earlier version of the client may have stored it. */
   get<Value = unknown>(path: StoragePath): Value | undefined {
     const [key = '', ...rest] = keysOf(path);
     return valueAt(this.#values.get(key), rest) as Value | undefined;

@@ -11,7 +11,7 @@ export function useFormatWhen(): DateTimeFormatter['formatWhen'] {
   return useService(DateTimeFormatter).formatWhen;
 }
 
-/** `formatInPlace(booking.endAt, 'LT', zoneOf(booking))`: on the clock of the place, whoever reads it. */
+/** Formats a time on the clock of its place, for every reader: `formatInPlace(booking.endAt, 'LT', zoneOf(booking))`. */
 export function useFormatInPlace(): DateTimeFormatter['formatInPlace'] {
   return useService(DateTimeFormatter).formatInPlace;
 }

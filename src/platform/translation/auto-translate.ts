@@ -1,10 +1,10 @@
 // Names, code, and an inner element that translates itself, which would otherwise be translated twice.
 const NOT_OURS = '[translate="no"], script, style, code, [data-has-translate-modifier]';
 
-// What is typed stays as it is typed, but not what its field is called.
+// The typed text is not translated, but the name of its field is.
 const TYPED = 'textarea, [contenteditable="true"]';
 
-/** What a screen reader says, what shows on hover, and what an empty field is for. */
+/** The attributes with texts for the user: for screen readers, for tooltips and for empty fields. */
 const ATTRIBUTES = ['aria-label', 'title', 'placeholder', 'alt'];
 
 /** A text of the page, or an attribute that holds one. */
@@ -14,8 +14,8 @@ type Wording = Text | Attr;
 export type TranslateText = (text: string, line: string) => Promise<string>;
 
 /**
- * Translates the texts inside an element into a language, now and as they change, until the returned function is called, which
- * brings the English back. Only the values of nodes are written, since React owns the nodes.
+ * Translates the texts inside an element, and goes on when they change. The returned function ends this and restores the English
+ * texts. It writes only the values of nodes, because React owns the nodes.
  */
 export function autoTranslate(element: Element, language: string, translate: TranslateText): () => void {
   // The last text that each node was seen with, and what was written in its place.

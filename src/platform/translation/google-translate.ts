@@ -65,7 +65,10 @@ export class GoogleTranslate extends Service {
     for (const title of new Set(titles)) this.translate(title).catch(() => {});
   };
 
-  /** What else a reader may type to find a title: its translation, also without the accents. Empty until that has come. */
+  /**
+   * Returns the translation of a title, with and without accents, so that a search finds the title by it. Returns an empty text
+   * until the translation has arrived.
+   */
   readonly otherTitle = (title: string): string => {
     const known = this.toLang === 'en' ? undefined : this.#known(title, 'en', this.toLang);
     return known ? `${known} ${known.normalize('NFD').replaceAll(/\p{M}/gu, '')}` : '';

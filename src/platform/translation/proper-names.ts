@@ -11,10 +11,12 @@ function pairsIn(text: string): string[] {
 /** Translation services take such a word for a code, and leave it. */
 const standInOf = (position: number) => `QX${String.fromCodePoint(65 + position)}`;
 
-/** What people, companies, places and materials are called: no translation may change it. The records teach it as they arrive. */
+/**
+ * The names of people, companies, places and materials, which must not be translated. Each record adds its names when it arrives.
+ */
 export class ProperNames extends Service {
   readonly #names = new Set<unknown>();
-  /** Those of several words, by the first two. A single word, such as "Stone", need not be a name in a sentence. */
+  /** The names of several words, by their first two words. A single word in a sentence, such as "Stone", may not be a name. */
   readonly #longNames = new Map<string, Set<string>>();
 
   add(name: unknown): void {

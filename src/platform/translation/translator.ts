@@ -4,7 +4,7 @@ import { Service } from '@core/services/service';
 export class Translator extends Service {
   phrases: Record<string, string> = {};
 
-  /** One translation for each text, empty where there is none. */
+  /** Returns a translation for each text. It is empty if there is none. */
   async translateAll(texts: readonly string[], _from: string, _to: string): Promise<string[]> {
     const known = new Map(Object.entries(this.phrases));
     return texts.map((text) => known.get(text) ?? '');

@@ -22,9 +22,12 @@ export function denyAdmission(route: Pick<RouteMember, 'use' | 'replaceWith'>, d
   route.replaceWith(fallbackRoute, target);
 }
 
-/** For a task of the route. It never returns: leaving the route cancels the task, and whatever waits for it. */
+/**
+ * Sends the user away from a route that they may not see. Call it in a task of that route. It never returns, because leaving the
+ * route cancels the task.
+ */
 export function* turnAway(route: RouteMember, denial?: Denial): Flow {
-  // Somebody who has already set off elsewhere is not held back to be refused.
+  // If the user has already left for another page, this waits, and no message about the refusal shows.
   yield* waitUntil(() => route.isWanted);
 
   denyAdmission(route, denial);

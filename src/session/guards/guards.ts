@@ -5,7 +5,7 @@ import { requireThat } from './require-that';
 
 export const defaultAllowedAdminOnly: readonly Right[] = ['isAdmin'];
 
-/** Admits whoever has one of the rights. */
+/** Admits users who have at least one of the rights. */
 export function requireAnyRight(rights: readonly Right[], denial?: Denial): Behaviour {
   return requireThat((user) => user.resolve(rights), denial);
 }

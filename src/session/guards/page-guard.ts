@@ -31,7 +31,10 @@ type Admitted = readonly Right[] | 'everybody';
 /** An administrator who is shown as a non-administrator does not count. */
 const BRANCH_MEMBERS: readonly Right[] = ['isAdmin', 'isBranchMembershipNotEmpty'];
 
-/** Whom each place admits as a whole. Its own route turns the others away; the branch's pages are guarded one by one. */
+/**
+ * The users whom each place admits as a whole. The place's own route refuses the others. Each of the branch's pages has its own
+ * guard.
+ */
 const PLACES: Record<string, Admitted> = {
   [ADMIN]: ['isAdmin'],
   [USER]: 'everybody',
@@ -50,9 +53,9 @@ interface Guards {
 }
 
 /**
- * Refuses a page, and a link to it, to everybody whom its route does not admit: by its own `admits`
- * or the `rights` of its menu entry, else by those of the nearest route above that declares any. A
- * branch's pages are for its members unless they say otherwise.
+ * Refuses a page, and any link to it, to users whom the page does not admit. The page's `admits` says whom it admits, or else the
+ * `rights` of its menu entry. Without either, the nearest route above decides that has one. A branch's pages are for its members,
+ * unless they say otherwise.
  */
 export class PageGuard extends Admission {
   readonly #guards = new Map<RouteNode, Guards>();

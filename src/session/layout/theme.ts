@@ -35,7 +35,7 @@ export class Theme extends Service {
     return themeColors(this.organizationContext?.primaryColor, this.isDarkMode);
   }
 
-  /** An SVG document as Base64, for the `src` of an image: there, whatever an organization put in it cannot run. */
+  /** The logo as Base64, for the `src` of an image. Scripts in an organization's SVG cannot run there. */
   @cached get logoSvg(): string {
     const organization = this.use(Masking).isOn || this.isArriving ? null : this.organizationContext;
     const bytes = new TextEncoder().encode(

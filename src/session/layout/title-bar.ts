@@ -6,7 +6,7 @@ import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import { RouteSettings } from './route-settings';
 
-/** What a screen may say to the title bar, through `SetTitleBar`. */
+/** The parts of the title bar that a screen can set, with `SetTitleBar`. */
 export interface TitleBarProperties {
   title?: string;
   backLabel?: string;
@@ -25,18 +25,21 @@ export interface TitleBarProperties {
 
 export interface TitleLevel {
   label: string;
-  /** What the level's record is called, where its title gives only a number or a kind. */
+  /** The name of the level's record. Give it if the title has only a number or a kind. */
   name?: string;
   link: LinkTarget & { to: RouteName };
 }
 
 type TitleSource = () => string | null | undefined;
 
-/** What the one title bar says. Routes name their levels; a screen may add to that or overrule it. */
+/** The texts of the title bar. Routes name their levels, and a screen can add to them or replace them. */
 export class TitleBar extends Service {
   @tracked accessor properties: TitleBarProperties = {};
 
-  /** Leads the browser tab's title, to be noticed from another tab: "2 NEW". Whoever sets it takes it back. */
+  /**
+   * A text before the title of the browser's tab, such as "2 NEW", so that the user notices it from another tab. The code that
+   * sets it must also clear it.
+   */
   @tracked accessor tabNotice: string | null = null;
 
   readonly routeTitles = new RouteSettings<TitleSource>(this.use(Router));

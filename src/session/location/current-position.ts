@@ -18,18 +18,21 @@ import { TrackingSettings } from './tracking-settings';
 /** Why there is no position, in words for the user. */
 export class PositionError extends Error {}
 
-/** It is kept back, as the user knows or has chosen. Each further try would tell or ask them again. */
+/**
+ * The user or the browser does not allow the position, so do not ask again by yourself: each try would show the same question or
+ * message.
+ */
 export class PositionBlocked extends PositionError {}
 
 const UNABLE = 'Unable to get location';
 const PATIENCE_MS = 30_000;
 
-/** Where this phone or browser is right now. */
+/** Finds the present position of this phone or browser. */
 export class CurrentPosition extends Service {
   /**
-   * Returns real coordinates or fails with a `PositionError`: nobody can mistake an empty result for a fix. Where it
-   * `isAutomatic`, since nobody has asked for a position, "Don't Ask Again" holds. The browser's question may stay open
-   * for ever. A caller who `takesLateAnswer` waits as long; whoever asked anew would have the browser repeat it.
+   * Returns real coordinates, or fails with a `PositionError`. Set `isAutomatic` if the user has not asked for a position: "Don't
+   * Ask Again" then holds. The browser's question may stay open for ever. With `takesLateAnswer`, this waits for as long, because
+   * another call would make the browser ask again.
    */
   locate({
     isAutomatic = false,

@@ -28,7 +28,7 @@ const DEFAULTS: GPSConfig = {
   isAlwaysSuggested: false,
 };
 
-/** What tracking must remember across a restart of the app, kept in the phone's preferences until logout. */
+/** The settings of location tracking that must survive a restart of the app. The phone keeps them until the user logs out. */
 export class TrackingSettings extends Service {
   @tracked accessor values = DEFAULTS;
   @tracked accessor isLoaded = false;

@@ -11,8 +11,8 @@ interface Options extends NavigationOptions {
 }
 
 /**
- * For the load of a screen that gives way to another. It never returns, since whatever the screen showed meanwhile would be
- * false, and typing into it would be lost: leaving the route ends it.
+ * Sends the user on to another screen. Call it in the load of a screen that always gives way to another. It never returns, so
+ * this screen shows nothing false meanwhile, and the user cannot type into it.
  */
 export function* leadOn(
   route: RouteMember,

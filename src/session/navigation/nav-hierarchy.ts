@@ -9,10 +9,10 @@ import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { MembershipOptions } from '../user/membership-options';
 
-/** Whose organization stands in on pages that belong to none. */
+/** On a page without an organization, the user's first membership of these kinds decides about logo, colour and time zone. */
 const KINDS_IN_ORDER = ['broker', 'customer', 'trucker'] as const;
 
-/** What the shell reads of an organization of any kind. */
+/** The fields of an organization that the frame around a screen needs. */
 export interface OrganizationInView {
   readonly id: string | null;
   readonly defaultTimeZoneId?: Maybe<Zone>;
@@ -22,8 +22,8 @@ export interface OrganizationInView {
 }
 
 /**
- * Whose pages are open. Each organization's show route writes its id as it starts to load and its
- * record on arrival, and clears both when it is left.
+ * The organizations whose pages are open. The show route of an organization writes the id when it starts to load, and the record
+ * when that arrives. It clears both when the user leaves.
  */
 export class NavHierarchy extends Service {
   @tracked accessor branch: RecordOf<'broker'> | null = null;
@@ -51,7 +51,7 @@ export class NavHierarchy extends Service {
     return this.use(Store).peek('user', this.userId) ?? null;
   }
 
-  /** One of the session user's own organizations, for pages that belong to none. */
+  /** The user's own organization, for pages that belong to no organization. */
   get membershipOrganization(): OrganizationInView | null {
     return (this.#firstMembership?.organization as OrganizationInView | undefined) ?? null;
   }
@@ -82,7 +82,10 @@ export class NavHierarchy extends Service {
     return validDay(text) ?? this.today;
   }
 
-  /** What an address says of a day that is chosen: nothing of today, so that a page which is left open goes on with the days. */
+  /**
+   * Returns what to write into the address for a chosen day. For today this is blank, so that a page which stays open shows the
+   * new day tomorrow.
+   */
   unlessToday(day: Day): string {
     return day === this.today ? '' : day;
   }

@@ -9,7 +9,7 @@ export const MATERIAL_SUPPLIER = 'browse.branches.show.material-suppliers.show';
 export const USER = 'browse.users.show';
 export const ADMIN = 'browse.admin';
 
-/** Where each type of organization has its pages, and what their addresses call its id. */
+/** The route under which each type of organization has its pages, and the name of its id in their addresses. */
 export const ORGANIZATION_PAGES = {
   broker: { route: BRANCH, param: 'branch_id' },
   customer: { route: CUSTOMER, param: 'customer_id' },
@@ -22,7 +22,7 @@ export type OrganizationType = keyof typeof ORGANIZATION_PAGES;
 
 export const ORGANIZATION_TYPES = Object.keys(ORGANIZATION_PAGES) as OrganizationType[];
 
-/** Whose page a route is, or lies beneath: an organization of one of these types, or else the branch. */
+/** Returns the organization to whose pages a route belongs. If it has none of these types, this is the branch. */
 export function organizationAround<Type extends OrganizationType>(
   route: RouteMember,
   ...types: readonly Type[]

@@ -8,7 +8,7 @@ export type LinkReading =
   /** Into a client, while our server is none of the known deployments. */
   | { kind: 'unknown-server' };
 
-/** Where a short link's target leads, as seen from a client that talks to `host`. */
+/** Returns the page to which a short link leads. `host` is the server with which this client works. */
 export function readLinkTarget(
   target: string,
   host: string,

@@ -1,6 +1,6 @@
 import type { Params } from '@core/router/route-name';
 
-/** The user whose pages an address names, where "me" stands for whoever is signed in. */
+/** Returns the id of the user whose pages an address names. "me" stands for the signed-in user. */
 export function userIdFromRoute(
   route: { params: Params } | undefined,
   sessionUser: { userId: string | null },

@@ -9,7 +9,7 @@ import type { OrganizationType } from '../navigation/perspectives';
 import type { Standing } from '../rights/rights';
 import { SessionUser } from '../user/session-user';
 
-/** What a route tells the rest of the client. All three are null once it has been left. */
+/** The values that a route gives to the rest of the client. All three are null after the user has left the route. */
 export interface InView<Organization> {
   id: string | null;
   organization: Organization | null;

@@ -1,6 +1,6 @@
 import type { BaseModel } from '@data/records/base-model';
 
-/** For a screen that serves customers and truckers alike. Whatever is no customer takes the trucker's side. */
+/** For a screen that serves both customers and truckers. Any record that is not a customer gets the trucker's view. */
 export function scopedPerspective(scopedModel: BaseModel) {
   const perspective = scopedModel.recordSchema.resource;
   const isCustomerPerspective = perspective === 'customer';

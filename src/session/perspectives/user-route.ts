@@ -12,11 +12,11 @@ import { NavHierarchy } from '../navigation/nav-hierarchy';
 import { userIdFromRoute } from '../navigation/user-id-from-route';
 import { SessionUser } from '../user/session-user';
 
-/** What a user's pages show of what the server works out. A save asks for it again. */
+/** The meta keys that a user's pages show. Each save asks for them again. */
 export const USER_META =
   'is_driver_on_active_shift,is_transmitting_location,current_user_can_update,is_driver,is_laborer,is_generating_notification_posts';
 
-/** Encloses one user's pages. It refuses nobody: the server decides what it shows of whom. */
+/** The route around all pages of one user. It admits everybody, because the server decides which users somebody may see. */
 export class UserRoute extends Route {
   private readonly store = this.use(Store);
 

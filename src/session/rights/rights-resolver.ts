@@ -12,7 +12,7 @@ import { MembershipOptions } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 import { type Right, Rights, type Standing } from './rights';
 
-/** Whose screens the user is on. */
+/** The side on whose screens the user is. */
 type Perspective = 'customer' | 'trucker';
 type Action = 'show' | 'edit';
 
@@ -75,7 +75,7 @@ export class RightsResolver extends Service {
     return rights;
   }
 
-  /** Nothing when the user is a member of none of them. */
+  /** Undefined if the user is not a member of any of these organizations. */
   private rightsIn(organizations: readonly BaseModel[]): Rights | undefined {
     let rights: MembershipRights | undefined;
     for (const { id, recordSchema } of organizations) {

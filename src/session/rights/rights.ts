@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { Maybe } from '@lib/values/presence';
 
-/** What rights need of a membership; full records and their light copies both have it. */
+/** The fields of a membership that decide about rights. Full records and light copies both have them. */
 export interface Standing {
   readonly kind?: Maybe<string>;
   readonly canSeeRatesAsManager?: Maybe<boolean>;
@@ -22,8 +22,8 @@ declare module '@core/router/tree/mount' {
 export type Right = Exclude<FlagsOf<Rights>, 'isDestroyed'>;
 
 /**
- * What follows from one person's memberships in a branch, a customer, a trucker and a material
- * supplier. "Manager member of" is about the membership alone; "manager of" also counts those who stand above.
+ * The rights of one person, by their memberships in a branch, a customer, a trucker and a material supplier. "Manager member of"
+ * looks only at the membership itself. "Manager of" also includes people above, such as the branch's managers at a customer.
  */
 export abstract class Rights extends Service {
   abstract readonly membershipForBranch: Standing | null;

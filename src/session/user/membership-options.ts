@@ -51,7 +51,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
       'material-supplier': query('material-supplier'),
     };
 
-    // One that cannot be read cuts off none of the others.
+    // If one kind fails, wait for the others all the same: they can still be shown.
     yield* failuresOf(Object.values(kinds));
     return yield* all(kinds);
   });
@@ -134,7 +134,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     );
   }
 
-  /** What the user is in an organization, be it in view or not. */
+  /** The user's membership in an organization. The organization need not be in view. */
   standingIn(kind: OrganizationType, id: Maybe<string>): Standing | null {
     const memberships: readonly MembershipOption<OrganizationType>[] = this.arrived[kind] ?? [];
     return memberships.find(({ organizationId }) => organizationId === id) ?? null;

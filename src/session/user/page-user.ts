@@ -20,7 +20,7 @@ import { reaction } from 'mobx';
 import { askWhoseToken, endMasquerade, startMasquerade } from './session-requests';
 import { SessionUser } from './session-user';
 
-/** Where a tab tells the others, which share its token, that it changes whom the token acts as. */
+/** The storage key that warns the other tabs of a change of user. All tabs share one token. */
 const SWITCH = 'ovan-masquerade-switch';
 const UNDER_WAY = 'under way since ';
 
@@ -36,8 +36,8 @@ interface TokenUser {
 }
 
 /**
- * Is the user of this page still the user of the token? Whatever may have changed that is asked about here: another tab
- * or device, a new sign-in, a long absence. Once they are not, the page sends nothing more, and keeps what was typed.
+ * Checks that the token still belongs to the user of this page. Another tab, another device or a new sign-in may have changed
+ * that. If the user is another one, the page sends nothing more, and keeps what was typed.
  */
 export class PageUser extends Service {
   /** Told when the page can go on: its user has signed in again, here or in another tab. */
@@ -99,7 +99,7 @@ export class PageUser extends Service {
     return undefined;
   });
 
-  /** Leaves the page to whoever is signed in now, or signs in next. They begin on Now. */
+  /** Gives the page to the user who is signed in now, or who signs in next. That user begins on Now. */
   readonly startAnewTask = task(this, { policy: 'drop' }, function* (): Flow {
     const router = this.use(Router);
 
@@ -132,7 +132,7 @@ export class PageUser extends Service {
     this.returns.emit();
   }
 
-  /** Changes whom the token acts as. The other tabs hear of it first, and send nothing until it is done. */
+  /** Changes the user for whom the token acts. The other tabs are told first, and send nothing until the change is done. */
   async switchUser(request: ServerRequest): Promise<void> {
     const storage = this.use(BrowserStorage);
     const now = this.use(Clock).now().toISOString();
@@ -141,7 +141,7 @@ export class PageUser extends Service {
     try {
       await this.use(Server).send(request);
     } catch (failure) {
-      // If only the response got lost, the server has switched. The new page learns from it whom it acts as.
+      // If only the response was lost, the server has changed the user. The page that loads next asks the server who the user is.
       const hasNoResponse = failure instanceof ServerError && failure.status === undefined;
       if (!hasNoResponse || this.use(NetworkStatus).isOffline) throw failure;
     } finally {

@@ -1,6 +1,6 @@
 import { resourcePath, type ServerRequest } from '@data/server/server';
 
-// These requests are guesses: see docs/server/requests.md.
+// The real server may expect other requests than these: see docs/server/requests.md.
 
 export function findUserOfToken(): ServerRequest {
   return {

@@ -16,7 +16,7 @@ export interface Reachable {
   readonly mobileNumberFormatted?: Maybe<string>;
 }
 
-/** Who is signed in, and what they may do in the organizations in view. */
+/** The signed-in user, with their rights in the organizations in view. */
 export class SessionUser extends Rights {
   /** Loaded before any signed-in route is entered. During a masquerade, the user who is acted as. */
   @tracked accessor user: RecordOf<'user'> | null = null;

@@ -37,17 +37,17 @@ const CLEAN_UP_MS = 3000;
 
 /** Signing in and out, and the gate before every route. */
 export class Session extends Service {
-  /** Where the user was going. Stored, since a phone may drop the page while its owner fetches the code. */
+  /** The page to open after the sign-in. It is stored, because a phone may unload the client while the user looks up the code. */
   @localStorageProperty('intendedURL', { expiry: INTENTION_LASTS_MS }) private accessor intendedURL!:
     | string
     | undefined;
 
-  /** Whose way that is, if it was left by somebody who was signed in. Anybody else begins on Now. */
+  /** The user who was on the way to that page. If another user signs in, that user begins on Now. */
   @localStorageProperty('intendedUserId', { expiry: INTENTION_LASTS_MS }) private accessor intendedUserId!:
     | string
     | undefined;
 
-  /** Who last used this browser. A way may be left before its user has loaded, or after they have gone. */
+  /** The last user of this browser. `SessionUser` cannot say it before the user has loaded, or after the logout. */
   @localStorageProperty('lastUserId', { defaultValue: '' }) private accessor lastUserId!: string;
 
   // Made at once, since a phone takes a moment to say whether it is online.
@@ -56,7 +56,7 @@ export class Session extends Service {
   /** Takes back what the last failed load left behind: its notice, or its wait for the network. */
   #withdrawFailure: Unsubscribe | undefined;
 
-  /** Where the sign-in after this logout leads. */
+  /** The page to open after the next sign-in. */
   #wayBack = '';
 
   get isAuthenticated(): boolean {
@@ -90,7 +90,7 @@ export class Session extends Service {
     const router = this.use(Router);
     if (!this.isAuthenticated) return router.transitionTo('login');
 
-    // Whoever has signed in meanwhile, in another tab, stays signed in.
+    // If another user has signed in with another tab, that user stays signed in.
     if (this.use(AccessToken).isWithdrawn) return yield* this.use(PageUser).startAnewTask.perform();
 
     const cleanUps = this.#startCleanUps().map((work) => fromPromise(() => work));
@@ -164,7 +164,7 @@ export class Session extends Service {
     for (const { load } of node.chain) load?.().catch(() => undefined);
   }
 
-  /** What would otherwise go on in the user's name after a logout. */
+  /** Stops the work that would otherwise go on in the user's name after the logout, such as location tracking. */
   #startCleanUps(): Promise<unknown>[] {
     const { shell } = this.use(Native);
     const work: Promise<unknown>[] = [];

@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import { recordLists } from '@data/loading/record-list';
 
-/** The administrators to whom a question can be assigned. */
+/** Lists the administrators, so that a question can be assigned to one. */
 export class AdminOptions extends Service {
   readonly #lists = recordLists(this, 'triage-management-system.user', () => ({
     query: { filter: { is_admin: true } },

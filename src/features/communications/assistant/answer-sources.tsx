@@ -38,7 +38,7 @@ function contentOf(related: RecordOf<'related-content'>): Content | undefined {
     };
 }
 
-/** What an answer was written from, the closest first. */
+/** The texts from which the assistant wrote its answer. The most similar text comes first. */
 export const AnswerSources = observer(function AnswerSources({ answer }: { answer: RecordOf<'answer'> }) {
   const [limit, setLimit] = useState(PAGE);
   const related = sortByDescending(answer.relatedContents, 'similarity');

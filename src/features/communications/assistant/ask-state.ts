@@ -12,7 +12,7 @@ import { SessionUser } from '@session/user/session-user';
 import { HeyBrivo } from './hey-brivo';
 
 export interface AskFormProps {
-  /** What the field starts with. */
+  /** The text in the field at first. */
   content?: string;
   /** An earlier question, whose text must be changed before it is asked again. */
   question?: RecordOf<'question'>;

@@ -9,7 +9,10 @@ type Question = RecordOf<'question'>;
 
 const ADDRESS = /^\s*hey\s+brivo\b[\s,.!:]*/i;
 
-/** What a text asks of the assistant when it begins with "Hey Brivo"; nothing for any other text. */
+/**
+ * Returns the question in a text such as "Hey Brivo, where is my truck?". If the text begins with other words, this returns
+ * undefined.
+ */
 export function questionTo(text: string): string | undefined {
   return ADDRESS.test(text) ? text.replace(ADDRESS, '') : undefined;
 }

@@ -1,4 +1,4 @@
-/** What a question's page shows, asked for with every load and save of it. */
+/** The relationships that a question's page shows. Every load and save of the question includes them. */
 export const QUESTION_INCLUDES = [
   'answers',
   'assigned-to',

@@ -29,7 +29,7 @@ export function roleOf(user: RecordOf<'user'>): string {
   return '';
 }
 
-/** Who asked a question, and when. */
+/** The time of a question, and the user who asked it. */
 export const QuestionInfo = observer(function QuestionInfo({
   question,
   showAskedBy,

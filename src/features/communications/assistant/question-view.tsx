@@ -23,7 +23,7 @@ interface QuestionViewProps {
   afterDestroy?: () => void;
 }
 
-/** One question with its answer, for which it waits. */
+/** A question with its answer. Until the answer arrives, the view asks the server again and again. */
 export const QuestionView = observer(function QuestionView({ questionId, afterDestroy }: QuestionViewProps) {
   const state = useViewState(QuestionState, { questionId });
 

@@ -36,7 +36,7 @@ export const MotivationSelect = observer(function MotivationSelect({ question, q
   );
 });
 
-/** What administrators decide about a question. */
+/** The fields of a question that administrators set, such as its status. */
 export const TriageControls = observer(function TriageControls({ question, query }: Props) {
   const admins = useService(AdminOptions).all;
 

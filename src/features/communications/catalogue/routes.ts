@@ -2,7 +2,7 @@ import { mount } from '@core/router/tree/mount';
 import { ADMIN } from '@session/navigation/perspectives';
 import { referenceRoutes } from '@ui/reference-lists/reference-routes';
 
-/** What administrators keep about the product itself. */
+/** The lists in which administrators describe the product itself, such as its tours. */
 export const routes = mount(ADMIN, {
   ...referenceRoutes('ui-tours', () => import('./lists/ui-tours'), {
     title: 'UI Tours',

@@ -10,7 +10,7 @@ import { DriverMessages } from './driver-messages';
 
 const SEARCH_PAUSE = 500;
 
-/** Whose messages to watch. */
+/** Lets the user choose the drivers whose messages to watch. */
 export const WatchedDriversPicker = observer(function WatchedDriversPicker() {
   const { driverIds, watch } = useService(DriverMessages);
   const store = useService(Store);

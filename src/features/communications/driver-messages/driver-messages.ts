@@ -20,7 +20,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 const GROUP = 'driverMessages';
 const POLL_FREQUENCY = 120_000;
 
-/** What was written after work on a Friday, perhaps on the next day of work, is read after a long weekend. */
+/** A driver may write after work on a Friday, and dispatch reads it after a long weekend. */
 const DAYS_AROUND = 4;
 const DAYS_PER_REQUEST = 100;
 
@@ -100,7 +100,7 @@ export class DriverMessages extends Service {
     const today = this.use(NavHierarchy).today;
     const { driverIds, truckerIds } = this;
 
-    // Who has no driver day now would otherwise be a choice without a name.
+    // Loads the names of drivers who have no driver day now. Otherwise the picker would show them without a name.
     const missing = this.use(FindAndLoadMissing);
     yield* orIfFailed(missing.all('user', driverIds), undefined);
     yield* orIfFailed(missing.all('trucker', truckerIds), undefined);

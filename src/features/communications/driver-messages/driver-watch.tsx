@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useEffect } from 'react';
 import { DriverMessages } from './driver-messages';
 
-/** Goes on watching the chosen drivers, whatever screen is open. */
+/** Watches the chosen drivers for as long as the client is open, on every screen. */
 export function DriverWatch() {
   const { watchTask } = useService(DriverMessages);
 

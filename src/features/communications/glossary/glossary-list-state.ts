@@ -35,7 +35,9 @@ export class GlossaryListState extends ViewState<GlossaryListOptions> {
     return this.props.allowEditing === true && this.use(SessionUser).isAdmin;
   }
 
-  /** What to search for by meaning. A word or two of letters lists everything. */
+  /**
+   * The filter that finds terms of a similar meaning. With only one or two letters, there is no filter and all terms are listed.
+   */
   private get similar(): string | undefined {
     const { minimumSimilarity = 0.7 } = this.props;
 

@@ -17,7 +17,7 @@ interface Props {
   afterDelete: (deleted: GlossaryTerm) => void;
 }
 
-/** What an open term shows: its meaning, its recording and, for administrators, how to change it. */
+/** The meaning and the recording of an open term. Administrators can also edit it here. */
 export const GlossaryTermDetails = observer(function GlossaryTermDetails(props: Props) {
   const { glossaryTerm, canEdit, autoPlay, onEnded, afterDelete } = props;
   const [isEditing, setIsEditing] = useState(false);

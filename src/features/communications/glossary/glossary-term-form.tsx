@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   glossaryTerm?: GlossaryTerm;
-  /** What a new one starts with. */
+  /** The name of a new term at first. */
   term?: string;
   afterSave?: (saved: GlossaryTerm) => void;
   onClose: () => void;

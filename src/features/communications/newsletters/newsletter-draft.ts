@@ -58,7 +58,7 @@ export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
     yield* newsletter.reload();
     if (newsletter.isPublished === isPublished && newsletter.publishedOn === publishedOn) return;
 
-    // It may also have been this user, whose response was lost.
+    // The message does not say who did it. It may have been this user, if the response to an earlier try was lost.
     const deed = newsletter.isPublished ? 'published or scheduled' : 'unpublished';
     throw new ServerError([{ status: '409', detail: `It has been ${deed} meanwhile.` }]);
   }

@@ -4,12 +4,12 @@ import { type Company, companyOf } from '@features/management/companies/company'
 import type { Newsletter } from '@records/content/newsletter';
 import { ADMIN } from '@session/navigation/perspectives';
 
-/** Whose newsletters a screen writes. The administrators' belong to no organization. */
+/** Returns the organization that writes a screen's newsletters. Newsletters of administrators belong to no organization. */
 export function authorOf(route: RouteMember): Company | undefined {
   return route.routeName.startsWith(ADMIN) ? undefined : companyOf(route);
 }
 
-/** What a screen's own newsletters are asked for by, and told by. */
+/** Returns the filter and the values of the newsletters that this screen writes. */
 export function authorQuery(route: RouteMember) {
   const author = authorOf(route);
   const organization = author && referenceTo(author);

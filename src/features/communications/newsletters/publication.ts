@@ -4,7 +4,7 @@ import type { Newsletter } from '@records/content/newsletter';
 
 export type Publication = 'draft' | 'scheduled' | 'published';
 
-/** What a save asks for besides the text. Each action of the form's buttons has one. */
+/** The actions that a save can include besides the text. Each button of the form has one. */
 export type PublicationAction = 'test' | 'publish' | 'schedule' | 'unpublish';
 
 type State = Pick<Newsletter, 'isPublished' | 'publishedOn'>;

@@ -34,7 +34,10 @@ const SHIFT_INCLUDES: IncludeTree = [
   'tractor',
 ];
 
-/** What waits for the signed-in user, wherever they are in the client. */
+/**
+ * Counts and lists the records that wait for the signed-in user, such as invoices to process. The bell shows them on every
+ * screen.
+ */
 export class Attention extends Service {
   /** The panel that lists it all. */
   @tracked accessor isOpen = false;
@@ -60,7 +63,7 @@ export class Attention extends Service {
     () => this.loadUnprocessedBatches(),
   );
 
-  /** One that was voided before the accounting had it is never offered for a batch. */
+  /** Leaves out an invoice that was voided before it reached the accounting: no batch can take it. */
   readonly unprocessedInvoices: AttentionList<RecordOf<'broker-invoice'>> = new AttentionList(
     this,
     () => this.loadUnprocessedInvoices(),
@@ -80,7 +83,7 @@ export class Attention extends Service {
     yield* poll(this, { every: COUNT_INTERVAL, startsAtOnce: true }, () => this.refreshTask.perform());
   });
 
-  /** Nothing before the first load. */
+  /** Undefined before the first load. */
   get count(): number | undefined {
     const loaded = this.lists.filter(({ count }) => count !== undefined);
 

@@ -5,7 +5,7 @@ const KINDS: readonly RelatedKind[] = ['release-note', 'newsletter', 'glossary-t
 const SHOWN = 5;
 
 interface Props {
-  /** What the page says, the most telling text first. */
+  /** The texts of the page. The text that says most about it comes first. */
   texts: readonly Maybe<string>[];
   /** The page's own record, if it is of one of these kinds. */
   without?: { kind: RelatedKind; id: string };

@@ -2,7 +2,7 @@ import { MetadataService } from '@data/caches/metadata-service';
 import { formatMembershipRole } from '@lib/labels/key-labels';
 import type { Option } from '@ui/selects/option';
 
-/** Audiences for whom a note deserves a second look. */
+/** Audiences outside the branch. The author should check a note for them once more. */
 const SENSITIVE_SCOPES = [
   'CustomerMembership:operations',
   'TruckerMembership:manager',

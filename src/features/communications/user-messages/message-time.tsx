@@ -3,7 +3,7 @@ import { formatInZone } from '@lib/dates/format-in-zone';
 import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 
-/** Messages are timed where the company is, whoever reads them: also for a user who has chosen a zone. */
+/** Formats the time of a message on the company's clock. This also holds for a user who has chosen another time zone. */
 export function useMessageTime(): (at: Date | null | undefined, pattern?: string) => string {
   const { timeZoneId } = useService(Clock);
   const zoneName = timeZoneId === PLATFORM_ZONE ? '' : ' z';

@@ -60,7 +60,10 @@ export interface ActiveDayProps {
   onTakeUp?: () => void;
 }
 
-/** One driver's day, kept current. Another date or driver gets a new one, so nothing of the old can linger or come late. */
+/**
+ * Loads one driver's day and keeps it current. For another date or driver, make a new one: then no late response can show the old
+ * day.
+ */
 export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<readonly DayShift[]> {
   @tracked accessor tenderJobScheduleShifts: readonly DayShift[] = [];
   @tracked accessor driverDays: readonly DriverDay[] = [];
@@ -288,7 +291,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     );
   }
 
-  /** What the driver has entered on a shift, and not saved yet. */
+  /** The values that the driver has typed for a shift and not saved yet. */
   entriesOf(shift: DayShift): Entries {
     const entries = this.entries.get(shift.id) ?? new Entries();
     this.entries.set(shift.id, entries);

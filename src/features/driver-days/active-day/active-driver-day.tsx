@@ -55,7 +55,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
     setChosenDriverId(id);
   });
 
-  // Whoever goes back to today means the day that it is, also tomorrow.
+  // If the user returns to today, the page also follows the next day: after midnight it shows the new date.
   function showDay(day: Day) {
     setOpenedOn(today);
     setStartOn(day === today ? '' : day);

@@ -11,6 +11,6 @@ export const JobSiteTimeForm = onDemand(async () => (await jobSiteTimes()).JobSi
 
 /** The dialogs of a day's work open without a signal, because their code is fetched behind the day once it shows. */
 export function fetchDialogs(): void {
-  // One that fails is fetched again when it is opened.
+  // If a dialog's code fails to load here, it loads when the user opens the dialog.
   for (const fetching of [ticketDialogs(), timeCardDialog()]) fetching.catch(() => {});
 }

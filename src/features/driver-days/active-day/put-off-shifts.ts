@@ -17,7 +17,7 @@ import type { DayShift } from './records/active-driver-day';
 /** How far ahead work is looked for that has left its day. */
 export const LONGEST_MOVE_DAYS = 30;
 
-/** For whoever has checked in to a shift that is gone. */
+/** Tells a driver who has checked in what to do when the shift was moved or cancelled. */
 export const CALL_ABOUT_WORK = 'Call dispatch about your load and your hours.';
 
 /**

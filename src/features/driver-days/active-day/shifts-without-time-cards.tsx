@@ -83,8 +83,8 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
   );
 
   /**
-   * Those of a year: nobody pays for older ones. A server that cannot say which cards are the driver's own leaves the shifts
-   * without one.
+   * The time cards of the last year that the driver has yet to submit. Nobody pays for older ones. If the server refuses this
+   * query, only the shifts without a time card are listed.
    */
   readonly cards = computedTask(
     this,

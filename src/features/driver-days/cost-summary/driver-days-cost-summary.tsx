@@ -32,7 +32,7 @@ interface Props {
   onChangeDate: (day: Day) => void;
 }
 
-/** What one trucker's drivers cost on one day, by their time cards. */
+/** The cost of one trucker's drivers on one day, by their time cards. */
 export const DriverDaysCostSummary = observer(function DriverDaysCostSummary(props: Props) {
   const { truckerId, day, onChangeDate } = props;
   const queryAll = useService(QueryAll);

@@ -2,7 +2,7 @@ import type { Route } from '@core/router/route';
 
 export type DaysOwner = 'broker' | 'customer' | 'trucker';
 
-/** Whose driver days an address shows. */
+/** Returns the organization whose driver days an address shows. */
 export function daysOwnerOf({ params }: Pick<Route, 'params'>): { kind: DaysOwner; id: string } {
   const { trucker_id, customer_id, branch_id = '' } = params;
   if (trucker_id) return { kind: 'trucker', id: trucker_id };

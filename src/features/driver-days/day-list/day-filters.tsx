@@ -9,7 +9,7 @@ import { createContext, use } from 'react';
 
 type FilterInfo = RecordOf<'trucker-shift-set-model-filter-info'>;
 
-/** What occurs among the listed days. */
+/** The choices that occur on the listed days. The filters offer only these. */
 export const DayFilterInfo = createContext<Loadable<FilterInfo> | null>(null);
 
 interface Choice {

@@ -32,7 +32,7 @@ export const DRIVER_DAY_INDEX_QUERY = {
   ] satisfies IncludeTree,
 };
 
-/** What changes on a day that is in the list already. */
+/** The relationships that can change on a day that is already listed. */
 export const REFRESH_INCLUDES = [
   'trailer',
   'trailer-classification',

@@ -19,7 +19,7 @@ const byDriver = (days: readonly IndexDriverDay[]) => sortBy(days, (day) => day.
 export interface DaysRequest {
   /** "broker", "customer" or "trucker", and its id. */
   owner: Record<string, string>;
-  /** What the user has chosen, but for the days. */
+  /** The user's filters, without the days. */
   filter: Record<string, unknown>;
   startOn: Day;
   endOn: Day;

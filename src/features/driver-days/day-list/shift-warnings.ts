@@ -18,7 +18,10 @@ interface WarnedCard {
   downMinutes: Maybe<number>;
 }
 
-/** Where a shift's card does not fit what is known of the work. Nothing until the server's values have come. */
+/**
+ * Returns warnings about a time card that does not fit the shift's events, such as a card that starts before the check-in.
+ * Returns none until the server's values have arrived.
+ */
 export function shiftWarnings({ startAt, meta }: WarnedShift, card: Maybe<WarnedCard>, now: Date): string[] {
   if (!('ready_to_work' in meta)) return [];
 

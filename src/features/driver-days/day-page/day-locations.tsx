@@ -28,7 +28,7 @@ const VIEWS = [
   { value: 'chart', label: 'Chart' },
 ] as const;
 
-/** Where the truck was, with what was recorded at the sites. The latest event is marked until another is picked. */
+/** The truck's route over the day, and the events at its sites. The latest event is selected until the user selects another. */
 export const DayLocations = observer(function DayLocations({ driverDay, screen }: DayViewProps) {
   const formatDateTime = useFormatDateTime();
   const siteEventsFetcher = useService(SiteEventsFetcher);

@@ -20,7 +20,7 @@ const overtimeLineOf = (card: TimeCard): ServiceTypeUnitOfMeasureQuantity | unde
 
 export const overtimeOn = (card: TimeCard): number => overtimeLineOf(card)?.quantity ?? 0;
 
-/** One card's part of the day's overtime. */
+/** The overtime that one time card gets of the day's total. */
 export class OvertimeShare {
   @tracked accessor hours: number | null;
   /** Undefined once other hours were sent: from then on these count too. */

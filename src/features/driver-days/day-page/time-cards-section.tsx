@@ -81,7 +81,7 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
   const summaries = summariesOf(shifts, downMinutesOf);
   const hours = workedMinutes(summaries) / 60;
   const overtime = overtimeOf(shifts, hours);
-  // What the cards claim is billed, also once their hours were corrected and the day has none.
+  // Overtime on a time card is billed even if the corrected hours leave no overtime for the day. So the section shows it.
   const hasOvertime = overtime.total > 0 || overtime.allocated > 0;
   const overlap = sumBy(summaries, ({ shiftOverlapMinutes }) => shiftOverlapMinutes ?? 0);
 

@@ -27,7 +27,7 @@ interface CommentAlertOptions {
   hasSound?: () => boolean;
 }
 
-/** Tells whoever looks elsewhere that a driver has written: in the tab's title, and by a notice. */
+/** Tells the user about a driver's new comment, with a notice and in the tab's title. So they notice it on another page, too. */
 export class CommentAlert {
   #known = new Set<string>();
   #followedDays = new Set<string>();
@@ -39,7 +39,7 @@ export class CommentAlert {
     owner.onDestroy(() => this.clear());
   }
 
-  /** What a driver day had when it was first loaded is no news. */
+  /** Comments that a driver day had when it was first loaded are not new. */
   follow(comments: readonly Comment[], days: readonly CommentedDay[]): void {
     const { userId } = this.owner.use(SessionUser);
     const news = comments.filter(

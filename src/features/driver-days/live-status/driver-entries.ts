@@ -10,7 +10,7 @@ import type { StatusShift } from './records/status-shift';
 
 type SiteEvent = RecordOf<'site-event'>;
 
-/** One driver's shifts of the day. What describes the driver is read from the first of them. */
+/** One driver's shifts of the day. Details of the driver, such as the name, come from the first shift. */
 export class DriverShiftsEntry {
   constructor(
     readonly driverId: string,
@@ -29,7 +29,10 @@ export class DriverShiftsEntry {
     return formatJobLabel(this.shifts[0]?.jobProductionPlan) || 'No plan';
   }
 
-  /** Where the driver was last seen to load, or else is to load. */
+  /**
+   * Returns the material site where the driver was last seen. Before the first load, this is the site where the driver is to
+   * load.
+   */
   materialSiteOf(event: Maybe<SiteEvent>): Maybe<{ id: string; name: Maybe<string> }> {
     if (event?.eventSite?.isA('material-site')) return event.eventSite;
 

@@ -25,7 +25,7 @@ interface PositionRequest {
   isPart?: boolean;
 }
 
-/** Where the drivers are now. One who has sent nothing for a while has no position. */
+/** The drivers' present positions. A driver whose phone has sent nothing for a while has no position. */
 export class DriverPositions {
   @tracked accessor estimates: readonly Estimate[] = [];
 
@@ -38,7 +38,7 @@ export class DriverPositions {
   *load({ driverIds, asOf, isPart }: PositionRequest): Flow {
     yield* sleep(PAUSE_MS);
 
-    // One response holds every driver that was asked for, whatever the limit says.
+    // The response has a row for every driver in the filter, even if these are more than the page limit.
     const responses = yield* fewAtOnce(
       chunk(uniq(driverIds), DRIVERS_PER_REQUEST).map(
         (ids) => () =>

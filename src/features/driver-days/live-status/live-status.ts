@@ -37,8 +37,8 @@ export interface LiveStatusProps {
 }
 
 /**
- * One day's drivers, kept current. Each kind of record is a `LiveList`: another day or organization loads it whole, and
- * each pass of the poll only what has changed.
+ * Loads the drivers of one day and keeps them current. Each type of record is a `LiveList`. It loads all records for a new day or
+ * organization, and then only the changes.
  */
 export class LiveStatus extends ViewState<LiveStatusProps> {
   /** The time of the last pass. Read it in place of the clock, so that what depends on the present moves with the poll. */
@@ -117,7 +117,10 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     yield* settled(spawn(this, () => this.load(true)));
   });
 
-  /** One driver day's shifts, tickets and position, behind what is showing. It may have begun the evening before. */
+  /**
+   * Loads the shifts, tickets and position of one driver day again. The old ones show meanwhile. The driver day may have begun
+   * the evening before.
+   */
   *refreshDriverDay(day: StatusDriverDay): Flow {
     yield* all([
       this.queryShifts({ start_date: day.startOn ?? this.props.day, trucker_shift_set: day.id }),

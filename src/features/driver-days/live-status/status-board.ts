@@ -34,7 +34,7 @@ export interface BoardProps {
   board: StatusBoard;
 }
 
-/** What the user has made of the day: the filters, the groups and the picked drivers. It loads nothing. */
+/** The user's choices for the board: filters, groups and selected drivers. `LiveStatus` loads the records. */
 export class StatusBoard extends ViewState<Props> {
   /** Undefined while all groups are open. */
   @tracked accessor openGroupKeys: readonly string[] | undefined;
@@ -109,7 +109,7 @@ export class StatusBoard extends ViewState<Props> {
     return new Set(this.entries.filter(({ shifts }) => shifts.some(isLate)).map(({ driverId }) => driverId));
   }
 
-  /** Each with whoever is late first, and then in the order in which the shifts start. */
+  /** The groups. In each, late drivers come first, and then the others by the start of their shift. */
   @cached get groups(): readonly DriverDayGroup[] {
     const { groupBy } = this.screen;
     const orderOf = ({ driverId, shifts }: DriverShiftsEntry) =>

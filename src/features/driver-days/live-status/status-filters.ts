@@ -14,7 +14,7 @@ export interface Choice {
 
 interface FilterKind {
   label: string;
-  /** What a shift offers to choose, and is found by. */
+  /** Returns the values of a shift that the filter offers. The filter finds the shift by the same values. */
   of: (shift: StatusShift) => readonly Maybe<Choice>[];
 }
 

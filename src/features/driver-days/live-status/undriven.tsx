@@ -19,7 +19,10 @@ import type { BoardProps } from './status-board';
 
 const CHOICE_INCLUDES = 'trailer,tractor,tender.seller';
 
-/** The day holds only shifts with a driver or a drafted one. Whoever is only drafted has not been told. */
+/**
+ * The shifts without a driver. The board loads a shift only if it has a driver or a drafted one, so these have a draft. A drafted
+ * driver has not been told yet.
+ */
 export const Undriven = observer(function Undriven({ board }: BoardProps) {
   const formatDateTime = useFormatDateTime();
   const shifts = sortByDate(

@@ -3,7 +3,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 
-/** What the charts read of an incident record. */
+/** The fields of an incident that the charts read. */
 export interface ChartIncident {
   id: string;
   modelName?: string;

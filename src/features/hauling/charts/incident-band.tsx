@@ -7,7 +7,7 @@ interface Props {
   x: number;
   width: number;
   color: ColorName;
-  /** What its tooltip says. */
+  /** The lines of its tooltip. */
   lines: readonly string[];
   onHover: (isHovered: boolean) => void;
   onClick?: () => void;

@@ -1,6 +1,6 @@
 import { filters } from '@ui/filters/filters';
 
-// Where `sentAs` is false, the server's keys differ from list to list or depend on the time, so the route adds them.
+// For a filter with `sentAs: false`, the route adds the condition. The server's key for it depends on the list or on the time.
 
 const TIME_CARD_FILTERS = {
   startDate: filters.dayRange({

@@ -2,7 +2,7 @@ import { secondsBetween } from '@lib/dates/instant';
 import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 
-/** What a marker reads of a user location estimate. */
+/** The fields of a user location estimate that a marker reads. */
 export interface LocationEstimate {
   userId: Maybe<string>;
   lastKnownLatitude: Maybe<Numeric>;

@@ -17,7 +17,7 @@ import { asksForNewWindow } from './follow-result';
 import type { MenuRow } from './menu-row';
 import { Shortcuts } from './shortcuts';
 
-/** One search field and one list, from which the user goes to any page or record. */
+/** A search field with one list of results. From here, the user can open any page or record. */
 export const FastMenuPanel = observer(function FastMenuPanel(props: FastMenuProps) {
   const { onClose } = props;
   const menu = useViewState(FastMenuState, props);

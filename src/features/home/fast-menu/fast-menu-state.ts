@@ -31,7 +31,7 @@ const KINDS_BY_NUMBER = [
 
 const MIN_QUESTION_WORDS = 3;
 
-/** What the menu is narrowed to. */
+/** The part of the menu that is open, such as the preferences. The search finds only rows of that part. */
 type Place =
   | { at: 'everything' | 'ids' | 'preferences' }
   /** A page was chosen, and its record is next. */
@@ -164,7 +164,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     if (place.at === 'everything') this.place = placeFor(text);
     if (place.at === 'ids' || place.at === 'preferences' || this.place.at === 'assistant') return;
 
-    // Who may not search a kind chooses among their own.
+    // A user who may not search records of this kind chooses among their own records. So no text is sent to the server.
     const isAllowed = place.at !== 'page' || this.#search.kinds.includes(place.page.kind);
     this.#search.searchTask.start(isAllowed ? text : '', this.#kind);
   };

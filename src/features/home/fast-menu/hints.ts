@@ -1,4 +1,4 @@
-/** What the menu can do, told one at a time in its empty search field. */
+/** Hints at what the menu can do. The empty search field shows one at a time. */
 const HINTS = [
   'Where do you want to go?',
   'Try "Invoices"',

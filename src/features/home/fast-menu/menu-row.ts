@@ -7,14 +7,14 @@ export interface MenuRow {
   key: string;
   group: string;
   title: string;
-  /** It is what a record is called, which is not translated. */
+  /** Whether the title is a record's name. Names are not translated. */
   isName?: boolean;
   subtitle?: Maybe<string>;
   icon: IconName;
-  /** Where it leads. A row has either this or `onSelect`. */
+  /** The page that the row opens. A row has either a link or `onSelect`. */
   link?: LinkTarget;
   onSelect?: () => void;
   isPending?: boolean;
-  /** What the row would be kept as. */
+  /** The shortcut that the user can keep for this row. */
   shortcut?: Shortcut;
 }

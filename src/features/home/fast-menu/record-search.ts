@@ -95,7 +95,8 @@ export class RecordSearch extends Service {
    * text come first: the server would fill its page with them.
    */
   heldIds(kind: SearchKindName, text: string): string[] {
-    // What came along with other records may lack its own page or fields, so only what can be found is left out.
+    // A record that came with another one may lack the fields that the menu shows. It must be loaded, so its id is not listed
+    // here.
     const idsOf = (entries: readonly Entry[]) =>
       entries.flatMap(({ record }) => (record.isWhole === false ? [] : record.id));
 

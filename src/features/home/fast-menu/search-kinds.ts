@@ -6,7 +6,7 @@ import type { IconName } from '@ui/icons/icon-registry';
 
 interface SearchKind {
   icon: IconName;
-  /** What "Find a…" and "No … found" call them. */
+  /** The plural in "Find a…" and in "No … found". */
   plural: string;
   isSearchable: (user: SessionUser) => boolean;
   /** The conditions that carry the typed text. */

@@ -21,7 +21,10 @@ interface StoredShortcut extends Omit<Shortcut, 'link'> {
   route: string;
   /** The ids of the route, the outermost first. */
   baseRouteParams: string[];
-  /** Whose it is: others may use this browser, too. Missing in those that an earlier version of the client has stored. */
+  /**
+   * The user who keeps the shortcut, since others may use the same browser. Shortcuts that an earlier version of the client has
+   * stored lack it, and show for everybody.
+   */
   userId?: Maybe<string>;
 }
 

@@ -4,7 +4,7 @@ import { SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** What each trucker that the user manages still has to deal with. */
+/** The state of the assignments of each trucker that the user manages, such as its shifts without a driver. */
 export const TruckersAssignments = observer(function TruckersAssignments() {
   const [folded, setFolded] = useState<readonly string[]>([]);
   const managed = useService(SessionUser).membershipOptions.truckerMemberships.filter(

@@ -51,7 +51,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
   @tracked accessor column = 0;
   /** The row that a colon after its title has fixed. */
   @tracked accessor fixed: QuickRow | null = null;
-  /** What was typed to fix it, which may be less than its title: "acme:". */
+  /** The text with which the user has chosen the fixed row. It may be shorter than the row's title, such as "acme:". */
   @tracked private accessor fixedBy = '';
   @tracked accessor isFindingTicket = false;
 
@@ -138,7 +138,9 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     return named.length > 0 ? named : options;
   }
 
-  /** What follows the colon that fixes the row. A title with a colon of its own may still be on its way. */
+  /**
+   * Returns the text after the colon that fixes the row. If the title itself has a colon, the user may still be typing the title.
+   */
   #detailOf({ title }: QuickRow, text: string): string | undefined {
     if (text.startsWith(`${title}:`)) return text.slice(title.length + 1);
 

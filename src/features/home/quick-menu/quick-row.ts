@@ -32,7 +32,7 @@ export interface QuickRow {
 
 const PLAN = `${CUSTOMER}.job-production-plans.show` as const;
 
-/** What a plan and a material site offer besides "Show". */
+/** The pages that a plan and a material site offer in addition to "Show". */
 export const EXTRA_PAGES: Partial<Record<string, readonly QuickOption[]>> = {
   'job-production-plan': [
     { title: 'Incident', link: { to: `${PLAN}.incidents.new` } },

@@ -19,7 +19,7 @@ import { UserMemberships } from './user-memberships';
 
 export interface PanelProps {
   id: string;
-  /** What was typed after the record's name. */
+  /** The text that the user has typed after the record's name. */
   text: string;
   /** Writes the record's name alone into the search field. */
   onClearText: () => void;
@@ -145,7 +145,7 @@ const PANELS: Partial<Record<string, ComponentType<PanelProps>>> = {
   'material-type': MixDesignToday,
 };
 
-/** What else can be said of the fixed record, without leaving the menu. */
+/** Lets the user add something to the fixed record, such as a comment, without leaving the menu. */
 export function SidePanel({
   subject: [kind, id],
   ...typed

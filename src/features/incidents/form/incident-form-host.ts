@@ -38,7 +38,9 @@ export interface NewIncidentOptions {
   subject: IncidentSubject;
   /** The record type: "safety-incident". */
   type: string;
-  /** What the form starts with: a kind, one of the plan's shifts, the range picked on a chart. */
+  /**
+   * The first values of the form, such as a kind, a shift of the plan, or the time range that the user has selected on a chart.
+   */
   initial?: Partial<
     Pick<Incident, 'kind' | 'tenderJobScheduleShiftId' | 'startAt' | 'endAt' | 'description' | 'assigneeId'>
   >;
@@ -67,7 +69,8 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
       incident.startAt = startOfIncident(subject, this.use(Clock).now());
       const entered = earlier?.isNew && earlier.subjectId === subject.id ? earlier : undefined;
       if (!entered) assign(incident, { ...initial });
-      // What the type picked in between does not have is still known from the incident that is replaced.
+      // The chosen type may lack fields that an earlier one had. The incident that is being replaced still has them, so copy from
+      // both.
       for (const source of compact([replaced, entered])) copyEntries(source, incident);
     }
 
@@ -84,7 +87,7 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
   }
 }
 
-/** What stays true when the user picks another type. */
+/** Copies the values that stay true when the user chooses another type. */
 function copyEntries(from: Incident, to: Incident): void {
   const { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId } = from;
   assign(to, { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId });

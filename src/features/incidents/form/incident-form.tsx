@@ -12,7 +12,7 @@ type Incident = RecordOf<'incident'>;
 
 export interface IncidentFormProps {
   incident: Incident;
-  /** What is known of a new incident's start. */
+  /** Times that help to propose the start of a new incident. */
   start?: StartContext;
   afterSave: (incident: Incident) => void;
   onCancel: () => void;

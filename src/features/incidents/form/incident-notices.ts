@@ -7,7 +7,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 
 const NOTICE_MS = 15_000;
 
-/** What is said about a new incident once its form has closed. Each notice leads to the incident. */
+/** Shows a notice about a new incident after its form has closed. The notice links to the incident. */
 export class IncidentNotices extends Service {
   private readonly flashMessages = this.use(FlashMessages);
 

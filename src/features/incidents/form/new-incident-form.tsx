@@ -65,7 +65,7 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   }
 
   function afterSave(incident: RecordOf<'incident'>) {
-    // One that replaces another opens at once.
+    // An incident that replaces another one opens at once, so it needs no notice.
     if (dialogTitle && !replaced) announceSaved(incident);
     props.afterSave(incident);
   }

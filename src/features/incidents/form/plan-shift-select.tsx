@@ -39,7 +39,7 @@ const QUERY = {
   include: [SHIFTS, ...SHIFT_PATHS.map((path) => `${SHIFTS}.${path}`)],
 } satisfies Query;
 
-/** One of the shifts that a plan's truckers were offered, by id, with how each has gone so far. */
+/** Lets the user choose one of the plan's shifts that were offered to truckers. Each option also shows the shift's progress. */
 export const PlanShiftSelect = observer(function PlanShiftSelect(
   props: ClearableProps<string> & { planId: string },
 ) {

@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 
-/** What an incident has in common with those that are split from it, as far as its type has the field. */
+/** The fields that an incident shares with the incidents that were split from it. Some types lack some of them. */
 const SHARED_FIELDS = [
   'startAt',
   'endAt',

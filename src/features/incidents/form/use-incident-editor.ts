@@ -33,7 +33,7 @@ export function useIncidentEditor(
       endAt: validates.inline(() => !isBefore(endAt, startAt) || 'Must not be before the start'),
     }),
     beforeValidate(model) {
-      // These inputs have gone with the kind and the shift that asked for them.
+      // These inputs no longer show, because the user has changed the kind or the shift. Their values must not be sent.
       if (!concernsEquipment(model)) model.rollbackField('equipment');
       if (model.isDownTime && !concernsShift(model)) model.isDownTime = false;
     },

@@ -22,7 +22,7 @@ const INCLUDES = [
   'tender-job-schedule-shift.seller-operations-contact',
 ];
 
-/** Whose incidents a list holds, as the server's filter: `{ customer: '1' }`. */
+/** The server's filter for the organization whose incidents a list shows, such as `{ customer: '1' }`. */
 export type IncidentScope = Readonly<Record<string, string>>;
 
 export function incidentScopeOf(route: RouteMember): IncidentScope {

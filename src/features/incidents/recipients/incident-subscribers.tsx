@@ -31,7 +31,7 @@ interface Props {
   modelName: string;
 }
 
-/** Who is told of one incident, and who else could be. */
+/** Lists the people who are told about an incident, and lets the user add others. */
 export const IncidentSubscribers = observer(function IncidentSubscribers({ id, modelName }: Props) {
   const store = useService(Store);
   const fetch = useService(Fetch);

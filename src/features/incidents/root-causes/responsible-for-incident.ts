@@ -3,7 +3,7 @@ import type { NamedOrganization } from '@features/management/action-items/respon
 import { compact } from '@lib/values/presence';
 import type { SessionUser } from '@session/user/session-user';
 
-/** Who can take on the work that follows from the incident. The user's own side comes first. */
+/** Returns the organizations that can take on action items of the incident. The user's own side comes first. */
 export function responsibleForIncident(
   incident: RecordOf<'incident'>,
   { isMemberOfBranch }: Pick<SessionUser, 'isMemberOfBranch'>,

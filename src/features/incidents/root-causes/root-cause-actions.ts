@@ -9,7 +9,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 import { responsibleForIncident } from './responsible-for-incident';
 
-/** What can be done with one cause in the tree. */
+/** The actions on one root cause in the tree, such as deleting it. */
 export class RootCauseActions extends ViewState<{
   incident: RecordOf<'incident'>;
   cause: RecordOf<'root-cause'>;

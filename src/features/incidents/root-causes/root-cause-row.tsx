@@ -22,8 +22,8 @@ interface Props {
 }
 
 /**
- * One cause with its action items, and beneath it the causes that explain it.
- * The inner function has another name, or the nested rows would be that function and observe nothing.
+ * A root cause with its action items and, beneath it, the causes that explain it. The inner function needs a name of its own:
+ * otherwise the nested rows would call that function itself, and would not redraw.
  */
 export const RootCauseRow = observer(function ObservedRow(props: Props) {
   const { incident, branch, addedId, onAdded } = props;

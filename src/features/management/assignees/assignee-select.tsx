@@ -7,7 +7,7 @@ import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 import { memberChoices, type OrganizationRef, useMemberOptions } from './member-options';
 
-/** One of an organization's members, by user id. Only an administrator is offered the administrators. */
+/** Lets the user choose a member of an organization, by user id. Only administrators can choose administrators. */
 export const AssigneeSelect = observer(function AssigneeSelect(
   props: ClearableProps<string> & { organization: OrganizationRef; blankLabel?: string },
 ) {

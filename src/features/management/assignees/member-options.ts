@@ -13,7 +13,7 @@ export interface OrganizationRef {
   id: Maybe<string>;
 }
 
-/** Who can be put on an organization's work. Nothing is asked for while its type or its id is blank. */
+/** Loads the people who can be assigned to an organization's work. Without a type or an id, it loads nobody. */
 export function useMemberOptions({ type, id }: OrganizationRef): Loadable<readonly TeamMemberOption[]> {
   const fetch = useService(Fetch);
 

@@ -21,7 +21,7 @@ export function useCanPraise(company: Company): boolean {
   return right.value ?? false;
 }
 
-/** What a select of the people who give and receive the organization's praises takes. */
+/** Returns the props of a select that lists the people who can give and receive the organization's praises. */
 export function useTeamChoices(company: Company) {
   const fetch = useService(Fetch);
 

@@ -12,7 +12,7 @@ interface Named {
 
 const LEADERS = 5;
 
-/** Who was praised most, who praised most, and for what. */
+/** Ranks the people who were praised most and those who praised most, and the most frequent reasons. */
 export const PraiseSummary = observer(function PraiseSummary({ praises }: { praises: readonly Praise[] }) {
   const tallies: [title: string, mentions: Named[]][] = [
     ['Most Praised', praises.flatMap(({ recipients }) => recipients)],

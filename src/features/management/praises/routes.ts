@@ -12,7 +12,7 @@ export const routes = [
   mount(BRANCH, {
     'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings' } },
   }),
-  // Whoever is praised follows a link to it.
+  // The praised person may be from outside the branch, and opens the praise by a link.
   mount(BRANCH, { 'public-praises.show': { admits: 'everybody' } }),
   mount(CUSTOMER, { 'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { 'public-praises': { sidebar: ENTRY } }),

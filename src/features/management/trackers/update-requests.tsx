@@ -92,7 +92,8 @@ const RequestDialog = observer(function RequestDialog({
     rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
     *submit(values): Flow {
       const { updateNote, postAsComment, isAdminOnly } = values;
-      // Whoever corrects the question must not take away the update that has come meanwhile.
+      // Sends only the fields that the user has changed. Otherwise a corrected question would overwrite an update that has
+      // arrived since.
       const edits = editsOf(values, request);
       delete edits.postAsComment;
       delete edits.isAdminOnly;

@@ -111,7 +111,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   readonly refreshTask = task(this, { policy: 'restartable' }, function* (force: boolean): Flow {
     if (force) {
       this.#incremental.forget();
-      // One more try for a calculator that has been given up.
+      // After too many failures, a calculator is no longer loaded. A refresh by the user gives it one more try.
       const mostBefore = MOST_CALCULATOR_FAILURES - 1;
       const { planned, actual } = this.#calculatorFailures;
       this.#calculatorFailures = {

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
 interface Props {
-  /** Whose plans are searched: `{ customer: id }` or `{ broker: id }`. */
+  /** The filter for the plans on offer: `{ customer: id }` or `{ broker: id }`. */
   organization: Record<string, string>;
   planId: string | null;
   onSelect: (planId: string) => void;

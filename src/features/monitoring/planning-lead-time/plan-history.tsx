@@ -14,7 +14,7 @@ interface PlanStep {
   by: Maybe<{ name: Maybe<string> }>;
 }
 
-/** Who took each step from a plan's creation to the dispatch of its shifts, and when. */
+/** The steps from a plan's creation to the dispatch of its shifts. Each step names its time and its user. */
 export const PlanHistory = observer(function PlanHistory({ plan }: { plan: LeadTimePlan }) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Maybe<Date>, pattern: string) =>

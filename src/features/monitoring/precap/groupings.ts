@@ -6,7 +6,7 @@ import type { PrecapMaterial } from './records/precap-records';
 
 interface Grouping {
   label: string;
-  /** What makes two rows one group: a record, where its name may not be unique. */
+  /** Rows with the same key form one group. Where names may not be unique, the key is the record itself. */
   key: (row: PrecapMaterial) => unknown;
   name: (row: PrecapMaterial) => Maybe<string>;
 }

@@ -47,7 +47,7 @@ interface Props {
   onPick: (truck: AnalysedTruck) => void;
 }
 
-/** What each truck did, and when loads were made and delivered. */
+/** Shows for each truck what it did over the day, and when each load was made and delivered. */
 export const TruckStackChart = observer(function TruckStackChart({ plan, day, span, onPick }: Props) {
   const [includesPadding, setIncludesPadding] = useState(true);
   const [selected, setSelected] = useState<TimeRange | null>(null);

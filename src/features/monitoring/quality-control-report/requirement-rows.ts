@@ -12,7 +12,7 @@ export interface RequirementRow {
   requirement: QcReportRequirement;
 }
 
-/** One row for each requirement of each of the plans' materials. */
+/** Returns a row for each requirement of each material of the plans. */
 export function requirementRows(plans: readonly QcReportPlan[]): RequirementRow[] {
   return plans.flatMap((plan) =>
     plan.jobProductionPlanMaterialTypes.flatMap((material) =>
@@ -27,7 +27,7 @@ export function requirementRows(plans: readonly QcReportPlan[]): RequirementRow[
 
 type Choice = readonly [id: Maybe<string>, label: Maybe<string>];
 
-/** What a row offers to each filter. A job site and a material site may have the same id. */
+/** Returns the ids and names by which each filter finds a row. A job site and a material site may have the same id. */
 const CHOICES = {
   customers: ({ plan }: RequirementRow): Choice[] => [[plan.customerId, plan.customer?.companyName]],
   projectManagers: ({ plan }: RequirementRow): Choice[] => [
@@ -64,7 +64,7 @@ const KEYS = {
   qcType: ({ requirement }: RequirementRow) => requirement.qualityControlClassification?.name ?? '',
 };
 
-/** By day, by type, or by both. Whichever is picked first, the day leads the heading. */
+/** Groups the rows by day, by type, or by both. With both, the heading begins with the day. */
 export function groupedRows(
   rows: readonly RequirementRow[],
   groupings: readonly string[],

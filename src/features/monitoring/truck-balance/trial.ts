@@ -15,7 +15,7 @@ export interface Trial {
   segments: Readonly<Record<string, Readonly<Partial<Record<CycleParameter, number | null>>>>>;
 }
 
-/** What a segment would go by: its own value, or else the plan's. */
+/** Returns the value that the segment would use: its own, or else the plan's. */
 function triedValue(segment: Segment, name: CycleParameter, trial: Trial): Maybe<number> {
   return triedOwnValue(segment, name, trial) ?? triedPlanValue(segment, name, trial);
 }
@@ -30,7 +30,10 @@ function triedPlanValue(segment: Segment, name: PlanParameter, { plan }: Trial):
   return name in plan ? plan[name] : segment.jobProductionPlan?.[name];
 }
 
-/** What saving a segment's tried values stores. One that equals the plan's is no override, unless the plan's is being tried out too. */
+/**
+ * Returns the values to store when the user saves a segment. A value that equals the plan's is stored as blank, unless the user
+ * is also trying out another value for the plan.
+ */
 export function overridesOf(
   segment: Segment,
   { plan, segments }: Trial,
@@ -51,7 +54,7 @@ const NEEDED = [
   ['tonsPerCycle', 'the tons of a load'],
 ] as const;
 
-/** What the plan or its segments lack for a price, as words. */
+/** Returns, in words, the values that the plan or its segments still need for a price. */
 export function missingFrom(plan: RecordOf<'job-production-plan'>, trial: Trial): string[] {
   const productive = plan.jobProductionPlanSegments.filter(({ quantity }) => quantity);
   const costs = [

@@ -99,7 +99,7 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
     const before = tried();
     const minutes = yield* estimateDrivingMinutes(this.props.plan, yield* segment.load('materialSite'));
 
-    // What was typed meanwhile holds.
+    // If the user has typed another value since, that value stays.
     if (minutes === null || tried() !== before) return;
 
     this.tryOnSegment(segment, 'drivingMinutesPerCycle', minutes);
@@ -107,7 +107,7 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
     this.estimatedIds = [...this.estimatedIds, segment.id];
   });
 
-  /** What is still being typed is saved too. */
+  /** Also saves a value that the user is still typing. */
   readonly savePlanTask = task(this, { policy: 'drop' }, function* (): Flow {
     this.applyNow();
     const { plan: values } = this.applied;

@@ -10,7 +10,7 @@ export interface JumpTarget {
   type: RecordName;
   include: string;
   paramsOf: (response: WireDocument<WireResource>) => NavigationOptions['params'];
-  /** For those whom the screen would refuse. */
+  /** The target for users who may not open this screen. */
   elsewhere?: JumpTarget;
 }
 

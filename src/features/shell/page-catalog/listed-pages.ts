@@ -64,7 +64,7 @@ export function listsOnlySome(scope: ScopeName): boolean {
   return scope in LISTED_PAGES;
 }
 
-/** Where the table has a title, if it has it. */
+/** Returns the group and the position that the table has for a title. If the table lacks the title, this returns undefined. */
 export function listedPlaceOf(
   scope: ScopeName,
   title: string,

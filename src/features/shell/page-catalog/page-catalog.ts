@@ -39,7 +39,10 @@ export class PageCatalog extends Service {
     return innermostActive(this.activePages, this.#router);
   }
 
-  /** What the sidebar marks. A way back out, such as a plant's to its supplier, is never where the user is. */
+  /**
+   * The page that the sidebar marks as open. A link that leads out of the scope, such as from a plant to its supplier, is never
+   * marked.
+   */
   @cached get markedPage(): PageOption | undefined {
     const isWayOut = ({ link: { to } }: PageOption) =>
       SCOPES[this.activeScope].route.startsWith(`${to ?? ''}.`);
@@ -50,7 +53,9 @@ export class PageCatalog extends Service {
     );
   }
 
-  /** What the user may see of a scope's pages; `elsewhere` has the ids of an organization that is not in view. */
+  /**
+   * Returns the pages of a scope that the user may open. For an organization that is not in view, give its ids as `elsewhere`.
+   */
   pagesOf(scope: ScopeName, elsewhere?: Params): PageOption[] {
     const sessionUser = this.use(SessionUser);
     const params = elsewhere ?? this.#router.current?.params ?? {};

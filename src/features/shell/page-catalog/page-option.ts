@@ -9,7 +9,7 @@ export interface PageOption extends Pick<
   SidebarEntry,
   'isMain' | 'beside' | 'reportHeading' | 'altTitles' | 'inlineLabel'
 > {
-  /** What its uses are counted under: "material-transactions". */
+  /** The key under which the page's uses are counted, such as "material-transactions". */
   id: string;
   title: string;
   group: PageGroup;

@@ -5,7 +5,7 @@ import type { PageOption } from './page-option';
 
 const FAVOURITES_LIMIT = 5;
 
-/** Which pages of one kind of organization are opened most in this browser, and which were pinned. */
+/** Counts how often the user opens each page of one kind of organization in this browser. It also stores the pinned pages. */
 export class PageUsage {
   constructor(
     private readonly storage: UiStorage,

@@ -15,7 +15,7 @@ export interface Scope {
   route: string;
   label: string;
   icon: IconName;
-  /** Where its users' favourites are stored. A scope without one has no "Most Used". */
+  /** The key under which the user's favourite pages are stored. A scope without a key has no "Most Used". */
   usageKey?: string;
 }
 

@@ -38,7 +38,7 @@ declare module '@core/router/tree/mount' {
     icon?: IconName;
     /** Entries with one come first in their group; the rest go by title. */
     order?: number;
-    /** One of the organization's main pages, offered wherever the organization is listed. */
+    /** Whether this is a main page of its organization. Lists of organizations link to the main pages. */
     isMain?: boolean;
     shouldRender?: (sessionUser: SessionUser, params: Params) => boolean;
     /** For a route that lies outside the scope that lists it, such as the users under "admin". */

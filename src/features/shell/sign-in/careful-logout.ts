@@ -13,7 +13,7 @@ const QUESTION = {
   isDestructive: true,
 };
 
-/** Logs out. Whoever might lose something by it is asked first. */
+/** Logs the user out. If unsaved work would be lost, the user is asked first. */
 export class CarefulLogout extends Service {
   readonly logoutTask = task(this, { policy: 'drop' }, function* (): Flow {
     if (!this.use(UnsavedWork).isEmpty && !(yield* this.use(Confirm).ask(QUESTION))) return;

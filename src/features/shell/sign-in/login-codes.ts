@@ -11,7 +11,7 @@ import { UiStorage } from '@platform/storage/ui-storage';
 
 /** Asks for login codes and redeems them. Each step fails with an error whose message is for the user. */
 export class LoginCodes extends Service {
-  /** Where the last code was sent from this browser. */
+  /** The address or number to which this browser last had a code sent. */
   get lastContactMethod(): string {
     return this.use(UiStorage).get<string>('loginContactMethod') ?? '';
   }
@@ -70,7 +70,7 @@ export class LoginCodes extends Service {
         { cause: failure },
       );
     } finally {
-      // Neither the code nor the token stays in the store.
+      // The store must keep neither the code nor the token.
       redemption.unloadRecord();
     }
   }

@@ -13,7 +13,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** One step of signing in: at most one field, one button, and what went wrong between the two. */
+/** A step of signing in. It has at most one field and one button, with any error between them. */
 export const SignInForm = observer(function SignInForm({
   title,
   lead,

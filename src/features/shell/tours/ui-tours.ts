@@ -7,7 +7,7 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { UiTour } from '@records/tours/ui-tour';
 
-/** What the player and the targets on the page share. */
+/** The state that the tour's player shares with its targets on the page. */
 export class UiTours extends Service {
   /** Counted from 0, among the steps that the page can show. */
   @tracked accessor currentStep = 0;

@@ -12,7 +12,7 @@ export function capacitorPush(): PhoneShell['push'] {
 
     async unregister() {
       await PushNotifications.unregister();
-      // What still stands on the lock screen is the last user's. An iPhone that was never registered refuses this.
+      // Removes the last user's messages from the lock screen. An iPhone that was never registered refuses this call.
       await PushNotifications.removeAllDeliveredNotifications().catch(() => {});
     },
 

@@ -68,7 +68,7 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
       const request = { url, method, headers: Object.fromEntries(new Headers(headers)), data: body };
       const response = await CapacitorHttp.request(request);
 
-      // It parses what calls itself plain JSON.
+      // The plugin has already parsed a response of the type `application/json`.
       const text = typeof response.data === 'string' ? response.data : JSON.stringify(response.data);
       return new Response(text || null, { status: response.status, headers: response.headers });
     },

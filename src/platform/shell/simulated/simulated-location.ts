@@ -11,7 +11,7 @@ type WatchCallback = Parameters<Background['start']>[1];
  * failed start through the callback, stop only what this run of the app has started, and ask a user for ever if they may.
  */
 export class SimulatedLocation implements LocationPlugins {
-  /** What the user answers when asked, or chooses in the phone's settings later. */
+  /** The permission that the user gives when asked, or sets later in the phone's settings. */
   permission: LocationPermission = 'Always';
   /** How often the phone has asked for it. */
   questionCount = 0;

@@ -29,7 +29,7 @@ export class SimulatedShell implements PhoneShell {
 
   /** False while another app is in front. */
   isInFront = (): boolean => true;
-  /** Who receives the phone's own requests. */
+  /** Answers the phone's own requests. */
   respond = (url: string, init: RequestInit): Promise<Response> => fetch(url, init);
 
   /** Calls that reject, by name. */

@@ -10,7 +10,7 @@ import type { TriageQuestion } from './triage-filters';
 interface Props {
   /** Exactly those on show: nothing hidden is ever stepped to, selected or triaged. */
   questions: readonly TriageQuestion[];
-  /** What they were narrowed by. Another choice begins at its first question. */
+  /** The filters behind the questions. When they change, the list begins at its first question again. */
   narrowedBy: string;
 }
 

@@ -8,7 +8,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 
-/** Who has written the most published notes. */
+/** Ranks the authors by their number of published notes. */
 export const ScoreboardView = observer(function ScoreboardView() {
   const queryAll = useService(QueryAll);
 

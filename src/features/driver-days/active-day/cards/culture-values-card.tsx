@@ -19,7 +19,10 @@ const INCLUDES = [
   'trucker-memberships.trucker.culture-values',
 ];
 
-/** What the driver's truckers and their branches stand for. Nothing while none of them has said. */
+/**
+ * The values that the driver's truckers and their branches have written about themselves. If there are none, the card is left
+ * out.
+ */
 export const CultureValuesCard = observer(function CultureValuesCard({ driverId }: { driverId: string }) {
   const store = useService(Store);
   const queryAll = useService(QueryAll);

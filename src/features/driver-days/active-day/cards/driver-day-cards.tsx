@@ -14,7 +14,7 @@ const DayMovement = onDemand(async () => (await import('./day-movement')).DayMov
 const ActiveShiftMap = onDemand(async () => (await import('./active-shift-map')).ActiveShiftMap);
 const TimeSheetCard = onDemand(async () => (await import('./time-sheet-card')).TimeSheetCard, null);
 
-/** What belongs to a whole day rather than a shift. A driver has one driver day for each trucker. */
+/** The cards for the whole day, not for one shift. A driver has one driver day for each trucker. */
 export const DriverDayCards = observer(function DriverDayCards({ day }: DayProps) {
   return (
     <>

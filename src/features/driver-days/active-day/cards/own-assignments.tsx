@@ -34,8 +34,8 @@ import { CalledOffJob } from './called-off-job';
 const jobOf = ({ jobProductionPlan }: ReadOnlyLabor) => formatJobLabel(jobProductionPlan);
 
 /**
- * What somebody on a crew has to answer for. It reads the crews that the card beside it has loaded, and loads what that leaves out:
- * last night's, and the jobs that were called off.
+ * The user's own places on crews, with the time sheets to submit. The card beside this one has loaded today's crews. This card
+ * also loads last night's crew and the jobs that were called off.
  */
 export const OwnAssignments = observer(function OwnAssignments({ date }: { date: Day }) {
   const store = useService(Store);
@@ -73,7 +73,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
     places.filter((each) => isAssignedOn(each, date) || isOfLastNight(each)),
     'startAtEffective',
   );
-  // Where the same job was planned anew, its crew is expected all the same.
+  // If the same job was called off and planned again, the crew still has to come. So the job does not count as called off.
   const standing = places.filter((each) => isAssignedOn(each, date)).map(jobOf);
   const calledOff = places
     .filter((each) => each.startOnEffective === date && !standing.includes(jobOf(each)))

@@ -22,7 +22,7 @@ type Comment = RecordOf<'comment'>;
 
 /** Keeps the comments of the driver's days current, and raises a notice for each new one, which one press answers. */
 export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
-  /** What the first load brings is on the card, and needs no notice. */
+  /** The comments of the first load already show on the card. Only later ones get a notice. */
   private hasSeenFirstLoad = false;
 
   private readonly pollTask = task(this, { policy: 'restartable' }, function* (every: number): Flow {

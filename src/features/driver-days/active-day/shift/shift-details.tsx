@@ -96,7 +96,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
   );
 });
 
-/** What the driver saw of the time at the job site, for when the hours are settled. */
+/** Lets the driver record when the truck was at the job site. Dispatch uses this when it settles the hours. */
 const JobSiteTimes = observer(function JobSiteTimes({ shift }: { shift: DayShift }) {
   const flashMessages = useService(FlashMessages);
   const [isAdding, setIsAdding] = useState(false);

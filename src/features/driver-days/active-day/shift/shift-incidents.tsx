@@ -32,7 +32,7 @@ const INCLUDES = [
   'job-production-plan.customer.broker',
 ];
 
-/** What has been recorded against a shift, and the driver's own requests. */
+/** The incidents of a shift, and the requests that the driver has made. */
 export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shift: DayShift }) {
   const queryAll = useService(QueryAll);
   const { userId } = useService(SessionUser);

@@ -31,7 +31,7 @@ function placeOf(site: DayJobSite | DayMaterialSite | DayParkingSite, shift: Day
   };
 }
 
-/** Where to start, load and deliver. Each opens in the driver's navigation. */
+/** The places where the driver starts, loads and delivers. A press opens the place in the phone's navigation. */
 export const ShiftLocations = observer(function ShiftLocations({ shift }: { shift: DayShift }) {
   // An equipment move goes by its stops.
   if (shift.isEquipmentMovementTripShift) return null;

@@ -16,7 +16,7 @@ import type { DayProps } from '../active-day';
 import { EditTicketDialog } from '../dialogs';
 import type { DayTicket } from '../records/driver-day-tickets';
 
-/** One total for each unit: "63.20 tons". */
+/** Returns the total for each unit, such as "63.20 tons". */
 function quantitiesOf(tickets: readonly DayTicket[]): string[] {
   const units = tickets.flatMap((ticket) =>
     ticket.materialUnitOfMeasureQuantities.map((each) => each.unitOfMeasure?.name),

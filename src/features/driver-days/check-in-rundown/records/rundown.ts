@@ -37,7 +37,7 @@ export class RundownCheckIn extends lightCopy(FOLDER, 'service-event', [
   'viaGps',
   'createdBy',
 ]) {
-  /** Nothing while the distance is unknown. */
+  /** Undefined if the distance is not known. */
   get isNearby(): boolean | undefined {
     return this.milesToStartSite ? this.milesToStartSite <= NEARBY_MILES : undefined;
   }

@@ -68,7 +68,10 @@ export class RundownScreen extends filteredScreen(
 const endOf = ({ startAt, endAt }: RundownShift) =>
   endAt ?? (startAt && addHours(startAt, USUAL_SHIFT_HOURS));
 
-/** One day's shifts, to be run down by phone. Before today's shifts come those of last night that still go on. */
+/**
+ * The shifts of one day, so that dispatch can call the drivers who are missing. If the day is today, last night's shifts come
+ * first until they are over.
+ */
 export class RundownRoute extends Route {
   override screen = this.screenState(RundownScreen);
   override behaviours = [hideSidebar()];

@@ -32,7 +32,7 @@ const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
   const { screen, modelTask } = route;
   const details = useService(RundownDetails);
   const now = useNow();
-  // Whoever checks in after the page was opened would be called missing once the shift begins.
+  // Without a refresh, a driver who has checked in since the page was opened would be called missing.
   useRefreshWhileShown(modelTask, { every: refreshEvery });
 
   const listed = modelTask.value ?? [];

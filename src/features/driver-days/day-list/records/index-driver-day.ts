@@ -15,7 +15,7 @@ import { type ShiftSummary, summarize } from '../shift-summaries';
 const FOLDER = 'driver-day.index';
 const INCLUDED = { sync: true } as const;
 
-/** What tells whether a card fits the shift's events. */
+/** The meta keys that `shiftWarnings` needs. */
 export const SHIFT_WARNING_KEYS =
   'ready_to_work,last_material_transaction_at,shift_implied_time_card_start_at,estimated_down_minutes';
 

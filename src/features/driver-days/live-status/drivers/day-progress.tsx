@@ -22,7 +22,7 @@ interface Props extends EntryProps {
   siteEvents: readonly RecordOf<'site-event'>[];
 }
 
-/** Where the truck is headed, and when it should be there, by the driving time from its last position. */
+/** The truck's next site and its expected arrival, by the driving time from its last position. */
 export const DayProgress = observer(function DayProgress({ entry, board, shift, siteEvents }: Props) {
   const clock = useService(Clock);
   const maps = useService(GoogleMapsService);

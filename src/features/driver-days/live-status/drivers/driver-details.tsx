@@ -176,7 +176,7 @@ interface DayMapProps extends Pick<EntryProps, 'entry'> {
   asOf: readonly unknown[];
 }
 
-/** Where the truck has been all day. */
+/** The truck's route over the whole day. */
 const DayMap = observer(function DayMap({ entry: { driverId, shifts }, asOf }: DayMapProps) {
   const fetcher = useService(DriverMovementFetcher);
   const shiftIds = shifts.map(({ id }) => id);

@@ -10,7 +10,7 @@ const FOLDER = 'driver-day.status';
 const INCLUDED = { sync: true } as const;
 const PLACE = { name: string, addressLatitude: string, addressLongitude: string };
 
-/** What a shift's query includes of its driver day. */
+/** The relationships of a driver day that a query for its shifts includes. */
 export const MIN_INCLUDES = [
   'trailer',
   'trailer-classification',

@@ -6,7 +6,7 @@ import { hideSidebar } from '@session/layout/sidebar';
 
 const KEPT = { replace: true };
 
-/** What a branch and its truckers share. The lists are ids, joined by commas. */
+/** The address of the page, for a branch and for a trucker. `customers` and the other lists hold ids, joined by commas. */
 export class DriverDayStatusScreen extends Screen {
   @queryParam(KEPT) accessor groupBy = '';
   @queryParam({ as: 'start-on', ...KEPT }) accessor startOn = '';

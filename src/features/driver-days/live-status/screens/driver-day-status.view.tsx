@@ -62,7 +62,7 @@ const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organizat
         <>
           <DateStepper
             value={day}
-            // Whoever goes back to today means the day that it is, also tomorrow.
+            // The address leaves out today, so that tomorrow the open page shows the new day.
             onChange={(to) => (screen.startOn = to === today ? '' : to)}
             timeZoneId={timeZoneId}
           />

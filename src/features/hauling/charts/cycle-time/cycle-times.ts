@@ -3,7 +3,7 @@ import { addMinutes, MS_PER_MINUTE, wholeMinutesBetween } from '@lib/dates/insta
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { ChartIncident } from '../chart-incident';
 
-/** One round trip: when it ended, and its minutes. */
+/** A round trip: `x` is the time of its end, and `y` its minutes. */
 export interface CyclePoint {
   x: Date;
   y: number;

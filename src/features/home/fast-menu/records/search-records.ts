@@ -7,7 +7,8 @@ import { asMix, type MixComponent } from '@records/materials/mix';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { MembershipOptions } from '@session/user/membership-options';
 
-// What a search shows of a record, and where it leads. A record's own `matches` gets the text in lower case, without spaces.
+// The titles, subtitles and links of the records that the search finds. A record's own `matches` receives the text in lower case,
+// without spaces.
 
 const FOLDER = 'quick-menu.search';
 

@@ -31,7 +31,7 @@ class PreferenceTasks extends Service {
   });
 }
 
-/** What a user can set, here or on a page of their profile. */
+/** Returns the rows for the user's preferences. Some change a preference at once, others open a page of the profile. */
 export function preferenceRows(app: App, text: string): MenuRow[] {
   const { user, isDarkMode, isMasquerading } = app.use(SessionUser);
   const organizations = app.use(MembershipOrgGroups);

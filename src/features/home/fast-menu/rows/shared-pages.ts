@@ -79,7 +79,9 @@ export class SharedPages extends Service {
       });
   }
 
-  /** Whoever belongs to one organization of a kind, and to no branch, has no others to choose from. */
+  /**
+   * A user with one organization of this kind, and no branch, has nothing to choose. The page then opens for that organization.
+   */
   private onlyChoiceFor(page: SharedPage): MenuRow | undefined {
     const { isAdmin, membershipOptions } = this.use(SessionUser);
     if (isAdmin || membershipOptions.hasAccessToAnyBroker) return undefined;

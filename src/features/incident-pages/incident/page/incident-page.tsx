@@ -28,7 +28,7 @@ import { RelatedIncidents } from './related-incidents';
 import { RequestComments } from './request-comments';
 import { StatusCard } from './status-card';
 
-/** The same page, whichever way led to the incident. */
+/** The page of an incident. It is the same for each address that leads to the incident. */
 export const IncidentPage = observer(function IncidentPage({ from }: { from: Loadable<Incident> }) {
   const [isCorrectingType, setCorrectingType] = useState(false);
 

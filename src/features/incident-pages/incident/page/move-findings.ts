@@ -9,7 +9,7 @@ import type { Incident } from './incident-props';
 
 type RootCause = RecordOf<'root-cause'>;
 
-/** What has been found out about an incident goes on under another: its causes as copies, its action items themselves. */
+/** Moves the findings about one incident to another. It copies the root causes, and moves the action items themselves. */
 export function* moveFindings(from: Incident, to: Incident): Flow {
   const items = yield* from.use(QueryAll).perform('action-item', {
     filter: { 'source-type': 'Incident', incident: from.id },

@@ -6,7 +6,7 @@ import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { observer } from 'mobx-react-lite';
 import type { IncidentProps } from './incident-props';
 
-/** What was said about the request that the incident was made from, such as by whoever approved it. */
+/** The comments on the request from which the incident was made, such as the one with which it was approved. */
 export const RequestComments = observer(function RequestComments({ incident }: IncidentProps) {
   const queryAll = useService(QueryAll);
   const shiftId = incident.tenderJobScheduleShiftId;

@@ -1,6 +1,9 @@
 import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 
-/** Where an incident's screens lie: what a new one is about, and where abandoning one leads. */
+/**
+ * The pages beneath which incidents have screens. Each has the subject of a new incident, and the page that follows when an
+ * incident is abandoned.
+ */
 const FAMILIES = [
   {
     parent: `${CUSTOMER}.job-production-plans.show`,
@@ -29,7 +32,7 @@ const FAMILIES = [
   },
 ] as const;
 
-/** None for the address that has only the incident's id. */
+/** Undefined for an address that has only the incident's id. */
 export function familyOf(routeName: string) {
   return FAMILIES.find(({ parent }) => routeName.startsWith(`${parent}.`));
 }

@@ -93,7 +93,10 @@ function isAbout(incident: ReportIncident, { organizationType: type, organizatio
   );
 }
 
-/** What the incidents are about, by type, with values such as "customer|1". Plans and shifts count under their customers. */
+/**
+ * Returns the subjects of the incidents by type, with values such as "customer|1". For a plan or a shift, this also has the
+ * customer.
+ */
 export function subjectOptions(incidents: readonly ReportIncident[]): Choice[] {
   const subjects = compact(incidents.flatMap(({ subject, customer }) => [subject, customer]));
 

@@ -8,7 +8,7 @@ export type Condition = readonly [attribute: (typeof ATTRIBUTES)[number], value:
 /** A cell of the summary. A heading has only its own half, and the total column has no condition. */
 export type SummaryFilter = readonly [column: Condition | null, row: Condition | null];
 
-/** Reads the `filters` of an address. Whatever is not a filter there is passed over. */
+/** Reads the `filters` of an address, and skips entries that are no filter. */
 export function parseSummaryFilters(text: string): SummaryFilter[] {
   try {
     const parsed: unknown = JSON.parse(text);

@@ -20,7 +20,7 @@ type ActionItem = RecordOf<'action-item'>;
 
 export const SAVE_META = { action_item: 'version_changes,team_member_options' };
 
-/** The people whom the form puts on the item's team, once the item exists. */
+/** The people whom the user has chosen for a new item's team. They are saved once the item exists. */
 class PlannedTeam extends ViewState<{ item: ActionItem }> {
   @tracked accessor responsibleId: string | null = null;
   @tracked accessor memberIds: readonly string[] = [];
@@ -29,7 +29,7 @@ class PlannedTeam extends ViewState<{ item: ActionItem }> {
   /** A saved item's team is changed on its page. */
   readonly isOffered = this.props.item.isNew;
 
-  /** Another organization has other people, so whoever was picked goes. */
+  /** Clears the chosen people, because another organization has other members. */
   moveTo({ type, id }: ResponsibleOrganization): void {
     const { item } = this.props;
 

@@ -25,7 +25,7 @@ export const ActionItemFields = observer(function ActionItemFields({
   uploads,
   organizations = [],
 }: ActionItemEditor & {
-  /** Who can be made responsible for a new item, where there is a choice. */
+  /** The organizations that can be responsible for a new item, if there is a choice. */
   organizations?: readonly NamedOrganization[];
 }) {
   const { kinds, priorities, statuses, metadata } = useService(ActionItemMetadata);

@@ -18,7 +18,10 @@ export function addTeamMemberToActionItem(
   });
 }
 
-/** The server takes the flag off whoever had it, so the whole team comes back with the response. */
+/**
+ * Makes a member the responsible person. The server then takes the flag off the former one, so the response includes the whole
+ * team.
+ */
 export function* setResponsible(member: TeamMember, isResponsiblePerson: boolean): Flow {
   yield* saveValues(
     member,

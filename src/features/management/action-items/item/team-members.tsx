@@ -70,7 +70,7 @@ class Team extends ViewState<Props> {
   }
 }
 
-/** Who works on an item and hears of its updates. */
+/** The people who work on an item, and those who are told of its updates. */
 export const TeamMembers = observer(function TeamMembers({ item }: Props) {
   const team = useViewState(Team, { item });
 

@@ -14,7 +14,7 @@ interface Props {
   showsStatus?: boolean;
 }
 
-/** One row of any list of action items, which leads to the item's page. */
+/** A row for any list of action items. It links to the item's page. */
 export const ActionItemListItem = observer(function ActionItemListItem({
   item,
   showsOrganization,

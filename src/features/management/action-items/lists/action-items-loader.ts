@@ -36,7 +36,10 @@ const QUERY = {
 export class ActionItemsLoader extends ViewState<{ filter: object }> {
   readonly pages = new InfiniteScroll(this, 'action-item');
 
-  /** Whatever has changed is on the first page. What has left the others shows when all that was loaded is asked for again. */
+  /**
+   * Most passes load only the first page, because a changed item moves there. Now and then a pass loads all pages again, to
+   * notice items that have left the list.
+   */
   private readonly pollForActionItemsTask = task(this, { policy: 'drop' }, function* (): Flow {
     let pass = 0;
 

@@ -41,7 +41,7 @@ const FILTERS = {
   listStyle: { default: 'table', isIgnored: true },
 };
 
-/** An organization's list. It reads the store, so an item takes its place whichever screen loaded or changed it. */
+/** The list of an organization's action items. It reads the store, so an item that was saved on another screen shows at once. */
 export class ActionItemsScreen extends filteredScreen(
   namedAsWritten({ ...FILTERS, organization: filters.choice({ options: fromList('organizationOptions') }) }),
 ) {
@@ -49,7 +49,7 @@ export class ActionItemsScreen extends filteredScreen(
   @tracked accessor isShowingProjectSourced = this.routeName.endsWith('.projects.action-items');
   @tracked accessor isShowingDescription = false;
 
-  /** None for administrators, who see everybody's items. */
+  /** The organization on whose pages the list is. Administrators see the items of all organizations, so theirs is undefined. */
   get inView(): ResponsibleOrganization | undefined {
     return this.routeName.startsWith(`${ADMIN}.`) ? undefined : organizationOf(this);
   }

@@ -20,9 +20,9 @@ type DueItems = ComputedTask<readonly RecordOf<'action-item'>[]>;
 
 interface Props {
   userId: string;
-  /** What `useDueActionItems` returns: the two cards share it. */
+  /** The result of `useDueActionItems`, which both cards share. */
   from: DueItems;
-  /** Only what should have been done by now, and nothing at all when there is none. Otherwise only the rest. */
+  /** Shows only the items that are overdue, and no card if there are none. Without this, the card shows only the other items. */
   isOverdue?: boolean;
 }
 

@@ -43,7 +43,7 @@ export const RecentOpenActionItems = observer(function RecentOpenActionItems({
     }),
   );
 
-  // Those that are completed, deleted or given away on this page leave it at once.
+  // An item leaves the list as soon as the user completes it, deletes it or gives it to another organization.
   const open = (load.current.value ?? []).filter(
     (item) => !item.completedOn && !item.isActionItemDeleted && responsibleReferenceOf(item) === reference,
   );

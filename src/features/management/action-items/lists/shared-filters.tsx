@@ -30,7 +30,7 @@ const StatusFilter = observer(function StatusFilter(props: FilterInputProps) {
   );
 });
 
-/** What an organization's list and a user's have in common. The lists apply them, not the server. */
+/** The filters that an organization's list and a user's list share. The client applies them, not the server. */
 export const SHARED_FILTERS = {
   q: filters.search({ label: 'Search' }),
   statusFilters: { label: 'Status', input: (props) => <StatusFilter {...props} /> },

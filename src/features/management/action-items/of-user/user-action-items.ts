@@ -173,7 +173,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
   }
 
   private loadFirstPage(query: Query): Run<unknown> {
-    // Whoever comes back from an item further down finds it again.
+    // After "Back", load enough rows for the user to find the item from which they return.
     const limit = this.use(BackTransition).hasBackTransition ? 50 : 10;
 
     return this.pages.loadFirstPage({ ...QUERY, ...query, page: { limit } });

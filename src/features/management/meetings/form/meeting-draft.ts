@@ -42,7 +42,7 @@ interface DraftAttendee {
   userId: string;
   name: string;
   attendance: Attendance;
-  /** What was changed here: all that a stored attendee is sent. */
+  /** The user's changes to a stored attendee. Only these are sent. */
   edits?: Partial<Attendance>;
 }
 
@@ -183,13 +183,13 @@ export class MeetingDraft extends draftOf(
       const attendee = held.get(userId);
 
       if (!attendee) {
-        // Whom a colleague has taken off meanwhile stays off.
+        // A colleague has removed this attendee since. Without changes of the user's own, the attendee stays removed.
         if (isStored && !edits) continue;
 
         const record = this.use(Store).create('meeting-attendee', { meeting, userId, createdById });
         yield* saveValues(record, { ...attendance, isPresent: attendance.isPresent && !isDuplicate });
       } else if (edits) {
-        // Whom a colleague has added too is there already, with all that is usual.
+        // A colleague has added the same attendee since, with the usual values. Only values that differ from those are sent.
         const changes = known.has(userId) ? edits : changedValues(EXPECTED, edits);
         if (!isEmptyObject(changes)) yield* saveValues(attendee, changes);
       }

@@ -9,7 +9,7 @@ import { meetingLink } from './meeting-link';
 
 interface Props {
   meeting: RecordOf<'meeting'>;
-  /** These lists also load whose meeting it is, and the plans that make it a safety meeting. */
+  /** Whether the list is a user's own. Such a list also loads each meeting's organization, and the plans of a safety meeting. */
   isOfUser?: boolean;
   showsDescription?: boolean;
 }

@@ -31,7 +31,7 @@ const PLAN_INCLUDES = [
   'labor-requirements.resource-classification',
 ];
 
-/** What a meeting's page changes in place. Each change is saved at once, and the meeting is then read again. */
+/** Saves each change that the user makes on a meeting's page, and then loads the meeting again. */
 export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   /** The server writes a safety meeting's description some time after the meeting exists. */
   readonly descriptionTask = task(this, { policy: 'restartable' }, function* (): Flow {

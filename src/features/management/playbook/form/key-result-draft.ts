@@ -26,7 +26,7 @@ interface Props {
   isCopy?: boolean;
 }
 
-/** One key result within an objective's form. */
+/** A key result in the form of an objective. */
 export class KeyResultDraft extends draftOf('key-result', FIELDS, {
   from: ({ keyResult }: Props) => keyResult,
 }) {

@@ -160,7 +160,7 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
 
   private saveChildren(objective: Objective): Flow<unknown[]> {
     const runs = this.children.flatMap(({ draft, under }) => {
-      // What served a key result that was left out hangs on the objective itself.
+      // If the user has left out the key result above this child, the child belongs to the objective itself.
       const isUnderKept = under && this.keyResults.includes(under) && !under.isUntouched;
       const parent = isUnderKept ? under.saved : objective;
       if (!parent) return [];

@@ -17,7 +17,10 @@ interface Props extends InputProps<Parent, Parent | null> {
 
 const referenceTo = ({ id, modelName }: Parent) => `${id}|${modelName}`;
 
-/** What an objective serves: any other objective or key result of its organization that does not hang on it. */
+/**
+ * Lets the user choose the parent of an objective. On offer are the organization's other objectives and key results, without
+ * those beneath this objective.
+ */
 export const ParentSelect = observer(function ParentSelect({
   value,
   onChange,

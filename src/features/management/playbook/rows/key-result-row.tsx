@@ -20,7 +20,7 @@ import { KeyResultProgress } from './key-result-progress';
 import type { PlaybookContext } from './playbook-context';
 import { Progress } from './progress';
 
-/** One measure of an objective. Selected, it shows its people, its progress and what was said about it. */
+/** A key result of an objective. When selected, it also shows its people, its progress and its comments. */
 export const KeyResultRow = observer(function KeyResultRow({
   keyResult,
   playbook: { screen, reload },

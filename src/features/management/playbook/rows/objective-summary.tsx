@@ -10,7 +10,7 @@ interface Props {
   isShowingFullAnalysis: boolean;
 }
 
-/** What an objective is about, and how it was last said to stand. */
+/** The description of an objective, and its latest status. */
 export const ObjectiveSummary = observer(function ObjectiveSummary({
   objective,
   isShowingFullAnalysis,

@@ -1,8 +1,8 @@
 import type { PlaybookScreen } from '../screens/playbook-screen';
 
-/** What every row of a playbook needs of it. */
+/** The state that all rows of a playbook share. */
 export interface PlaybookContext {
   screen: PlaybookScreen;
-  /** Loads anew what the server works out, such as an objective's progress. */
+  /** Loads the values that the server works out, such as an objective's progress. */
   reload: () => void;
 }

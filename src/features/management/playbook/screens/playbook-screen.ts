@@ -103,7 +103,7 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
   /** The one that a link leads to. */
   @queryParam({ as: 'win', replace: true }) accessor win = '';
 
-  /** What "Expand all" last said. */
+  /** The last choice at "Expand all". Undefined before the first. */
   @tracked accessor isExpanded: boolean | undefined;
 
   /** The plays, and the objectives of this page: another page may have brought those of other branches. */

@@ -75,7 +75,7 @@ export const SelectionLayer = observer(function SelectionLayer({ chart, xScale, 
   return <Dots {...{ xScale, points }} yScale={tonsScale} color="orange" radius={5} />;
 });
 
-/** What the right axis measures: the hourly rate, or the cycle minutes. */
+/** The layer that uses the right axis. It shows the tons per hour, or the minutes of each cycle. */
 export const PaceLayer = observer(function PaceLayer({ chart, plot, xScale, rateScale }: Drawing) {
   const { plan } = chart.props;
 

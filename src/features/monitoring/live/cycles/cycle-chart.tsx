@@ -34,7 +34,7 @@ const QUEUES = [
 const minutesOf = (cycle: Cycle, parts: number = PARTS.length) =>
   sumBy(PARTS.slice(0, parts), ({ key }) => cycle[key]);
 
-/** Where the minutes of each cycle went, and how many trucks stood waiting meanwhile. */
+/** The minutes of each cycle by activity, with the number of trucks that were waiting at that time. */
 export const CycleChart = observer(function CycleChart({ monitor, plan }: MonitorProps) {
   const [picked, setPicked] = useState<Cycle>();
   const [pointed, setPointed] = useState<Cycle>();

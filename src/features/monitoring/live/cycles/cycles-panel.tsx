@@ -103,7 +103,7 @@ const DrivingMinutes = observer(function DrivingMinutes({ monitor, plan }: Monit
   );
 });
 
-/** What trucks took on the same hauls before this plan began. */
+/** The cycle times of the same hauls before this plan began. */
 const PastCycles = observer(function PastCycles({ plan }: MonitorProps) {
   const store = useService(Store);
   const sites = uniq(compact(plan.segments.map(({ segment }) => segment.materialSite)));

@@ -6,7 +6,7 @@ import { uniq, uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import type { MonitoredPlan } from '../records/monitored-plan';
 
-/** Where the plan's drivers and laborers were last seen. Each driver day is told its driver's position. */
+/** Loads the last known positions of the plan's drivers and laborers. It also writes each driver's position to the driver day. */
 export function* loadPeoplePositions(plan: MonitoredPlan): Flow<RecordOf<'user-location-estimate'>[]> {
   const userIds = compact([
     ...plan.brokerShifts.map((shift) => shift.sellerOperationsContactId),

@@ -3,7 +3,7 @@ import { sumBy } from '@lib/numbers/statistics';
 
 interface TimedLoad {
   at: Date;
-  /** What the plan had hauled with this load. */
+  /** The plan's tons up to this load, with this load included. */
   tonsTotal: number;
 }
 

@@ -77,7 +77,7 @@ export class MonitoredPlan extends lightCopy(
   /** The present, as of the last load. */
   @tracked accessor tick = this.use(Clock).now();
 
-  // What the user tries out in the projection. None of it is saved.
+  // The values that the user tries out in the projection. They are never saved.
   @tracked accessor cutOffPlanTons: number | null = null;
   @tracked accessor cutOffPlanTime: Date | null = null;
   @tracked accessor cutOffAvgCycleMinutes: number | null = null;
@@ -162,7 +162,10 @@ export class MonitoredPlan extends lightCopy(
     return this.segments.at(-1)?.endAt ?? this.endAt;
   }
 
-  /** What was to be delivered by now. The tons of a plan without segments are spread evenly over its hours. */
+  /**
+   * The tons that the plan should have delivered by now. Without segments, the planned tons are spread evenly over the plan's
+   * hours.
+   */
   get tonsDue(): number {
     const { segments, startAt, endAt, plannedTons: quantity, tick } = this;
     if (segments.length > 0 || !startAt || !endAt) return plannedTonsAt(segments, tick) ?? quantity ?? 0;

@@ -7,7 +7,7 @@ type SupplyField = (typeof SUPPLY_FIELDS)[number];
 type DemandField = (typeof DEMAND_FIELDS)[number];
 export type ScenarioField = SupplyField | DemandField;
 
-/** What some trucks can haul, beside what the rest of the day asks for. */
+/** The tons that some trucks can haul, and the tons that the rest of the day needs. */
 export interface Scenario extends Record<ScenarioField, number | null> {
   lockedField: SupplyField;
   lockedDemandField: DemandField;

@@ -23,7 +23,7 @@ interface ScenarioRow {
   scenario: Scenario;
 }
 
-/** What-ifs for the rest of the day. They last as long as the monitor, and are never saved. */
+/** Lets the user try out other values for the rest of the day. They are never saved, and end when the user leaves the monitor. */
 export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
   @tracked accessor typed: Partial<SliderValues> = {};
   @tracked accessor rows: readonly ScenarioRow[] = [];

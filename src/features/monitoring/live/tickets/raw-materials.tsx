@@ -17,7 +17,7 @@ import type { MonitoredMaterial } from '../records/monitored-plan-parts';
 import type { CountedTicket } from '../records/monitored-ticket';
 import type { MixMatches } from './mix-matches';
 
-/** What went into the tons delivered, by each material's mix design. */
+/** The raw materials in the delivered tons, by the mix design of each material. */
 export const RawMaterials = observer(function RawMaterials({ matches }: { matches: MixMatches }) {
   const materials = matches.props.plan.jobProductionPlanMaterialTypes;
   const materialIds = materials.map(({ id }) => id).join();

@@ -105,7 +105,7 @@ const TicketRow = observer(function TicketRow({ monitor, plan, ticket }: RowProp
     const { selectedTransaction: before } = monitor;
     yield* trySave(ticket, { explicitConfirmationOfMatchAccuracy: isConfirmed });
 
-    // What was picked meanwhile stays.
+    // Selects the ticket, unless the user has selected another one since.
     if (before !== ticket && monitor.selectedTransaction === before) monitor.selectTransaction(ticket);
   });
 

@@ -10,7 +10,8 @@ interface Labelled {
   label: Maybe<string>;
 }
 
-// One for each role, so that what is missing forms groups of its own.
+// Rows without a project, project manager or planner form a group of their own. Each role needs its own object, because groups
+// are told apart by identity.
 const NO_PROJECT: Labelled & { projectManager?: undefined } = { label: 'Unknown' };
 const NO_PROJECT_MANAGER: Labelled = { label: 'Unknown' };
 const NO_PLANNER: Labelled = { label: 'Unknown' };

@@ -58,7 +58,8 @@ export abstract class JumpRoute extends Route {
     const { user, isAdmin, membershipOptions: memberships } = this.use(SessionUser);
     if (user) yield* settled(memberships.wait());
 
-    // Which truckers a customer's managers may look at is known only on their pages. Their own side is theirs for sure.
+    // The server says only on a customer's pages which truckers its managers may look at. So a trucker's pages count as closed to
+    // a user who belongs neither to the trucker nor to its branch.
     const { branch_id, trucker_id } = link.params ?? {};
     const isOutside =
       !!trucker_id &&

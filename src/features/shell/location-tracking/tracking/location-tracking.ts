@@ -168,7 +168,7 @@ export class LocationTracking extends Service {
       yield* this.turnOffTrackingTask.perform();
   }
 
-  /** One change at a time, so that a stop never overtakes a slow start. */
+  /** Runs one change after another. Otherwise a stop could finish before a slow start, and tracking would stay on. */
   private readonly changeTask = task(this, { policy: 'enqueue' }, (change: () => Flow) => change());
 
   private readonly upkeepTask = task(this, { policy: 'restartable' }, function* (): Flow {

@@ -18,7 +18,7 @@ import { LocationTracking } from './location-tracking';
 // Several settings usually change together.
 const DIAGNOSTIC_DELAY = 500;
 
-/** What helps when positions don't arrive: diagnostics, logs and the phone's settings. */
+/** Helps to find out why a phone's positions do not arrive, with diagnostics, logs and the phone's settings. */
 export class TrackingSupport extends Service {
   private readonly shell = this.use(Native).shell;
   private readonly crashLog = this.use(CrashLog);
@@ -57,7 +57,7 @@ export class TrackingSupport extends Service {
         payload: { ...this.diagnostic, isIgnoringBatteryOptimizations },
       });
     } catch (failure) {
-      // Nothing that the driver asked for, so nothing to bother them with.
+      // The driver did not ask for this, so a failure is only logged.
       this.crashLog.log('warning', 'device_diagnostic_not_sent', failure);
     }
   });
