@@ -38,7 +38,10 @@ export const actionItems = resource('action-items', {
 
 export const actionItemVersions = versioned('action-items');
 
-/** Keeps the status in step with the days, and fills in the incident. Whichever was changed, status or day, decides. */
+/**
+ * Keeps the status and the days of an item consistent, and sets its incident. The value that was changed last decides about the
+ * other.
+ */
 export function settleActionItem(item: Row, followsStatus = false): void {
   const today = item.db.calendar.day(0);
   const status = item.text('status');

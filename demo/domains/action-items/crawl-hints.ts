@@ -3,7 +3,7 @@ import { crawlHints } from '@demo/engine/crawl-hints';
 export const actionItemCrawlHints = crawlHints({
   routes: {
     'action-items.show.edit.edit': { skip: 'It only forwards to the form' },
-    // What has changed in the last seven days, by the reader's own clock.
+    // The list asks for changes of the last seven days, on the reader's own clock.
     'users.show.action-items': { readersRequests: /^\/v1\/action-items\?/ },
   },
 });

@@ -23,7 +23,7 @@ const wordsOf = (text: string) =>
 const headingOf = (content: Row) => content.text(content.is('glossary-terms') ? 'term' : 'headline');
 const bodyOf = (content: Row) => content.text(content.is('glossary-terms') ? 'definition' : 'description');
 
-/** What the company has written that shares most words with the question. */
+/** Returns the company's texts that share the most words with the question. */
 function sourcesFor(question: Row): { content: Row; similarity: number }[] {
   const asked = wordsOf(question.text('content'));
   const written = [

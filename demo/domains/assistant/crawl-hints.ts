@@ -1,7 +1,7 @@
 import { crawlHints } from '@demo/engine/crawl-hints';
 
 export const assistantCrawlHints = crawlHints({
-  // It shows the field in which the draft waits.
+  // The page always shows a field, in which the draft waits.
   neverEmpty: ['hey-brivo'],
   routes: {
     // Without this it would ask its text and lead on.

@@ -12,7 +12,7 @@ export const glossaryTerms = resource('glossary-terms', {
   computed: { 'audio-url': (term) => (term.get('_is-read-aloud') === true ? RECORDING : null) },
 });
 
-/** One soft tone stands in for every recording, since the demo asks no outside service for a voice. */
+/** Every recording is the same soft tone, because the demo uses no outside service for a voice. */
 export const recording = endpoint(
   'GET',
   RECORDING,
@@ -20,7 +20,7 @@ export const recording = endpoint(
   { isPublic: true },
 );
 
-/** What a podcast app subscribes to. */
+/** The feed to which a podcast app can subscribe. */
 export const glossaryFeed = endpoint(
   'GET',
   '/glossary-terms.rss',

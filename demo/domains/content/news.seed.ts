@@ -67,7 +67,10 @@ const SAFETY = `Three trucks were struck from behind in **work zones** this mont
 
 Thank you for getting everyone home.`;
 
-/** Where each newsletter belongs (nowhere: the administrators), its text, and its days from today once it is out. */
+/**
+ * The newsletters, with their organization and their text. Without an organization, a newsletter belongs to the administrators.
+ * `day` counts from today, and only published ones have it.
+ */
 const NEWSLETTERS: (Values & { day?: number })[] = [
   {
     day: -2,

@@ -128,7 +128,7 @@ export function audienceOf(newsletter: Row): Row[] {
 /** "Take **Route 9**, see [the map](…)" becomes "Take Route 9, see the map". */
 const withoutMarkdown = (text: string) => text.replace(/\[([^\]]*)\]\([^)]*\)/g, '$1').replace(/[*#]/g, '');
 
-/** One message and one entry of the feed for each reader. */
+/** Adds a message and an entry in the feed for each reader. */
 export function notify(
   newsletter: Row,
   readers: readonly Row[],

@@ -70,7 +70,7 @@ const INCIDENTS = [
   },
 ];
 
-/** One incident on each of a few plans that have been at work. */
+/** Adds an incident to some of the plans that have been at work. */
 export const incidentsSeed = seed('incidents', [shiftsSeed], ({ db, calendar }) => {
   const longEnoughAgo = calendar.minutesAfter(-120);
   const plans = db

@@ -5,7 +5,7 @@ import { type Task, task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 
-/** One line of an action item's checklist. */
+/** A line of an action item's checklist. */
 export class ActionItemLineItem extends record('action-item-line-item', {
   title: string,
   status: string<'open' | 'closed'>(),

@@ -1,4 +1,4 @@
 import { record } from '@data/records/record';
 
-/** What an action item can be raised from. */
+/** A record from which an action item can be created. */
 export class ActionItemSource extends record('action-item-source', {}, { abstract: true }) {}

@@ -9,7 +9,7 @@ export interface ReleaseChannelDetails {
   status: string;
 }
 
-/** One build of the phone app, and how far it has got in each store. */
+/** A build of the phone app, with its status in each store. */
 export class NativeAppRelease extends record('native-app-release', {
   gitTag: string,
   gitSha: string,

@@ -17,7 +17,7 @@ export const COMMENT_SAVE_INCLUDES = [
   'trucker-shift-set.trucker',
 ];
 
-/** Its target need not be loaded: `commentableModelName` and `commentableId` name it as well. */
+/** A comment on another record. That record need not be loaded: `commentableModelName` and `commentableId` also name it. */
 export class Comment extends record(
   'comment',
   {

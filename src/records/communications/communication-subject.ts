@@ -1,4 +1,4 @@
 import { record } from '@data/records/record';
 
-/** What a message can be about. */
+/** A record that a message can be about. */
 export class CommunicationSubject extends record('communication-subject', {}, { abstract: true }) {}

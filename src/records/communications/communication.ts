@@ -9,7 +9,7 @@ interface DeliveryDetails {
   error_code?: string | number | null;
 }
 
-/** One e-mail or text message that the server sent to one user. */
+/** An e-mail or text message from the server to a user. */
 export class Communication extends record('communication', {
   messageType: string<'Email' | 'TextMessage'>(),
   messageSentAt: dateTime,

@@ -9,7 +9,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Configuration } from '@platform/configuration/configuration';
 
-/** What a press release must have before it is published. */
+/** The fields that a press release needs before it can be published. */
 export const PUBLISHING_PRECONDITIONS = [
   'slug',
   'releasedAt',

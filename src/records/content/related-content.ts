@@ -1,7 +1,7 @@
 import { number } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** What an answer of the assistant can point to. */
+/** A text to which an answer of the assistant can refer. */
 export class RelatedContent extends record(
   'related-content',
   {

@@ -5,8 +5,8 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 
 /**
- * The side on whose pages an incident is read: the one in view, else the user's own. Whoever is on both reads what happened to
- * their own trucks on the trucker's. A branch's members have none.
+ * Returns the side from which the user reads an incident. This is the side whose pages are open, or else the user's own. A user
+ * of both sides reads about their own trucks as the trucker. For a member of the branch, this is undefined.
  */
 export function incidentSide(
   { app }: Pick<Owner, 'app'>,

@@ -9,7 +9,7 @@ import {
   wasRecentlyLive,
 } from './last-known';
 
-/** Where the server thinks that a user was at the moment asked for. */
+/** The server's estimate of a user's position at a given time. */
 export class UserLocationEstimate extends record('user-location-estimate', {
   ...LAST_KNOWN_FIELDS,
   lastKnownHeading: number,

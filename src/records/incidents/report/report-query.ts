@@ -1,7 +1,10 @@
 /** Abandoned incidents are never listed. */
 export const LISTED_INCIDENT_STATUSES: readonly string[] = ['open', 'closed', 'processing', 'parked'];
 
-/** What a row of `incident.report.incident` needs for its subject and its link. The copies ask for their own fields. */
+/**
+ * The relationships that a row of `incident.report.incident` needs for its subject and its link. The fields follow from the light
+ * copies.
+ */
 export const INCIDENT_REPORT_INCLUDES = [
   'subject',
   'broker',
