@@ -64,7 +64,7 @@ test('a customer hands its invoices to accounting, a trucker follows its money, 
   await visit('/monitor/admin/quembras', { as: 'admin' });
   await page.getByLabel('Tender IDs').fill('12, x,');
   await page.keyboard.press('Enter');
-  await expect(page.getByText(/"x", an empty entry/)).toBeVisible();
+  await expect(page.getByText(/Not invoiced tenders: "x"/)).toBeVisible();
   expect(db.all('tender-re-rates')).toEqual([]);
   await page.getByLabel('Tender IDs').fill(tender?.id ?? '');
   await page.keyboard.press('Enter');

@@ -79,8 +79,11 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   /** As the form opened. A save changes the values of a saved line item. */
   private readonly firstHours = { startAt: this.props.values.startAt, endAt: this.props.values.endAt };
 
-  /** The hours by which the machine's sheet has this line, if it was copied before. The copy keeps no link to it. */
-  private copiedHours = this.props.timeSheetLineItem && this.firstHours;
+  /** The machine and the hours by which an earlier copy of this line is found. The copy has no link to this line. */
+  private copied = this.props.timeSheetLineItem && {
+    ...this.firstHours,
+    machineId: this.props.values.equipmentRequirementId,
+  };
 
   /** The ends that the start has been moved past, the earliest first. `to` is the end that the last of these moves has set. */
   private passed: { ends: readonly Date[]; to: Date } | undefined;
@@ -217,19 +220,21 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
 
     const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };
+    const { copied } = this;
     const former = timeSheet
       .peek('timeSheetLineItems')
       .find(
         (line) =>
-          isSameValue(line.startAt, this.copiedHours?.startAt) &&
-          isSameValue(line.endAt, this.copiedHours?.endAt),
+          copied?.machineId === requirement.id &&
+          isSameValue(line.startAt, copied.startAt) &&
+          isSameValue(line.endAt, copied.endAt),
       );
 
     // The response includes the sheet, because its own hours follow from its line items.
     yield* saveValues(former ?? this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
       include: 'time-sheet',
     });
-    this.copiedHours = { startAt, endAt };
+    this.copied = { startAt, endAt, machineId: requirement.id };
     this.autoCreatedEquipmentTimeSheet = false;
   }
 }
