@@ -4,7 +4,6 @@ import { ViewState } from '@core/views/view-state';
 export interface AlertCardInputs {
   hasItems: boolean;
   isLoading: boolean;
-  isCollapsable: boolean;
   willOpenOnLoad: boolean;
   onRefresh?: () => void;
   onCollapseChange?: (isOpen: boolean) => void;
@@ -56,12 +55,12 @@ export class AlertCardState extends ViewState<AlertCardInputs> {
   };
 
   #toggleCollapse(): void {
-    const { hasItems, isLoading, isCollapsable, onCollapseChange } = this.props;
+    const { hasItems, isLoading, onCollapseChange } = this.props;
 
     if (!hasItems) {
       if (isLoading) this.#waiting ??= 'user';
       else this.forceRefresh();
-    } else if (isCollapsable) {
+    } else {
       this.#waiting = null;
       this.isOpen = !this.isOpen;
       onCollapseChange?.(this.isOpen);

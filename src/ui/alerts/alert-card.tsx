@@ -15,25 +15,22 @@ interface AlertCardProps {
   /** The card's key in the stack's `namesHash`. */
   name: string;
   count?: number;
-  hasItems?: boolean;
   isLoading?: boolean;
-  isCollapsable?: boolean;
-  willOpenOnLoad?: boolean;
   /** Shown behind the cog. */
   settings?: ReactNode;
   children: ReactNode;
 }
 
 export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
-  const { name, count = 0, hasItems = count > 0, isLoading = false, settings, children } = props;
+  const { name, count = 0, isLoading = false, settings, children } = props;
+  const hasItems = count > 0;
   const stack = use(AlertCardsContext);
   const { shortName = name, fullName = name } = stack.namesHash[name] ?? {};
 
   const card = useViewState(AlertCardState, {
     hasItems,
     isLoading,
-    isCollapsable: props.isCollapsable ?? true,
-    willOpenOnLoad: props.willOpenOnLoad || commaListIncludes(stack.openAlerts, shortName),
+    willOpenOnLoad: commaListIncludes(stack.openAlerts, shortName),
     onRefresh: () => stack.onRefresh?.(shortName),
     onCollapseChange: (isOpen: boolean) => stack.onCollapseChange?.(shortName, isOpen),
   });

@@ -67,12 +67,7 @@ export const CardSection = observer(function CardSection({
 
   return (
     <div ref={ref} id={key} className={cn(!isOpen && 'print:hidden')}>
-      <Heading
-        className={cn(
-          'break-after-avoid bg-surface',
-          isOpen && card.hasStickyPanels && 'sticky top-title-bar z-10 print:static',
-        )}
-      >
+      <Heading className="break-after-avoid bg-surface">
         <Button
           aria-expanded={isOpen}
           aria-controls={bodyId}

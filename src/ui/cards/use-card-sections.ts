@@ -5,13 +5,11 @@ export interface CardSectionsOptions {
   /** Keys of the open sections, with commas. Bind it to a query parameter, and a link opens the same ones. */
   openSections?: string | null;
   onSetOpenSections?: (openSections: string) => void;
-  /** The titles of open sections stay in view below the title bar. */
-  hasStickyPanels?: boolean;
   /** Leaves out the button that opens or closes all sections, where the header needs its room. */
   hidesToggleAll?: boolean;
 }
 
-export function useCardSections({ openSections, onSetOpenSections, hasStickyPanels }: CardSectionsOptions) {
+export function useCardSections({ openSections, onSetOpenSections }: CardSectionsOptions) {
   const [allSections, setAllSections] = useState<readonly string[]>([]);
 
   // The card's own changes hold until the caller gives another list.
@@ -29,7 +27,6 @@ export function useCardSections({ openSections, onSetOpenSections, hasStickyPane
   }
 
   return {
-    hasStickyPanels,
     register,
     count: allSections.length,
     areAllOpen: list.current === allSections.join(','),

@@ -12,6 +12,6 @@ export function leadIntoField(button: Element, isAdding: boolean, act: () => voi
   if (!isAdding && button.isConnected) return;
 
   const added = [...document.querySelectorAll<HTMLElement>(FIELDS)].filter((field) => !known.has(field));
-  // One of them may have taken it by itself.
+  // A field with `takesFocus` has the focus already.
   if (!added.some((field) => field === document.activeElement)) added[0]?.focus();
 }

@@ -10,7 +10,7 @@ function outwardFrom(element: Element | null | undefined): Element[] {
     : [element, ...outwardFrom(element.parentElement)];
 }
 
-/** An element is followed by those below it, and then by those above, the nearest first. A second Enter would press a control. */
+/** Returns the element, then its neighbors below it, then those above it, the nearest first. Controls are left out. */
 function withNeighbors(place: Element): Element[] {
   const all = [...(place.parentElement?.children ?? [])];
   const index = all.indexOf(place);
@@ -22,15 +22,15 @@ function withNeighbors(place: Element): Element[] {
 function takesFocus(place: Element): place is HTMLElement {
   if (!(place instanceof HTMLElement)) return false;
 
-  // What is no control can take the focus once it has this.
+  // Without a `tabIndex`, only a control can have the focus.
   if (place.tabIndex < 0) place.tabIndex = -1;
   place.focus({ preventScroll: true });
   return document.activeElement === place;
 }
 
 /**
- * Notes where the focus is. What it returns gives the focus back there. Once that has gone, its row has it, else the next row, the
- * row before, or what is left around them: the row itself, since a second Enter would press a button in it. Tab leads on to that.
+ * Notes where the focus is, and returns a function that gives it back. If that element has gone, the one after it gets the focus, or
+ * the one before it, or the one around them. It is never another button, because a second Enter would press that. Tab leads on to it.
  */
 function wayBack(): () => HTMLElement | null {
   const { activeElement } = document;
@@ -51,7 +51,7 @@ function wayBack(): () => HTMLElement | null {
   };
 }
 
-/** The `restoreFocus` of what opens over the page. */
+/** Returns the `restoreFocus` of a dialog or a menu. */
 export function useWayBack(isOpen: boolean): () => HTMLElement | null {
   const [last, setLast] = useState({ isOpen: false, goBack: (): HTMLElement | null => null });
   if (isOpen !== last.isOpen) setLast({ isOpen, goBack: isOpen ? wayBack() : last.goBack });
@@ -59,7 +59,7 @@ export function useWayBack(isOpen: boolean): () => HTMLElement | null {
   return last.goBack;
 }
 
-/** The `ref` of a row. Whoever works down a list goes on at the next row when theirs leaves it. */
+/** A `ref` for a row or a button. If it is removed while it has the focus, the focus goes on: from a row, to the next row. */
 export function handsOnFocus(row: HTMLElement | null): (() => void) | undefined {
   if (!row) return undefined;
 

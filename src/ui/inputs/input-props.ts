@@ -18,10 +18,6 @@ export interface FieldProps {
   /** Given by editors that save at once. */
   saveState?: SaveState;
   onRetry?: () => void;
-  /** Marks a value that differs from the default that it would inherit. */
-  isDefaultChanged?: boolean;
-  /** The field lights up for a second whenever this changes: for values that other fields fill in. */
-  highlightOn?: unknown;
   size?: ControlSize;
   className?: string;
 }

@@ -231,8 +231,12 @@ describe('MultiSelect', () => {
     expect(onCommit).toHaveBeenCalledOnce();
   });
 
-  it('drops the oldest choice past the limit, and leaves the given list alone', () => {
-    expect(toggleSelection(Object.freeze(['planned', 'actual']), 'goal', 2)).toEqual(['actual', 'goal']);
+  it('adds a choice without changing the given list', () => {
+    expect(toggleSelection(Object.freeze(['planned', 'actual']), 'goal')).toEqual([
+      'planned',
+      'actual',
+      'goal',
+    ]);
   });
 });
 

@@ -35,7 +35,6 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
   // The reload comes also when the page has gone, since other screens go by what it brings.
   function save(record: BaseModel, values: SettingValues): Run<void> {
     return toTheEnd(record, function* (): Flow {
-      // A switch and the value that depends on it go together, whichever of them was changed.
       yield* saveValidValues(record, values);
       yield* followUp(record, () => afterSave?.(record));
     });
