@@ -59,7 +59,7 @@ test('rain: eight jobs are put off, two cancelled, one halved, two brought back 
   await page.getByRole('list', { name: 'Materials' }).getByRole('button').first().click();
   await page.getByRole('dialog').getByRole('textbox', { name: 'Quantity' }).fill('240');
   await press('Save');
-  await expect(page.getByText('places 240 tons now. Still ordered: 1 truck.')).toBeVisible();
+  await expect(page.getByText('places 240 tons now. Still planned: 1 shift.')).toBeVisible();
 
   await visit(board);
   await press('Move All');

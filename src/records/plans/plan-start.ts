@@ -1,10 +1,13 @@
 import type { Owner } from '@core/services/owner';
-import { addDays, type Day, dayOf, daysApart } from '@lib/dates/day';
+import { addDays, type Day, dayOf, daysApart, daysBetween } from '@lib/dates/day';
 import { dayPartOfHour } from '@lib/dates/day-parts';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
+
+const YEAR_MS = 365 * 24 * 3_600_000;
 
 export type PlanStart = Placed & {
   readonly startOn: Maybe<string>;
@@ -55,6 +58,20 @@ export function movedTo(
   if (!startOn || !day || !jobSiteDay) return { startOn: day };
 
   return { startOn: day, explicitJobSiteStartOn: addDays(jobSiteDay, daysApart(startOn, day)) };
+}
+
+/**
+ * The days that work touches until its planned end. That may lie centuries ahead after a slip in a quantity, so this stops
+ * after a year.
+ */
+export function daysOfWork(startOn: Day, end: Maybe<Date>, zone: Zone): Day[] {
+  if (!end) return [startOn];
+
+  // Work that ends at midnight does not touch the next day.
+  const lastMoment = Math.min(end.getTime() - 1, Date.parse(startOn) + YEAR_MS);
+  const lastDay = dayOf(new Date(lastMoment), zone);
+
+  return lastDay > startOn ? daysBetween(startOn, lastDay) : [startOn];
 }
 
 /** The hour as written decides, so no zone is needed. */

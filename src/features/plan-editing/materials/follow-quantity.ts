@@ -44,6 +44,6 @@ function* tellOfTrucks(plan: Plan, tons: number): Flow {
     plan
       .use(FlashMessages)
       .info(
-        `The segment places ${formatQuantityIn('ton', tons)} now. Still ordered: ${countOf(length, 'truck')}.`,
+        `The segment places ${formatQuantityIn('ton', tons)} now. Still planned: ${countOf(length, 'shift')}.`,
       );
 }

@@ -115,7 +115,7 @@ describe('a plan’s materials', () => {
   });
 
   it.each([
-    ['one segment, which then places the half', 1, 240, 'places 240 tons now. Still ordered: 1 truck.'],
+    ['one segment, which then places the half', 1, 240, 'places 240 tons now. Still planned: 1 shift.'],
     ['two segments, whose shares the user must change', 2, 480, 'The plan’s segments still place 480 tons'],
   ])('are halved with %s', async (_, count, tons, notice) => {
     const { app, plan, materials, row, demo } = await startWithPlan();

@@ -322,12 +322,12 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     return plan;
   }
 
-  /** Emptied text is saved as null. */
+  /** Emptied text is saved as null. A job number that was pasted with a blank behind it would not find its tickets. */
   private enteredFor(plan: Plan): Partial<Plan> {
     return Object.fromEntries(
       Object.entries(this.changesTo(plan)).map(([name, value]) => [
         name,
-        value === '' ? null : (value ?? null),
+        typeof value === 'string' ? value.trim() || null : (value ?? null),
       ]),
     );
   }

@@ -156,9 +156,9 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     this.chosenLocationId = id;
   }
 
-  /** Null deselects, which also takes off the material's default cost code. */
+  /** Takes the material's default cost code. That of the former material goes with it. Null deselects. */
   setMaterial(material: Maybe<PlanMaterial>): void {
-    if (material) this.costCodeId = material.defaultCostCodeId ?? this.costCodeId;
+    if (material?.defaultCostCodeId) this.costCodeId = material.defaultCostCodeId;
     else if (this.costCodeId === this.selectedMaterial?.defaultCostCodeId) this.costCodeId = null;
 
     this.haul(material);

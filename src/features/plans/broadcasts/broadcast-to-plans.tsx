@@ -11,7 +11,9 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SUMMARY_MAX_LENGTH } from '@records/plans/messages/job-production-plan-broadcast-message';
@@ -147,7 +149,11 @@ const BroadcastDialog = observer(function BroadcastDialog({
 
           return (
             <li key={plan.id} className="grid grid-cols-1 gap-2 border-t pt-3">
-              <p className="font-medium wrap-anywhere">{keepNumbersWhole(formatJobName(plan))}</p>
+              <p className="font-medium wrap-anywhere">
+                {keepNumbersWhole(
+                  joinPresent([formatJobName(plan), formatDay(plan.startOn, 'ddd, MMM D')], ', '),
+                )}
+              </p>
               {recipients.length === 0 ? (
                 <p className="text-ink-muted">Nobody is on this plan yet.</p>
               ) : (

@@ -96,4 +96,8 @@ test.each([
   for (const segment of row.many('job-production-plan-segments')) segment.remove();
   row.set({ 'goal-hours': 7.5 });
   expect((await load()).activeOnDates).toEqual(days);
+
+  // A phone number among the quantities.
+  row.set({ 'goal-hours': 555_123_4567 });
+  expect((await load()).activeOnDates.length).toBeLessThanOrEqual(366);
 });

@@ -1,4 +1,4 @@
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
 import { changeJobSite } from '@features/plan-editing/locations/change-job-site';
@@ -18,6 +18,18 @@ import { FieldSet } from '@ui/inputs/field-set';
 import { TextInput } from '@ui/inputs/text-input';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
+
+/** Tickets find their plan by this number, so a blank that was pasted with it is left out. */
+export const JobNumberEditor = observer(function JobNumberEditor({ plan }: PlanEditorProps) {
+  const field = useAutosave<Maybe<string>>({
+    label: 'Job number',
+    subject: plan,
+    value: plan.jobNumber,
+    save: (typed) => saveValidValues(plan, { jobNumber: typed?.trim() }),
+  });
+
+  return <TextInput {...field} />;
+});
 
 export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEditorProps) {
   const field = useAutosave<Maybe<string>>({

@@ -18,6 +18,9 @@ export const ReferenceData = observer(function ReferenceData({ plan }: PlanEdito
   const [isAdding, setIsAdding] = useState(false);
   const entries = Object.entries(plan.referenceData ?? {});
 
+  const required = plan.customer?.planRequiredReferenceDataFields ?? [];
+  const missing = required.filter((key) => !plan.referenceData?.[key]);
+
   const removeTask = useTask({ policy: 'enqueue' }, function* (removed: string) {
     const { [removed]: _, ...referenceData } = plan.referenceData ?? {};
     yield* saveValues(plan, { referenceData });
@@ -26,6 +29,7 @@ export const ReferenceData = observer(function ReferenceData({ plan }: PlanEdito
   return (
     <Card
       title="Reference data"
+      subtitle={missing.length > 0 && `Still required: ${missing.join(', ')}.`}
       shouldAnimate={false}
       actions={
         <Btn icon="plus" onClick={() => setIsAdding(true)}>

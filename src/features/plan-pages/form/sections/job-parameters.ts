@@ -6,6 +6,7 @@ import {
   businessUnitRow,
   certifiedWeigherRow,
   colorRow,
+  JobNumberEditor,
   JobSiteEditor,
   ProjectEditor,
   RawJobNumberEditor,
@@ -18,7 +19,7 @@ import { TemplateName } from '../template-name';
 export const jobParameters: PlanEditor[] = [
   { Editor: TemplateName, card: 'Job', keywords: ['template name'], when: (plan) => plan.isTemplate },
   textRow('Job', 'jobName'),
-  textRow('Job', 'jobNumber'),
+  { Editor: JobNumberEditor, card: 'Job', keywords: ['job number'] },
   { Editor: ProjectEditor, card: 'Job', keywords: ['project'] },
   { Editor: JobSiteEditor, card: 'Job', keywords: ['job site', 'address', 'location'] },
   businessUnitRow,

@@ -4,6 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { PlanLineupShifts } from '@features/lineups/shifts/plan-lineup-shifts';
 import { useLineupBranchId } from '@features/lineups/shifts/use-lineup-branch-id';
 import { lineupWindow, lineupWindowAt } from '@records/lineups/lineup-window';
+import { expectedStartAt } from '@records/plans/plan-start';
 import { OPEN_STATUSES } from '@records/plans/status/plan-statuses';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
@@ -63,9 +64,10 @@ export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, vie
 /** The page on which the branch lines up that day's or night's plans. */
 function candidatesLink(plan: Props['plan']): LinkTarget {
   const to = 'browse.branches.show.lineups.show';
-  if (!plan.startAtComputed) return { to };
+  const startAt = expectedStartAt(plan);
+  if (!startAt) return { to };
 
-  const { date, timeLabel } = lineupWindowAt(plan.startAtComputed, zoneOf(plan));
+  const { date, timeLabel } = lineupWindowAt(startAt, zoneOf(plan));
   const { startAtMin, startAtMax } = lineupWindow(date, timeLabel, zoneOf(plan));
   return { to, query: { startAtMin: startAtMin.toISOString(), startAtMax: startAtMax.toISOString() } };
 }

@@ -3,7 +3,7 @@ import { meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { isBefore } from '@lib/dates/compare-dates';
-import { type Day, dayOf, daysBetween } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -15,7 +15,7 @@ import { Clock } from '@platform/clock/clock';
 import { defaultDensity } from '@records/plans/materials/default-density';
 import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import type { PlanMeta } from '@records/plans/plan-meta';
-import { computeStartAt } from '@records/plans/plan-start';
+import { computeStartAt, daysOfWork } from '@records/plans/plan-start';
 import { type Rundown, rundownOf } from '@records/plans/segments/rundown';
 import { zoneOf } from '@records/zones/zone-of';
 
@@ -138,13 +138,7 @@ export class SummaryPlan extends lightCopy(
 
   /** The days that the work touches, in the plan's zone. A night's work has two. */
   @cached get activeOnDates(): Day[] {
-    if (!this.startOn) return [];
-
-    const end = this.plannedEnd;
-    // Work that ends at midnight does not touch the next day.
-    const lastDay = end && dayOf(new Date(end.getTime() - 1), zoneOf(this));
-
-    return lastDay && lastDay > this.startOn ? daysBetween(this.startOn, lastDay) : [this.startOn];
+    return this.startOn ? daysOfWork(this.startOn, this.plannedEnd, zoneOf(this)) : [];
   }
 
   // Materials

@@ -2,11 +2,12 @@ import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopies, lightCopy } from '@data/records/record';
-import { type Day, dayOf, daysBetween } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { type Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import { daysOfWork } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'job-production-plan.time-card-management';
@@ -51,19 +52,12 @@ export class ManagedPlan extends lightCopy(
     if (!this.startOn) return [];
 
     const hours = toNumber(this.meta.span_hours);
-    // Work that ends at midnight does not touch the next day.
-    const lastDay =
-      this.startAt && hours
-        ? dayOf(new Date(addHours(this.startAt, hours).getTime() - 1), this.zone)
-        : this.startOn;
+    const end = this.startAt && hours ? addHours(this.startAt, hours) : null;
     const shiftDays = this.brokerShiftsAccepted.flatMap(({ startAt }) =>
       startAt ? dayOf(startAt, this.zone) : [],
     );
 
-    return uniq([
-      ...(lastDay > this.startOn ? daysBetween(this.startOn, lastDay) : [this.startOn]),
-      ...shiftDays,
-    ]).toSorted();
+    return uniq([...daysOfWork(this.startOn, end, this.zone), ...shiftDays]).toSorted();
   }
 
   get isMultiDayPlan(): boolean {
