@@ -68,7 +68,7 @@ export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, 
   const notice = joinPresent([
     count > 0 && `The start site of ${countOf(count, 'shift')} is now ${startSite.name ?? 'the new one'}.`,
     count > 0 && thereCount > 0 && `Already starting there: ${countOf(thereCount, 'shift')}.`,
-    begunCount > 0 && `Not changed, since they have begun: ${countOf(begunCount, 'shift')}.`,
+    begunCount > 0 && `Already begun, so left at the former site: ${countOf(begunCount, 'shift')}.`,
   ]);
   if (notice) plan.use(FlashMessages).success(notice);
 }

@@ -220,7 +220,7 @@ describe('a plan’s materials', () => {
     expect([truck, onItsWay].map((shift) => shift.one('start-site'))).toEqual([plant, plant]);
     expect(atWork.one('start-site')?.reference).toBe(startSite);
     expect(flashTexts(app).join()).toMatch(
-      /is now North Plant\. Already starting there: 1 shift\. Not changed, since they have begun: 1 shift\..*The driving minutes are set at/,
+      /is now North Plant\. Already starting there: 1 shift\. Already begun, so left at the former site: 1 shift\..*The driving minutes are set at/,
     );
   });
 

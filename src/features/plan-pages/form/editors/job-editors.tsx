@@ -41,7 +41,14 @@ export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEdito
     },
   });
 
-  return <ProjectPicker {...field} hint="Sets the job number and the developer." isActiveOnly isClearable />;
+  // A plan keeps its number when its project gets another one, and so do copies of the plan.
+  const number = plan.project?.number;
+  const hint =
+    number && number !== plan.jobNumber
+      ? `The project’s number is ${number}.`
+      : 'Sets the job number and the developer.';
+
+  return <ProjectPicker {...field} hint={hint} isActiveOnly isClearable />;
 });
 
 export const JobSiteEditor = observer(function JobSiteEditor({ plan }: PlanEditorProps) {
