@@ -141,7 +141,7 @@ export class JobProductionPlan extends record(
     return this.brokerShifts.filter((shift) => !shift.cancelledAt && shift.tender?.isAccepted);
   }
 
-  /** What its trucking earns and costs. */
+  /** The revenue, the cost and the margin of the plan's trucking. */
   @cached get marginEstimate(): MarginEstimate {
     return estimateMargin(this.brokerShiftsAccepted.map(priceOf));
   }

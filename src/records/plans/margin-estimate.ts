@@ -14,7 +14,7 @@ export interface MarginEstimate {
   /** A fraction. */
   medianMarginPercent: number | undefined;
   medianMargin: number;
-  /** What a shift without time cards is expected to cost. */
+  /** The expected cost of one shift without time cards. */
   estimatedCost: number;
   revenue: number;
   cost: number;

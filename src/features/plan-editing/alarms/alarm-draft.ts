@@ -13,11 +13,11 @@ import type { Alarm } from './alarms-state';
 
 const FIELDS = ['tons', 'baseMaterialTypeFullyQualifiedName', 'maxLatencyMinutes', 'note'] as const;
 
-/** What the alarm form holds. The alarm itself stays untouched until it is saved. */
+/** The values of the alarm form. The alarm itself does not change until the save. */
 export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
   from: ({ alarm }: PlanEditorProps & { alarm?: Alarm }) => alarm,
 }) {
-  /** Kept once created, so that a second try after a refused subscriber makes no twin. */
+  /** The alarm that the first try created. If a subscriber was refused, the second try goes on with this alarm. */
   private alarm = this.props.alarm;
 
   @tracked accessor subscriberIds: readonly string[] = compact(
@@ -28,7 +28,7 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
 
   readonly isNew = !this.alarm;
 
-  /** Whoever is subscribed besides these was added by a colleague meanwhile, and stays. */
+  /** The subscribers that this form knows. The save leaves all others alone, because a colleague has added them. */
   private knownIds = this.alarm ? this.subscriberIds : [];
 
   readonly validations = validations(this, () => ({

@@ -23,7 +23,7 @@ type CostCode = RecordOf<'cost-code'>;
 const SEARCH_PAUSE = 300;
 const EARLIER_PLANS = 5;
 
-/** What a plan's work can be charged to, in groups. Nothing is asked for until the list is opened. */
+/** The cost codes that a plan's work can be charged to, in groups. They are loaded when the list is opened. */
 export class CostCodeChoices extends ViewState<PlanEditorProps> {
   @tracked private accessor query = '';
 

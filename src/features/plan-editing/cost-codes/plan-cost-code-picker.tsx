@@ -23,7 +23,7 @@ interface Props extends FieldProps {
   onPicking?: (untilReported: () => Flow) => void;
 }
 
-/** Holds a cost code's id. Whatever is picked, imported or created is also listed among the plan's cost codes. */
+/** Chooses a cost code by its id, and adds that cost code to the plan's list. */
 export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Props) {
   const { plan, onChange, excludeCostCodesIds = [], onPicking, ...field } = props;
   const selected = useRecord('cost-code', field.value);

@@ -140,7 +140,7 @@ function* moveShifts(plan: Plan, shifts: readonly Shift[], startSite: Site): Flo
   return 0;
 }
 
-/** Whoever has accepted a shift would send the truck to where it was to begin before. */
+/** Warns of truckers who have accepted a shift. They would still send their trucks to the former site. */
 export function tellOfNewStart(plan: Plan, moved: readonly Shift[]): void {
   const now = plan.use(Clock).now();
   const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));

@@ -13,7 +13,7 @@ interface Props extends InputProps<string, string | null> {
   segmentId: Maybe<string>;
 }
 
-/** Where a segment's trucks start. A location serves one segment, so those of the others are not offered. */
+/** Chooses where a segment's trucks start. A location belongs to one segment, so this leaves out the locations of other segments. */
 export const LocationPicker = observer(function LocationPicker({ plan, segmentId, ...field }: Props) {
   const locations = useService(PlanParts).locations(plan.id);
   const [newName, setNewName] = useState<string | null>(null);

@@ -8,14 +8,14 @@ import { releaseSite } from './remove-material';
 type Former = Origin & Pick<PlanMaterial, 'quantity'> & { site: PlanMaterialSite | undefined };
 
 /**
- * What a form's materials were before it changed them. The plan's sites and segments follow only once all are saved, as
- * two may have changed places, and a refusal half way leaves that to the next try.
+ * Remembers a form's materials as they were before its changes. Call `follow` once all of them are saved. Only then do the
+ * plan's sites and segments follow, because two materials may have changed places.
  */
 export class MaterialChanges {
-  /** What each was before every try, as one that was saved may be changed again by the next. */
+  /** Each material as it was before each try of the form. A second try may change a material that the first one saved. */
   private readonly former = new Map<PlanMaterial, readonly Former[]>();
 
-  /** Before a material is saved or deleted. */
+  /** Call this before a material is saved or deleted. */
   begin(material: PlanMaterial): void {
     const { quantity, relatedJobProductionPlanMaterialSite: site } = material;
     const former = { ...originOf(material), quantity, site };

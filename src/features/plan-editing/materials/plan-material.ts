@@ -9,7 +9,7 @@ export type PlanMaterialSite = RecordOf<'job-production-plan-material-site'>;
 
 export type Origin = Pick<PlanMaterial, 'materialTypeId' | 'materialSiteId'>;
 
-/** What a material is and where it comes from, as it stands before a change. */
+/** Copies a material's type and site, so that they can be compared after a change. */
 export const originOf = ({ materialTypeId, materialSiteId }: Origin): Origin => ({
   materialTypeId,
   materialSiteId,

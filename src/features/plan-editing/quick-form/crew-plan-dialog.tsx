@@ -121,7 +121,7 @@ const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId:
 function* putOnCrew(plan: Plan, { resourceId, resourceClassificationId }: Props): Flow {
   if (!resourceId || !resourceClassificationId) return;
 
-  // Its template may have switched that off.
+  // The template may have switched the crew off.
   yield* switchCrewOn(plan);
   const requirements = yield* plan.load('laborRequirements');
   const open = requirements.find(

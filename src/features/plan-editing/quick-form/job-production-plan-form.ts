@@ -56,7 +56,7 @@ export interface PlanFormSource {
   customerId: string;
   /** The plan to change, with its materials loaded. Without one, a new plan is made. */
   plan?: Plan;
-  /** What a new plan starts out with. Read once. */
+  /** The first values of a new plan. Later changes of this prop have no effect. */
   initial?: Partial<Pick<Plan, (typeof PLAN_FIELDS)[number]>>;
   /** The zone of a new plan's times, where its job site has none. */
   timeZoneId?: Zone;
@@ -192,7 +192,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     try {
       const taken = yield* projectValues(this.use(Store), kept, projectId);
 
-      // What was entered in the meantime stays.
+      // The user may have typed during the load. Those values stay.
       assign<JobProductionPlanForm>(this, { ...taken, ...changedValues(before, this.values) });
       if ('jobName' in taken) this.suggestedJobName = taken.jobName;
       this.describedProjectId = projectId;
@@ -209,7 +209,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
       ? yield* this.use(Store).find('job-production-plan', id, { reload: true, include: TEMPLATE_PARTS })
       : null;
 
-    // What was entered in the meantime stays.
+    // The user may have typed during the load. Those values stay.
     assign<JobProductionPlanForm>(this, {
       templateId: id,
       jobName: template?.jobName,
@@ -269,7 +269,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     },
   );
 
-  /** Where the customer is linked to any, only these are offered. */
+  /** The customer's business units. If there are any, the form offers no others. */
   get linkedBusinessUnitIds(): readonly string[] {
     return (this.isNew && this.customersBusinessUnitIds.value) || [];
   }
@@ -297,7 +297,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     if (this.isNew || this.requiresMaterials)
       yield* this.writer.saveMaterials(this.requiresMaterials ? this.materials : []);
     if (this.hasShifts) yield* this.writer.saveShifts(this.shiftBuilder, this.goalHours ?? USUAL_SHIFT_HOURS);
-    // Its question waits for the user, so all else is saved by then.
+    // This comes last, because it may ask the user a question, and the plan should be saved by then.
     if (!this.isNew && plan.projectId !== this.formerProjectId) yield* leaveProject(plan);
 
     return plan;

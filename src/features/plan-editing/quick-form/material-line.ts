@@ -37,7 +37,7 @@ export class MaterialLine {
 
   saved: PlanMaterial | undefined;
 
-  /** What the saved material held when this line was last the same. A colleague may have changed it since. */
+  /** The values that this line last loaded or saved. A colleague may have changed the material since. */
   private stored: Entered | undefined;
 
   /** The plan's link to a site from which it has no material yet. */

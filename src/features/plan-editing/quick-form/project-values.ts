@@ -9,8 +9,8 @@ interface Described {
 }
 
 /**
- * What a plan takes over from a project. A job name and a project manager of its own stay. Those of its former project go
- * with that, as it may have been chosen by mistake.
+ * Returns the values that a plan takes over from its new project. The plan keeps its own job name and project manager, but
+ * not those of its former project, which may have been chosen by mistake.
  */
 export function* projectValues(store: Store, plan: Described, projectId: Maybe<string>) {
   if (!projectId) return { projectId: null };

@@ -17,7 +17,7 @@ export class RevenueItemForm {
   /** As typed, without thousands commas. */
   @tracked accessor quantity = '';
   @tracked accessor model: PlanRevenueItem | undefined;
-  /** What the typing began with. The model follows colleagues meanwhile. */
+  /** The quantity when the user began to type. The model's quantity may change with a colleague's save. */
   private initialQuantity: string;
 
   readonly validations: Validations = validations(this, () => ({

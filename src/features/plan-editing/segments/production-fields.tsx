@@ -12,7 +12,7 @@ interface Props {
   form: FormController<SegmentForm>;
 }
 
-/** What is placed, and how fast. */
+/** The fields for a segment's material, its quantity and its rate. */
 export const ProductionFields = observer(function ProductionFields({ form }: Props) {
   const { model } = form;
   const { materials } = model;

@@ -139,7 +139,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     return materialType?.lbsPerCubicFoot || DEFAULT_LBS_PER_CUBIC_FOOT;
   }
 
-  /** Takes over whatever follows from it. Null removes the measurement and leaves the figures. */
+  /** Takes the quantity and the rates from a measurement. Null removes the measurement, and the figures stay. */
   setProductionMeasurement(measurement: Measurement | null): void {
     this.stagedMeasurement = measurement;
     if (!measurement) return;
@@ -205,7 +205,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     yield* this.saveMeasurement(this.segment);
   }
 
-  /** It is the location that names its segment. */
+  /** Saves the location, because the link is stored there and not on the segment. */
   private *saveLocation(segment: Segment): Flow {
     const [formerId, id] = [segment.jobProductionPlanLocationId, this.jobProductionPlanLocationId];
     if (formerId === id) return;

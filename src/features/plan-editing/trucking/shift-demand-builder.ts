@@ -24,7 +24,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { followUp } from '@ui/forms/follow-up';
 
-/** How many trucks are wanted at a time. */
+/** How many trucks the segments need from this time on. */
 export interface DemandPoint {
   readonly at: Date;
   readonly demand: number;
@@ -35,7 +35,7 @@ const SAVE_QUERY = {
     'start-site,accepted-driver,accepted-trailer,accepted-broker-tender-job-schedule-shift,lineup-job-schedule-shift',
 };
 
-/** One start for each truck by which the demand rises. */
+/** Returns a start time for each additional truck. If the demand rises from 2 to 5 at 7 AM, that is 7 AM three times. */
 export function startsFor(points: readonly DemandPoint[]): Date[] {
   return points.flatMap(({ at, demand }, index) =>
     Array.from({ length: Math.max(0, demand - (points[index - 1]?.demand ?? 0)) }, () => at),

@@ -9,7 +9,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import { observer } from 'mobx-react-lite';
 
-/** What the editors add up to, kept in view while any one of them is at work. */
+/** Shows the plan's start, end, trucks and crew beside the form, so that the user sees what each change does. */
 export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorProps) {
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
   const { startTime, startAt, endAt } = plan;

@@ -30,8 +30,8 @@ export function matchingEditors(section: Section, plan: Plan, searchText: string
 }
 
 /**
- * What is closed or not found is hidden rather than removed, so that it keeps what was typed into it. Each card is made,
- * and loads, once it comes near the view.
+ * Draws the editors of a section. A closed section is only hidden, and so is an editor that the search leaves out. Both keep
+ * what was typed into them. A card is drawn, and loads, when it comes near the view.
  */
 export const FormSection = observer(function FormSection({ section, plan, searchText, isOpen }: Props) {
   const matches = matchingEditors(section, plan, searchText);

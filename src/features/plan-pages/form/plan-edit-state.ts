@@ -26,7 +26,7 @@ export class PlanEditState extends ViewState<PlanEditorProps & { onRefused: () =
     return this.serverErrors.length > 0 ? 'failed' : this.editors.saveState;
   }
 
-  /** Sends whatever is still typed or was refused, and goes on to another screen once all of it is stored. */
+  /** Saves all entries that are not stored yet, and then opens another screen. After a refusal the user stays here. */
   manualSaveTask = task(this, { policy: 'drop' }, function* ({ to, ...options }: NextScreen) {
     this.serverErrors = [];
 

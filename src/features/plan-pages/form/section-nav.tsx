@@ -8,7 +8,7 @@ const CHOICES = [{ value: '', title: 'All Sections', icon: 'list' as const }, ..
 const PEEK_PX = 48;
 
 interface Props {
-  /** None stands for all. */
+  /** The open sections. An empty list means all. */
   open: readonly string[];
   onOpen: (section: string) => void;
 }

@@ -19,7 +19,7 @@ interface Props {
   onChange: (days: { startOn: Day; endOn?: Day }) => void;
 }
 
-/** One day to step through, or a range of them. A search spans all days until it is given a range. */
+/** Chooses one day or a range of days. A search covers all days until the user chooses a range. */
 export const DayControls = observer(function DayControls({ scope, onChange }: Props) {
   const { startOn, endOn, isSearchingAllDays } = scope;
   const { planningTimeZoneId } = useService(NavHierarchy);

@@ -4,7 +4,7 @@ import { RowSelection } from '@ui/selection/row-selection';
 
 type Mode = 'bulk-change' | 'quality-control';
 
-/** What the rows are being used for, beyond reading them. */
+/** Whether the user is changing several plans at once, or managing their quality control. */
 export class ListMode {
   @tracked private accessor current: Mode | null = null;
 

@@ -2,7 +2,7 @@ import type { PlanOwner } from '@features/plans/navigation/plan-owner';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import type { Day } from '@lib/dates/day';
 
-/** Whose plans a list shows, and of which days. */
+/** The organization and the days whose plans a list shows. */
 export interface PlanListScope extends PlanOwner {
   readonly startOn: Day;
   readonly endOn: Day | undefined;

@@ -183,8 +183,8 @@ export class PlanList {
   }
 
   /**
-   * The slower figures come in a second pass, without what belongs to a plan. Asked for any earlier, it could bring plans that
-   * the first has not reached, and each of their rows would then ask for its own parts.
+   * Loads the figures that the server is slow to work out. Call this only when the first load has ended. Otherwise this could
+   * return plans that the list does not have yet, and each of their rows would load its own parts.
    */
   private *queryFigures(filter: ServerFilter, plans: readonly SummaryPlan[]): Flow {
     if (plans.length === 0) return;

@@ -26,7 +26,7 @@ const FORMS = [
 
 /** A plan's running history, newest first, under the forms that add to it. */
 export function ActivityFeed(props: ActivityFeedProps) {
-  // What was gathered, and what is half written, belongs to one plan.
+  // The key clears the loaded entries and unsent texts when another plan is shown.
   return <FeedOfPlan key={props.plan.id} {...props} />;
 }
 

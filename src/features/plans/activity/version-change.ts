@@ -2,7 +2,7 @@ import { yesNo } from '@lib/labels/value-labels';
 import { camelize, decamelize, humanize, titleize } from '@lib/text/casing';
 import { isBlank } from '@lib/values/presence';
 
-/** One recorded edit of a record, as the server's `version_changes` lists it. */
+/** An edit of a record, as the server's `version_changes` lists it. */
 export interface VersionChange {
   readonly id: number | string;
   readonly event?: string;

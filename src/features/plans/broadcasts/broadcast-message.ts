@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** What the full message and the screens' copies of it have in common. */
+/** The fields that the full message and its light copies share. */
 export interface BroadcastMessage {
   readonly id: string;
   readonly message: Maybe<string>;

@@ -39,11 +39,11 @@ const INCLUDE: IncludeTree = [
 
 const recipientsOf = (plan: Plan) => plan.meta.default_job_production_plan_broadcast_message_recipients ?? [];
 
-/** One message to the people of several plans. */
+/** Sends one message to the people of several plans. */
 class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
   @tracked accessor summary = '';
   @tracked accessor message = '';
-  /** The plans whose people are picked one by one; the others reach everybody. */
+  /** The chosen recipients, by plan id. A plan without an entry sends to everybody. */
   @tracked accessor chosen: Readonly<Record<string, readonly string[]>> = {};
 
   /** Not sent again by a second try. */

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { IncidentRow } from './incident-row';
 import { loadPlanIncidents } from './load-plan-incidents';
 
-/** What has gone wrong on a plan, which is often what a message is about. */
+/** Lists a plan's incidents, because messages are often about them. */
 export const PlanIncidents = observer(function PlanIncidents({ planId }: { planId: string }) {
   const queryAll = useService(QueryAll);
   const incidentsForPlan = useComputedTask(planId, (id) => loadPlanIncidents(queryAll, id));

@@ -6,7 +6,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 import type { BroadcastPlan } from './records/broadcast-messages';
 
-/** Where a plan's drivers are in their day, and how its subscribers are reached. */
+/** Lists a plan's drivers with the state of their day, and its subscribers with their contact methods. */
 export const PlanPeople = observer(function PlanPeople({ plan }: { plan: BroadcastPlan }) {
   const { shiftsWithDrivers: shifts, jobProductionPlanSubscriptions: subscriptions } = plan;
   if (shifts.length + subscriptions.length === 0) return null;

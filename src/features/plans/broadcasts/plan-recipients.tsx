@@ -20,7 +20,7 @@ export interface PlanRecipientsProps {
   groups?: readonly RecipientGroup[];
 }
 
-/** Picks some of the people whom a plan's messages can reach. */
+/** Chooses among the possible recipients of a plan's messages. */
 export function PlanRecipients({
   defaultRecipients,
   selectedUserIds,

@@ -7,7 +7,7 @@ interface RecipientNamesProps {
   recipients: readonly BroadcastRecipient[];
 }
 
-/** Whom a message reached. Those who have since left the plan are only counted. */
+/** Names the recipients of a message. Recipients who have left the plan since are only counted. */
 export function RecipientNames({ userIds, recipients }: RecipientNamesProps) {
   if (userIds.length === 0) return <p className="text-xs text-ink-muted">Sent to every driver of the plan</p>;
 

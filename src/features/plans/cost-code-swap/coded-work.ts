@@ -12,7 +12,7 @@ import { type Swap, swappedDetails } from './swapped-details';
 
 type Plan = RecordOf<'job-production-plan'>;
 
-/** One place where a plan's work is booked to cost codes. */
+/** A segment, a material, a time card or a ticket that is booked to cost codes. */
 export interface CodedWork {
   key: string;
   group: 'Segments' | 'Materials' | 'Time cards' | 'Tickets';

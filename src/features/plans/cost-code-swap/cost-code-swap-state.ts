@@ -33,7 +33,7 @@ export class CostCodeSwapState extends ViewState<CostCodeSwapProps> {
     ),
   }));
 
-  /** What is booked to the source starts out chosen. */
+  /** Loads the plan's work, and selects everything that is booked to the source. */
   readonly work = computedTask(
     this,
     () => this.props.plan,
@@ -45,7 +45,7 @@ export class CostCodeSwapState extends ViewState<CostCodeSwapProps> {
     },
   );
 
-  /** Only once nothing would be left that is booked to it. */
+  /** Whether all work that is booked to the source is selected. */
   get canRemoveSource(): boolean {
     const booked = this.work.value?.filter(this.usesSource);
 

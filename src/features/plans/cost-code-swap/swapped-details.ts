@@ -6,11 +6,11 @@ import type { Maybe } from '@lib/values/presence';
 export interface Swap {
   sourceId: Maybe<string>;
   targetId: string;
-  /** The target takes the whole, whatever share the source had. */
+  /** The target gets 100%, even if the source had a smaller share. */
   isAllocatingAll: boolean;
 }
 
-/** An allocation's shares once the target cost code has taken the place of the source. */
+/** Returns an allocation's shares with the target cost code in place of the source. */
 export function swappedDetails(
   details: readonly Detail[],
   { sourceId, targetId, isAllocatingAll }: Swap,

@@ -15,7 +15,7 @@ interface Props {
   onSelectKeys: (keys: readonly string[]) => void;
 }
 
-/** One kind of work, chosen as a whole or, unfolded, piece by piece. */
+/** Selects all work of one kind, such as all tickets, or single pieces of it. */
 export function WorkGroup({ title, work, costCodes, selectedKeys, onSelectKeys }: Props) {
   const [isUnfolded, setIsUnfolded] = useState(false);
 

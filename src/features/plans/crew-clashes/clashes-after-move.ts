@@ -28,8 +28,8 @@ export function* loadCrewPlans(owner: Pick<Owner, 'use'>, { results }: ChangeSet
 }
 
 /**
- * Who would work elsewhere, or be away, on the days to which a change set moves these plans: "Bob, Fri, Jun 6: Also on Elm
- * Court". The server moves a crew along without asking whether it is free.
+ * Finds people who would be booked twice, or be away, on the days to which a change set moves these plans: "Bob, Fri, Jun 6:
+ * Also on Elm Court". The server does not check this when it moves a crew.
  */
 export function* loadClashesAfterMove(
   owner: Pick<Owner, 'use'>,

@@ -30,7 +30,7 @@ export interface CrewAbsences {
 
 /** Finds those who are on a plan although they are away or work elsewhere at that time. */
 export class CrewClashes extends Service {
-  /** All that one person or machine does, under whichever classification, as far as it has been loaded. */
+  /** The loaded requirements of each person and machine, under all classifications. */
   @cached private get bookings(): ReadonlyMap<string, readonly AssignableRequirement[]> {
     const store = this.use(Store);
     const held: readonly AssignableRequirement[] = [

@@ -15,7 +15,7 @@ import { followUp } from '@ui/forms/follow-up';
 import type { ChangeSet } from './change-kinds';
 import { followChangeSet } from './follow-change-set';
 
-/** What is sent, except for whether it shall last: only `applyAsTried` says that it shall. */
+/** The values of a change set without `shouldPersist`. Only `applyAsTried` sets that. */
 export type ChangeSetValues = Partial<
   Pick<ChangeSet, Extract<keyof ChangeSet, `${'scope' | 'change'}${string}`>>
 > & { customerId: ChangeSet['customerId'] };

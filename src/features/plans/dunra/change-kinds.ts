@@ -4,12 +4,12 @@ export type ChangeSet = RecordOf<'job-production-plan-change-set'>;
 
 interface ChangeKind {
   label: string;
-  /** What must be given: for a replacement, the old value and the new. */
+  /** The required fields. A replacement needs the old and the new value. */
   fields: readonly (keyof ChangeSet)[];
   optional?: readonly (keyof ChangeSet)[];
 }
 
-/** What a change set can do to a plan, with the fields that ask for it. */
+/** The changes that a change set can make, with their fields. */
 export const CHANGE_KINDS = {
   startOn: {
     label: 'Start date',

@@ -7,9 +7,9 @@ import { CHANGE_KINDS, CHANGE_NAMES, type ChangeName, type ChangeSet, fieldsOfCh
 
 type Values = Omit<ChangeSetValues, 'customerId'>;
 
-/** What the form holds. Each run makes a change set of its own from it. */
+/** The values of the form. Each run creates a new change set from them. */
 export interface ChangeSetDraft extends Values {
-  /** Only these are sent: a change that was taken off keeps what was typed, in case it comes back. */
+  /** Only these changes are sent. A change that the user has removed keeps its values, in case the user adds it again. */
   kinds: readonly ChangeName[];
 }
 

@@ -10,7 +10,7 @@ import { type ChangeSetDraft, newDraft } from './change-set-draft';
 export class ChangeSetDrafts extends Service {
   readonly lastAttempts = observable.map<string, Run>([], { deep: false });
 
-  /** Goes on when the page is left, and keeps whoever comes back from applying the same dry run twice. */
+  /** Goes on when the user leaves the page. While it runs, the same dry run cannot be applied a second time. */
   readonly applyTask = task(this, { policy: 'drop' }, (apply: () => Flow) => apply());
 
   readonly #drafts = new Map<string, ChangeSetDraft>();

@@ -23,7 +23,7 @@ const INSPECTOR_PAGE_LIMIT = 50;
 
 const choiceOf = ({ id, name }: Named) => ({ value: String(id), label: name ?? '' });
 
-/** What a change set may look for and what it may set. Nothing is kept: every run changes what is found. */
+/** Loads the options for a change set's filters and new values. They are loaded anew each time, because every run changes them. */
 export class ChangeSetOptions extends Service {
   /** The values of one filter that occur among the customer's plans. */
   *onPlans(customer: string, filterKey: string): Choices {

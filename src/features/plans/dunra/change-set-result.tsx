@@ -19,9 +19,9 @@ interface Props {
   changeSet: ChangeSet;
   /** The form no longer says what this dry run tried. */
   isOutdated: boolean;
-  /** While more than the server's own checks is being looked at. */
+  /** Whether the client's own checks are still running. */
   isChecking?: boolean;
-  /** What the dry run would bring about, though the server allows it. */
+  /** Effects that the server allows, but that the user should know before applying the changes. */
   warnings?: readonly string[];
   actions: ReactNode;
 }

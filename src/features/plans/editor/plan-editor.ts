@@ -8,10 +8,10 @@ export interface PlanEditorProps {
   plan: Plan;
 }
 
-/** A line of a section's table. */
+/** A row of a section's table. */
 export interface PlanEditor {
   Editor: ComponentType<PlanEditorProps>;
-  /** What the search finds it by. Without any it always shows. */
+  /** The search finds the editor by these. An editor without keywords always shows. */
   keywords: readonly string[];
   /** Makes it a row of the card with this title. Otherwise the editor draws a card of its own. */
   card?: string;

@@ -1,6 +1,6 @@
 import type { Plan } from './plan';
 
-/** What the plan's own screens call it. Unlike `formattedJobName`, it never falls back on the id. */
+/** Returns the title of the plan's own screens. Unlike `formattedJobName`, it never shows the id. */
 export function planTitle({ isTemplate, templateName, jobName, jobNumber, jobSite }: Plan): string {
   return (isTemplate && templateName) || jobName || jobNumber || jobSite?.name || 'Untitled plan';
 }

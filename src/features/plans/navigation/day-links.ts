@@ -1,7 +1,7 @@
 import type { LinkTarget } from '@core/router/link-target';
 import type { Day } from '@lib/dates/day';
 
-/** What the list was last searched for would hide the days that were asked for. */
+/** Clears the list's last search. Otherwise it would hide plans of the linked days. */
 const NO_SEARCH = {
   jobNameOrNumber: null,
   hasJobProductionPlanSegmentDescriptionLike: null,

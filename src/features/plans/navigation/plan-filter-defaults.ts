@@ -17,7 +17,10 @@ export class PlanFilterDefaults extends Service {
     this.use(UiStorage).set(MATERIAL_TYPES, names);
   }
 
-  /** One list is stored for all branches, so only this branch's own units count. Undefined where these could not be had. */
+  /**
+   * Returns the stored business units that belong to this branch, since one list is stored for all branches. If the branch's
+   * units could not be loaded, this returns undefined.
+   */
   *businessUnitIds(branchId: string): Flow<string[] | undefined> {
     const savedIds = this.#listUnder(BUSINESS_UNITS);
     if (savedIds.length === 0) return [];

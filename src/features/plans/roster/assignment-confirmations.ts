@@ -17,7 +17,7 @@ export class AssignmentConfirmations extends Service {
       const { crewAssignmentConfirmation: earlier, crewAssignmentConfirmationId } = requirement;
       const { assignmentConfirmationUuid, userId, jobProductionPlanId } = requirement;
 
-      // Whoever confirmed while their look at the plan was still being noted has confirmed all the same.
+      // The user may have confirmed while the save of "seen" was still running. That record then becomes a confirmation.
       if (isExplicit && earlier?.isExplicit === false) yield* saveValues(earlier, { isExplicit });
       if (crewAssignmentConfirmationId || !assignmentConfirmationUuid || !userId || !jobProductionPlanId)
         return;

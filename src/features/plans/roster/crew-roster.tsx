@@ -34,7 +34,7 @@ interface Props {
   onEdit?: (requirement: ReadOnlyRequirement) => void;
 }
 
-/** Who and what is on a plan, to read. */
+/** Lists a plan's people and machines. Nothing can be changed here. */
 export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) {
   const store = useService(Store);
 
@@ -109,7 +109,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
   );
 });
 
-/** Who may not ask who is away sees the crew all the same. */
+/** Returns undefined for users who may not read absences. They still see the crew. */
 function* loadAway(
   owner: Pick<Owner, 'use'>,
   startOn: Maybe<Day>,

@@ -7,7 +7,7 @@ import { loadShiftsOfPlan } from './shifts-of-plan';
 import { SHIFTS_QUERY } from './shifts-query';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from './summary-query';
 
-/** Reloads the light copies of one plan, so that whoever changes a plan can refresh every view of it. */
+/** Reloads the light copies of one plan. After a change, call the task that loads the figures behind it. */
 export class JobProductionPlanSummaryService extends Service {
   /** The JSON of each filter by which the plan list has loaded its days. */
   @tracked accessor planListQueriedFilterCache: readonly string[] = [];

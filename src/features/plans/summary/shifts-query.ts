@@ -1,6 +1,6 @@
 import type { Query } from '@data/server/query';
 
-/** What the read-only shifts of a plan are loaded with. */
+/** The query for the read-only shifts of a plan. */
 export const SHIFTS_QUERY: Query = {
   include: [
     'accepted-driver',

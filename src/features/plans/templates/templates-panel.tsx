@@ -19,7 +19,7 @@ const GROUPING_OPTIONS = Object.keys(GROUPINGS)
 
 interface Dragging<Cargo> {
   drag: Drag<Cargo>;
-  /** What a row that is picked up carries. */
+  /** Returns the cargo for the templates that the user drags. */
   cargoOf: (templateIds: readonly string[]) => Cargo;
 }
 

@@ -30,7 +30,7 @@ interface Props {
   onDeleteFileAttachment?: (attachment: RecordOf<'file-attachment'>) => void;
 }
 
-/** One file as a row of a list: it opens, and can be renamed and deleted. */
+/** Shows a file as a row of a list. The user can open, rename and delete it. */
 export const FileAttachmentItem = observer(function FileAttachmentItem(props: Props) {
   const { attachment, isReadOnly, isBylineHidden, link, onDeleteFileAttachment } = props;
   const confirm = useService(Confirm);

@@ -60,7 +60,7 @@ export class Uploads extends ViewState<UploadsOptions> {
 
   readonly add = (files: readonly File[]): void => this.sendFor(this.props.attachedTo, files);
 
-  /** Nothing is deleted on the server: a file that no record holds is nobody's. */
+  /** Takes the file off the list. It stays on the server, where no record refers to it. */
   remove(upload: Upload): void {
     this.list = this.list.filter((each) => each !== upload);
   }
@@ -79,7 +79,7 @@ export class Uploads extends ViewState<UploadsOptions> {
     return this.errands.performUnlinked(() => this.attachAll(owner));
   }
 
-  /** The same for a save that is under way, so that the files follow it even if the form has gone when its response comes. */
+  /** Attaches the files once a running save has ended, also if the user has left the form by then. */
   attachOnceSaved(saving: Run<BaseModel>): Run<boolean> {
     return this.errands.performUnlinked(() => this.attachAfter(saving));
   }

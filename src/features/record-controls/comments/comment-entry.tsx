@@ -32,7 +32,7 @@ const DELETE_ERROR_SECONDS = 10;
 
 interface Props {
   comment: RecordOf<'comment'>;
-  /** Who can be mentioned; without it the server is asked about each mention. */
+  /** The people who can be mentioned. Without them, the names are loaded from the server. */
   teamMemberNames?: readonly string[];
   /** Among other entries of a history, which are all timed in one zone. */
   timeZone?: Zone;
@@ -55,7 +55,7 @@ class CommentActions extends ViewState<Pick<Props, 'comment'>> {
   );
 }
 
-/** One comment, as a row of a list. Its author or an administrator can edit and delete it. */
+/** Shows a comment as a row of a list. Its author and administrators can edit and delete it. */
 export const CommentEntry = observer(function CommentEntry(props: Props) {
   const { comment, teamMemberNames, timeZone, onEdit } = props;
   const actions = useViewState(CommentActions, { comment });
@@ -96,7 +96,7 @@ export const CommentEntry = observer(function CommentEntry(props: Props) {
         {isEditing ? (
           <CommentEditor comment={comment} onDone={() => setIsEditing(false)} />
         ) : (
-          // Whoever wrote it reads it as they wrote it, in whichever language.
+          // The browser must not translate a comment for its own author.
           <p
             translate={comment.createdById === userId ? 'no' : undefined}
             className="wrap-break-word whitespace-pre-wrap"

@@ -29,7 +29,7 @@ export const CommentThread = observer(function CommentThread(props: Props) {
   const [isShowingAll, setShowingAll] = useState(!props.isCollapsed);
   const [editedId, setEditedId] = useState<string>();
   const visible = comments.value.filter((comment) => comment.isVisible);
-  // One that is being edited stays when a newer one comes.
+  // A comment that is being edited stays visible when a newer one arrives.
   const shown = isShowingAll ? visible : visible.slice(visible.findIndex(({ id }) => id === editedId));
 
   return (

@@ -27,7 +27,7 @@ export function commentsOn(commentable: BaseModel): Comment[] {
 }
 
 interface FetchOptions {
-  /** What the server's filter calls the record's type, when that is not its own: "Incident". */
+  /** The record's type for the server's filter, if it is another than its own. Example: "Incident". */
   modelName?: string;
   changes?: Changes;
 }

@@ -19,7 +19,7 @@ type Comment = RecordOf<'comment'>;
 export interface CommentsPollerProps {
   /** The record, or any light copy of it. */
   commentable: BaseModel | null | undefined;
-  /** What the server's filter calls its type, when that is not its own: "Incident". */
+  /** The record's type for the server's filter, if it is another than its own. Example: "Incident". */
   modelName?: string;
   refreshInterval?: number;
 }

@@ -6,7 +6,7 @@ import { compact } from '@lib/values/presence';
 
 const MENTION = /(?<!\w)@(\w+)/g;
 
-/** The names of the users whom a text mentions. A caller that knows the team saves the asking. */
+/** Returns the names of the users whom a text mentions. With `knownNames`, nothing is loaded. */
 export function useMentionedNames(
   text: string,
   knownNames: readonly string[] | undefined,

@@ -84,7 +84,7 @@ export class CostCodeAllocationForm extends Owner {
     return this.percentageTotal === 1;
   }
 
-  /** The new detail gets whatever is not allocated yet. */
+  /** Adds a cost code with the share that is not allocated yet. */
   addSelectedCostCodeToDetails(costCodeId: string): void {
     if (!costCodeId || this.details.some((detail) => detail.costCodeId === costCodeId)) return;
 

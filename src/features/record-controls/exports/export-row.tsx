@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { downloadFile, type FormattedFile } from './formatted-file';
 
-/** One run of a formatter. Its body is only ever downloaded, never shown. */
+/** Shows one exported file, with its state and a download. */
 export const ExportRow = observer(function ExportRow({
   file,
   actions,
@@ -54,7 +54,7 @@ export const ExportRow = observer(function ExportRow({
   );
 });
 
-/** The details are whatever the formatter threw: a text, a list or an object. */
+/** Returns the lines of an error. A formatter may report a text, a list or an object. */
 function linesOf(details: unknown): string[] {
   if (Array.isArray(details)) return details.flatMap(linesOf);
   if (isObject(details)) return Object.values(details).flatMap(linesOf);

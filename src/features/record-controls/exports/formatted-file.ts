@@ -17,7 +17,7 @@ export const EXPORTED_RESOURCES = {
 export type ExportType = keyof typeof EXPORTED_RESOURCES;
 export type Export = RecordOf<ExportType>;
 
-/** One run of a formatter: an export, or an invoice batch's file. */
+/** A file that a formatter has made: an export, or the file of an invoice batch. */
 export type FormattedFile = Export | RecordOf<'organization-invoices-batch-file'>;
 
 export function setResourceIds(created: Export, ids: readonly string[]): void {
@@ -26,7 +26,7 @@ export function setResourceIds(created: Export, ids: readonly string[]): void {
   else created.setIdsOf('materialTransactions', ids);
 }
 
-/** What a list shows of its exports. A file's text may be long, so it waits for the download. */
+/** The fields that a list of exports needs. It leaves out the file's text, which may be long. */
 export function listedFields(type: ExportType): Query {
   return {
     include: 'organization-formatter,created-by',

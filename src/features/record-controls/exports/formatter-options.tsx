@@ -9,7 +9,7 @@ interface Props {
   setSelectedFormatter: (formatter: Formatter) => void;
 }
 
-/** Which of the formatters makes the file. */
+/** Chooses the formatter that makes the file. */
 export const FormatterOptions = observer(function FormatterOptions(props: Props) {
   const { organizationFormatters, selectedFormatter, setSelectedFormatter } = props;
 

@@ -17,7 +17,7 @@ interface Props extends Omit<ComponentProps<typeof CreateExport>, 'selectedForma
   formatterType: FormatterType;
   /** While the branch has no such formatter. */
   empty: EmptyStateProps;
-  /** What else there is to choose. */
+  /** Further inputs of the form. */
   children?: ReactNode;
 }
 

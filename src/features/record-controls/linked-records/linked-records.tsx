@@ -23,7 +23,7 @@ interface Props<Name extends RecordName> {
   icon: IconSource;
   /** The type of the links. */
   type: Name;
-  /** What brings the record's links. */
+  /** Loads the record's links. */
   query: Query;
   /** Picks its links from the store. */
   holds: (link: RecordOf<Name>) => boolean;

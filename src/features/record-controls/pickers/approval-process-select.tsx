@@ -6,7 +6,7 @@ import { Select, type SelectLook } from '@ui/selects/select';
 
 const OPTIONS = keyOptions(TIME_CARD_APPROVAL_PROCESSES, humanize);
 
-/** Who approves time cards: the office or the field. */
+/** Chooses whether the office or the field approves time cards. */
 export function ApprovalProcessSelect(props: ClearableProps<string> & SelectLook) {
   return <Select<string> {...props} options={OPTIONS} />;
 }

@@ -33,7 +33,7 @@ export const EquipmentClassificationPicker = observer(function EquipmentClassifi
   return <RecordPicker {...props} model="equipment-classification" from={options.equipment} labelOf="name" />;
 });
 
-/** What kind of laborer or of machine. */
+/** Chooses a kind of laborer or of machine. */
 export function CrewClassificationPicker({
   crewType,
   ...props

@@ -15,7 +15,7 @@ import { Select, type SelectLook } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
 
-/** Any user at all: those seen so far, and whoever the server finds for the typed name. */
+/** Chooses any user. It lists the users that are loaded, and those that the server finds for a typed name. */
 export const UserPicker = observer(function UserPicker(props: PickerProps<'user'>) {
   const queryAll = useService(QueryAll);
   const held = useService(Store)

@@ -17,7 +17,7 @@ type Props = ClearableProps<string> & {
   only?: (trailer: RecordOf<'trailer'>) => boolean;
 };
 
-/** One of a trucker's trailers. Those that the driver has pulled come first: the last one, then the most frequent. */
+/** Chooses one of a trucker's trailers. The trailers that the driver has pulled come first: the last one, then the most frequent. */
 export const TrailerPicker = observer(function TrailerPicker(props: Props) {
   const { truckerId, driverId, only } = props;
   const lists = useService(DriversAndTrailersForTrucker);

@@ -21,7 +21,7 @@ interface Props {
   action: string;
   /** Names the record. */
   description?: string;
-  /** What else the change does. */
+  /** Effects of the change that the user might not expect. */
   warning?: string;
   cancelLabel?: string;
   /** For a change that takes long. */

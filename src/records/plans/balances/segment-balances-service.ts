@@ -14,7 +14,7 @@ export interface TruckCountBalances {
   planBalance: { crewBalance: number; truckerBalance: number; imbalanceCost: number };
 }
 
-/** What a number of trucks would cost a plan in waiting, by trucks and by the crew. */
+/** Works out what waiting trucks and a waiting crew would cost a plan, for a number of trucks. */
 export class SegmentBalancesService extends Service {
   readonly balancesOnSegmentsTask = task(
     this,

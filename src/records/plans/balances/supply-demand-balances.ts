@@ -9,7 +9,7 @@ import {
   type MinuteBalance,
 } from './minute-balances';
 
-/** One wrong time can make a span of years, and a balance has an entry for each of its minutes. */
+/** A balance has an entry for each minute. Without this limit, one wrong date could make millions. */
 const LONGEST_SPAN_MINUTES = 7 * MINUTES_PER_DAY;
 
 export interface BalanceInputs {

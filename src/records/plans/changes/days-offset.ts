@@ -25,7 +25,7 @@ export function changeNewDaysOffset(from: Day, to: Day, { skipSaturdays, skipSun
   );
 }
 
-/** Where such an offset takes a plan. It never ends up on a skipped day. */
+/** Returns the day to which an offset moves a plan. It is never a skipped day. */
 export function movedDay(from: Day, offset: number, { skipSaturdays, skipSundays }: Skips): Day {
   if (offset === 0) return from;
 

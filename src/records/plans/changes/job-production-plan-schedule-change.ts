@@ -1,7 +1,7 @@
 import { belongsTo, boolean, list, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Which of a plan's two starts moves. */
+/** Whether the start of the trucks moves, the start at the job site, or both. */
 export type TimeKind = 'both' | 'material_site' | 'job_site';
 
 export interface ScheduleChangeEntry {

@@ -17,7 +17,7 @@ export type TicketMaker = 'material_site' | 'user';
 export class JobProductionPlanMaterialSite extends record('job-production-plan-material-site', {
   isDefault: boolean,
   defaultTicketMaker: string<TicketMaker>(),
-  /** Materials whose tickets the driver writes, whatever the default. */
+  /** The materials whose tickets the driver writes, even if the plant writes the others. */
   userTicketMakerMaterialTypeIds: integerIds,
   // Null leaves these two to the branch's settings.
   planRequiresSupplierSpecificMaterialTypes: json<boolean>({ default: null }),

@@ -30,7 +30,7 @@ interface PlanOfMaterials<Type, Site> {
   })[];
 }
 
-/** What a plan moves of a material, from or to one site. */
+/** The tons of one material that a plan moves from or to one site. */
 export interface PlannedMaterial<Type, Site> {
   materialType: Type;
   materialSite: Site | null;
@@ -62,8 +62,8 @@ export function tonsOfMaterial({
 }
 
 /**
- * What a plan moves. Its segments spell its materials out, always in tons, so a material counts only where no
- * segment has its type: counting both would double the tons. It reads only what is loaded.
+ * Returns the materials that a plan moves, in tons. If a segment has a material's type, only the segment counts. Counting both
+ * would double the tons. Load the plan's segments and materials first.
  */
 export function plannedMaterials<Type extends HauledType, Site>(
   plan: PlanOfMaterials<Type, Site>,

@@ -1,6 +1,6 @@
 import type { Numeric } from '@lib/numbers/parse-number';
 
-/** Somebody whom the server proposes as a reader of a plan's broadcast messages. */
+/** A person whom the server proposes as a recipient of a plan's messages. */
 export interface BroadcastRecipient {
   readonly user_id: Numeric;
   readonly driverId?: Numeric | null;

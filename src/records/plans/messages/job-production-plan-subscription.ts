@@ -6,7 +6,7 @@ export class JobProductionPlanSubscription extends record('job-production-plan-s
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanSubscriptions' }),
   createdVia: belongsTo('created-via', { polymorphic: true }),
 }) {
-  /** What it arose through: "project" for a project subscription. */
+  /** The kind of subscription that created this one, such as "project". */
   get type(): string | undefined {
     return this.createdViaModelName?.split('-').slice(0, -1).join(' ');
   }

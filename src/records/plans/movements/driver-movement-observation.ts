@@ -2,7 +2,7 @@ import { belongsTo, json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { MovementSegment } from './job-production-plan-driver-movement';
 
-/** What one shift's phone recorded without a gap. */
+/** A stretch of a shift's route that the phone recorded without a gap. */
 export interface ObservedFragment {
   readonly shift_id: number | string;
   readonly segments: readonly MovementSegment[];

@@ -2,7 +2,7 @@ import { belongsTo, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Numeric } from '@lib/numbers/parse-number';
 
-/** Where a moving job site has been. */
+/** The estimated positions of a job site that moves, such as a paver on a road. */
 export class JobProductionPlanJobSiteLocationEstimate extends record(
   'job-production-plan-job-site-location-estimate',
   {

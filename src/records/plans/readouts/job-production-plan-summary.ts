@@ -9,7 +9,7 @@ export class JobProductionPlanSummary extends record(
   {
     startOn: day,
     endOn: day,
-    /** Where the grouping "after" splits the days. */
+    /** The day at which the grouping "after" splits the plans. */
     afterDate: day,
     groupBy: json<readonly string[]>(),
     filters: json<Record<string, unknown>>(),
@@ -19,7 +19,7 @@ export class JobProductionPlanSummary extends record(
   },
   { isInquiry: true },
 ) {
-  /** One for each group, keyed by the columns in camel case: `tonsSum`. */
+  /** A row for each group. Its keys are the columns in camel case, such as `tonsSum`. */
   @cached get rows(): Record<string, unknown>[] {
     const columns = this.headers.map((header) => camelize(header));
 

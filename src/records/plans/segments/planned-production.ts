@@ -9,7 +9,7 @@ interface Goals {
   readonly goalRate: Maybe<number>;
 }
 
-/** Whole minutes from the start to the time or the end, whichever comes first. */
+/** Returns the whole minutes from the start to the given time. After the end, they no longer grow. */
 function calculateElapsedTimeInMins(start: Instant, time: Date, end: Date): number {
   return wholeMinutesBetween(start, end > time ? time : end);
 }

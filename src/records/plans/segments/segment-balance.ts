@@ -20,7 +20,7 @@ export interface SegmentBalance<Segment> {
   bufferMinutes: number;
 }
 
-/** What a number of trucks wastes on a segment. Without any supply there is nothing to price, and both balances are 0. */
+/** Returns the cost of waiting on a segment for a number of trucks. Without trucks, both balances are 0. */
 export function balanceOf<Segment extends PricedSegment>(
   segment: Segment,
   truckCount: number,

@@ -1,7 +1,7 @@
 import { safeDivide } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 
-/** What a segment takes from its plan unless it overrides it. */
+/** The values that a segment takes from its plan, unless it has its own. */
 export const CYCLE_PARAMETERS = [
   'drivingMinutesPerCycle',
   'materialSiteMinutesPerCycle',

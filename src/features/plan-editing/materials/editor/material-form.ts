@@ -23,7 +23,7 @@ import { type MaterialTypeScope, materialTypeScope } from './material-type-scope
 import { type QcRequirement, qcRequirementsOf, saveQcRequirements } from './qc-requirements';
 import { withTicketMaker } from './with-ticket-maker';
 
-/** Neither, for a new material from scratch. */
+/** Leave both out for a new, empty material. */
 export interface MaterialSource {
   material?: PlanMaterial;
   /** A material of an earlier plan, from which a new one starts. */
@@ -40,7 +40,7 @@ const FIELDS = [
   'explicitDisplayName',
 ] as const;
 
-/** One material of a plan, with the settings of its site and its quality control. */
+/** Edits one material of a plan, the settings of its site, and its quality control. */
 export class MaterialForm extends draftOf('job-production-plan-material-type', FIELDS, {
   from: ({ material, template }: MaterialSource & { plan: Plan }) => material ?? template,
   defaults: () => ({ isQuantityUnknown: false }),
@@ -61,7 +61,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   @tracked accessor planRequiresSupplierSpecificMaterialTypes = (this.planSite ?? this.source)
     ?.planRequiresSupplierSpecificMaterialTypes;
 
-  /** What was stored when this form last knew. */
+  /** The settings as the server had them when this form last loaded or saved. */
   private storedSettings = this.settings;
   private readonly storedRequirements = qcRequirementsOf(this.props.material);
   private readonly materialChanges = new MaterialChanges();
@@ -160,7 +160,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements, this.storedRequirements);
   }
 
-  /** What is stored beside the material's own fields. */
+  /** The settings that are stored on other records than the material. */
   private get settings() {
     return {
       qcRequirements: this.qcRequirements,

@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** Whose material types are offered: the site's, its supplier's, or all of the branch's. */
+/** Offers the material types of the site, of its supplier, or of the whole branch. */
 export type MaterialTypeScope = 'site' | 'supplier' | 'any';
 
 interface Requirements {
@@ -8,7 +8,7 @@ interface Requirements {
   readonly requiresSupplierSpecific: boolean;
 }
 
-/** What was chosen, as far as the site's requirements allow. */
+/** Returns the user's choice, or a narrower one if the site requires it. */
 export function materialTypeScope(
   required: Requirements,
   choice: Maybe<MaterialTypeScope>,

@@ -15,7 +15,7 @@ export interface MeasuredMat {
   readonly speedFeetPerMinutePossible: Maybe<number>;
 }
 
-/** What follows from a mat's measurements. A figure is null while one of its inputs is missing. */
+/** Works out tons, minutes and rate from a mat's measurements. A figure is null while one of its inputs is missing. */
 export function measuredProduction(mat: MeasuredMat, resetBetweenPassesMinutes: Maybe<number>) {
   const inFeet = (inches: Maybe<number>) => quotient(inches, INCHES_PER_FOOT);
   const cubicFeet = product(inFeet(mat.widthInches), inFeet(mat.depthInches), mat.lengthFeet, mat.passCount);

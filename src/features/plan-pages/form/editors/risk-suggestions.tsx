@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
 interface Props extends PlanEditorProps {
-  /** What the plan lists already. */
+  /** The descriptions of the plan's own risks. */
   listed: readonly Maybe<string>[];
 }
 

@@ -20,7 +20,10 @@ const TRUCKING_DETAILS = [
   'jobProductionPlanTrailerClassifications',
 ] as const;
 
-/** Trucking goes off only once its trucks and details are gone, and the user is asked for as long as any are left. */
+/**
+ * Switches trucking on or off. Switching it off removes the plan's shifts and trucking details first. If some of them stay, the
+ * user is asked again.
+ */
 export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flow {
   const planShifts = plan.use(PlanShifts);
 

@@ -29,7 +29,7 @@ const INCLUDE = [
   QUALITY_CONTROL,
   `${QUALITY_CONTROL}.quality-control-classification`,
   `${QUALITY_CONTROL}.job-production-plan-material-type`,
-  // Whether its start can still be moved alone.
+  // These tell whether the plan's start can still be moved alone.
   'job-schedule-shifts',
   'labor-requirements',
   'equipment-requirements',
@@ -37,7 +37,7 @@ const INCLUDE = [
   'job-production-plan-display-unit-of-measures.unit-of-measure',
 ];
 
-/** What colleagues may change meanwhile, besides. */
+/** Loaded again each minute in addition, because colleagues may change it. */
 const FOLLOWED = [
   'job-production-plan-status-changes.changed-by',
   'job-production-plan-status-changes.job-production-plan-cancellation-reason-type',

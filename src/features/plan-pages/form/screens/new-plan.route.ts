@@ -15,7 +15,7 @@ export class NewPlanRoute extends Route {
 
   override modelTask = modelTask(this, () => this.enclosing(CustomerRoute).modelTask.wait());
 
-  /** The next plan starts afresh, whatever this one was started from. */
+  /** Clears the address, so that the next new plan does not begin with the values of this one. */
   override deactivate(): void {
     this.screen.resetQuery();
   }

@@ -38,7 +38,7 @@ export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }
             afterSave={({ id }) =>
               route.replaceWith('~job-production-plans.show.edit', {
                 params: { job_production_plan_id: id },
-                // What the form has asked for is done, and the segments that it promised are there.
+                // Opens the section that comes next: the plan's segments and shifts.
                 query: isTemplate ? {} : { s: 'planning' },
               })
             }

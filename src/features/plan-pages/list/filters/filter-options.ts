@@ -72,7 +72,7 @@ export function optionsOf(
   return sortBy(uniqBy(options, 'value'), 'label');
 }
 
-/** What a plan offers to a selection of this kind. */
+/** Returns the plan's own values of this kind, such as the ids of its materials. */
 export function valuesOf(kind: OptionKind, plan: SummaryPlan): string[] {
   if (kind === 'trailerClassifications') return plan.trailerClassificationIds;
 

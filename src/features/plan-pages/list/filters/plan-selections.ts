@@ -17,7 +17,7 @@ export const OPTION_KINDS = [
 export type OptionKind = (typeof OPTION_KINDS)[number];
 type SelectionKind = OptionKind | 'statuses' | 'others';
 
-/** Where selections are kept, as comma lists. A filtered screen keeps them in the address. */
+/** Stores the selections as lists with commas. The holder of a filtered screen stores them in the address. */
 export interface ParamHolder {
   filterValue(name: string): string;
   changeParam(name: string, value: string | null): void;
@@ -35,7 +35,7 @@ class LocalParams implements ParamHolder {
   }
 }
 
-/** What the user has chosen to narrow a list of plans by. Without a holder it leaves the address alone. */
+/** The filters that the user has chosen for a list of plans. Without a holder, the address does not change. */
 export class PlanSelections {
   constructor(readonly params: ParamHolder = new LocalParams()) {}
 

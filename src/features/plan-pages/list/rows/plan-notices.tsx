@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { IncidentImpact } from './incident-impact';
 import { RowSettings } from './row-settings';
 
-/** What is out of the ordinary about a plan. Most have nothing here. */
+/** Badges for what is unusual about a plan, such as "On hold". Most plans have none. */
 export const PlanNotices = observer(function PlanNotices({ plan }: { plan: SummaryPlan }) {
   const settings = useService(RowSettings);
   const { incidents, safetyMeeting } = plan;

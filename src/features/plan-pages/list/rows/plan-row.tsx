@@ -31,7 +31,7 @@ interface Props {
   listedOn: Day;
 }
 
-/** One plan at a glance: a line of columns where there is room, and a small card where there is not. */
+/** Shows one plan: as a row of columns on a wide screen, and as a small card on a phone. */
 export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, listedOn }: Props) {
   const isSelected = mode.selection.has(plan);
 

@@ -18,7 +18,7 @@ const HIDDEN_AT_FIRST: readonly RowSetting[] = ['Project Manager', 'Raw Job Numb
 
 const GROUP = 'jobProductionPlanListSettings';
 
-/** Which details the plan rows show on this device. A stored flag that is set reverses the detail's default. */
+/** The details that plan rows show on this device. A stored flag reverses the default of its detail. */
 export class RowSettings extends Service {
   shows(setting: RowSetting): boolean {
     return this.use(LocalSettings).isOn(GROUP, setting) === HIDDEN_AT_FIRST.includes(setting);

@@ -37,7 +37,7 @@ export class PlansRoute extends Route {
     yield* this.list.loadPlans();
     // Defaults that cannot be had would hold up every other day, too.
     this.organizationWithDefaults = this.screen.scope.organizationId;
-    // What is selected and not offered is dropped, and a day that seemed empty may then have plans.
+    // The options drop selections that they do not offer. A day that seemed empty may then have plans.
     if (Object.keys(this.list.filters.selections.serverFilter).length > 0) yield* options;
 
     return this.list.plansByDate;

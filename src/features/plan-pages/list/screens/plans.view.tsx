@@ -33,7 +33,7 @@ const TruckMovesPanel = onDemand(
   async () => (await import('@features/lineups/truck-moves/truck-moves-dialog')).TruckMovesPanel,
 );
 
-// These stand apart from the page, whose many filters would be drawn again with each load, and each plan that comes with it.
+// These are components of their own, so that a load redraws only them. Otherwise it would redraw the page with its many filters.
 
 const ReloadBtn = observer(function ReloadBtn({ route }: { route: PlansRoute }) {
   return (

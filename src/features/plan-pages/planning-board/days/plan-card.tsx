@@ -112,7 +112,7 @@ const Facts = observer(function Facts({ plan }: Props) {
   );
 });
 
-/** Where the bulk move that is being prepared would take the plan. Unticking leaves it out. */
+/** The day to which "Move All" would move the plan. The user can untick it to leave the plan where it is. */
 const ProposedDay = observer(function ProposedDay({ plan }: Props) {
   const { bulkMove } = useBoard();
   const day = derived(() => bulkMove.proposedDays.get(plan));

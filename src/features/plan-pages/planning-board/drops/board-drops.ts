@@ -10,7 +10,7 @@ import { isMovable } from '../moves/plan-moves';
 import type { BoardPlan } from '../records/schedule';
 import { type Cargo, planIdsIn, plansIn } from './cargo';
 
-/** What dropping does on each kind of place. */
+/** Carries out a drop on a day, on a lineup or on another place of the board. */
 export class BoardDrops extends BoardPart<Board> {
   /** Dragging a selected card takes the whole selection along. */
   cargoOf(plan: BoardPlan): Cargo {

@@ -3,7 +3,7 @@ import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { countOf } from '@lib/text/pluralize';
 import type { BoardPlan } from '../records/schedule';
 
-/** One plan is moved; selected plans, templates and lineups are copied. */
+/** The things that the user is dragging. A drop moves a single plan, and copies selected plans, templates and lineups. */
 export type Cargo =
   | { kind: 'plan'; plan: BoardPlan }
   | { kind: 'selection'; plans: readonly BoardPlan[] }

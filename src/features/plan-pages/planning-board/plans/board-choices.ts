@@ -24,7 +24,7 @@ type ChoicesOf = (plan: BoardPlan) => Maybe<Choice>[];
 
 type FilterInfo = RecordOf<'job-production-plan-model-filter-info'>;
 
-/** What the server has said of each range of days that was shown. */
+/** Keeps the server's filter choices for each range of days that the board has shown. */
 class BoardFilterInfos extends Service {
   private readonly infos = new Map<string, LoadedOnce<FilterInfo>>();
 

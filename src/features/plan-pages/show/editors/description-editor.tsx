@@ -26,7 +26,7 @@ export const DescriptionEditor = observer(function DescriptionEditor({
 }: DescriptionEditorProps) {
   const store = useService(Store);
   const stored = useRef(risk);
-  // What is stored is trimmed, and showing that would take away the blank that was just typed.
+  // The server trims the text. Showing its version would remove the blank that the user has just typed.
   const [typedText, setText] = useState(risk?.description ?? '');
   const description = stored.current?.description ?? '';
 

@@ -33,7 +33,7 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
         status: plan.isTemplate ? <Badge>Template</Badge> : <StatusBadge status={plan.status} />,
         actions: <PlanActions plan={plan} />,
         aside: (
-          // What the office says of the plan, its costs among it, is not for those who get it on paper.
+          // The activity has internal comments and costs, so it is not printed.
           <div className="contents print:hidden">
             <ErrorBoundary>
               <ActivityFeed plan={plan} canViewAll={isManagerOfCustomer} />

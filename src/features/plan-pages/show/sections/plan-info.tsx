@@ -11,7 +11,7 @@ import { PhoneLink } from '@ui/rights/phone-link';
 import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
 
-/** What is known about the job. Blank rows are left out. */
+/** The job's facts, such as its project and developer. Rows without a value are left out. */
 export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
   const formatDateTime = useFormatDateTime();
   const { jobSite } = plan;

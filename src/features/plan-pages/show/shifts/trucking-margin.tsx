@@ -4,7 +4,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { observer } from 'mobx-react-lite';
 
-/** What the plan's trucking earns and costs the branch. It needs the accepted shifts with their time cards. */
+/** Shows what the plan's trucking earns and costs the branch. Load the accepted shifts with their time cards first. */
 export const TruckingMargin = observer(function TruckingMargin({ plan }: PlanProps) {
   const { revenue, cost, margin, marginPercent } = plan.marginEstimate;
   const shifts = plan.brokerShiftsAccepted;

@@ -30,7 +30,7 @@ interface PlanTicketsProps extends PlanProps {
   onSelectView: (view: string) => void;
 }
 
-/** What the trucks have hauled. */
+/** The plan's tickets, and its trucks with their tons. */
 export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectView }: PlanTicketsProps) {
   const shifts = useComputedTask(plan, loadHauling);
   useRefreshWhileShown(shifts);

@@ -18,7 +18,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-/** What the branch can do with one of a plan's tickets, as rows of its card. */
+/** The branch's actions for one ticket, as rows of the ticket's card. */
 export const TicketTools = observer(function TicketTools({ plan, ticket }: PlanProps & TicketProps) {
   const pageRefresh = useService(PageRefresh);
   const [dialog, setDialog] = useState<'edit' | 'link' | 'inspect' | null>(null);

@@ -26,7 +26,7 @@ const INCLUDES = [
 ];
 
 export class BroadcastMessagesScreen extends Screen<BroadcastMessagesRoute> {
-  /** With commas. A link can name whom to write to. */
+  /** User ids, joined by commas. A link can choose the recipients this way. */
   @queryParam({ replace: true }) accessor selectedUserIds = '';
 }
 

@@ -60,7 +60,7 @@ export class SummaryPlan extends lightCopy(
   ],
   { meta: meta<SummaryMeta>() },
 ) {
-  /** What the server is slow to work out. Lists ask for it in a second pass, once their rows are showing. */
+  /** Figures that the server is slow to work out. Lists load them after their rows. */
   static readonly asyncMeta = {
     job_production_plan: 'matched_tons,checksum_difference,is_current_user_notifiable',
   };
@@ -194,7 +194,7 @@ export class SummaryPlan extends lightCopy(
     return this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
   }
 
-  /** What its trucks still wait for: "2 open". Or that all are cancelled, as after the plan was for a while. Many plans need none. */
+  /** What is missing for the plan's trucks: "2 open", "1 without driver", or "no trucks" if all shifts are cancelled. */
   get truckGaps(): string[] {
     if (this.liveShifts.length === 0) {
       const hadTrucks = this.requiresTrucking && this.jobScheduleShifts.length > 0;
