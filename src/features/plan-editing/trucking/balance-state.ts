@@ -87,7 +87,8 @@ export class BalanceState extends ViewState<PlanEditorProps> {
       title: `Remove ${countOf(shifts.length, 'shift')} from the plan?`,
       message: joinPresent([
         acceptanceNote(shifts),
-        'Offers to truckers are withdrawn. Shifts that have begun stay.',
+        'Offers to truckers are withdrawn.',
+        shifts.length < liveShiftsOf(plan).length && 'Shifts that have begun stay.',
         yield* warningOfUnpaidWork(this, shown.keys()),
       ]),
       confirmLabel: 'Remove shifts',
