@@ -15,7 +15,7 @@ import { SUMMARY_PLAN } from './summary-query';
 /** A night's work often runs late, and its trucks still load. */
 const MOST_HOURS_LATE = 3;
 
-/** What tells when a plan's work ends. */
+/** Loads the fields from which the end of a plan's work is known. */
 const END: Query = {
   include: 'job-production-plan-segments',
   meta: { job_production_plan: 'span_hours' },
