@@ -28,7 +28,6 @@ export class Destination {
     return `/${parts.join('/')}`;
   }
 
-  /** Path and query, as they stand after the "#". */
   get address(): string {
     const search = new URLSearchParams(this.query).toString();
     return search ? `${this.path}?${search}` : this.path;

@@ -4,7 +4,6 @@ export interface RouteRegistry {}
 type Registered<Key extends string> =
   RouteRegistry extends Record<Key, infer Names extends string> ? Names : string;
 
-/** The dotted path of a route from the top of the tree. */
 export type FullRouteName = Registered<'name'>;
 
 /**

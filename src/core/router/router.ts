@@ -30,12 +30,10 @@ export class Router extends Service {
     return this.#runner.shown?.destination;
   }
 
-  /** The transition that is under way. */
   get pending(): Transition | undefined {
     return this.#runner.pending;
   }
 
-  /** The routes on screen, from the top down. */
   get activeSlots(): readonly RouteSlot[] {
     return this.#runner.shown?.slots ?? [];
   }
@@ -121,7 +119,6 @@ export class Router extends Service {
     return new Destination(node, ids, result);
   }
 
-  /** Whether a menu should offer the name. */
   hasScreen(name: RouteName): boolean {
     return this.#find(name)?.hasScreen ?? false;
   }

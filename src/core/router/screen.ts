@@ -10,7 +10,6 @@ export type ScreenClass<S extends Screen = Screen> = new (router: Router, node: 
 
 /** A screen's query parameters and other state. It stays when the user leaves the screen. */
 export class Screen<R extends Route = Route> extends RouteMember {
-  /** By field name. */
   readonly queryFields = new Map<string, QueryField>();
 
   /** Read it in getters and tasks. In a field initializer it does not exist yet. */

@@ -6,7 +6,6 @@ export class App {
   readonly #factories = new Map<ServiceClass<object>, (app: App) => object>();
   readonly #services = new Map<ServiceClass<object>, object>();
 
-  /** The one instance of a service, made on first use. */
   use<T extends object>(Class: ServiceClass<T>): T {
     let service = this.#services.get(Class);
     if (!service) {

@@ -25,7 +25,6 @@ export interface TypeOptions<Name extends string = string> {
    * and another try simply asks again.
    */
   isInquiry?: boolean;
-  /** Fields left out of the field set. */
   ignoreFields?: readonly string[];
   /**
    * After a create that got no response, another try looks for the record among the newest ones of its type. This narrows them
@@ -42,7 +41,6 @@ export interface TypeOptions<Name extends string = string> {
 export interface Declaration extends TypeOptions {
   name: string;
   folder?: string;
-  /** Fields taken over from the full type. */
   picks: readonly string[];
   fields: DeclaredFields;
   extends?: RecordClass;

@@ -25,7 +25,6 @@ type Companions<Name, Field> = Name extends string
     : never
   : never;
 
-/** The properties that declared fields give a record. */
 export type FieldValues<Fields, Folder extends string = ''> = {
   -readonly [Name in keyof Fields]: ValueOf<Fields[Name], Folder>;
 } & {

@@ -37,7 +37,6 @@ export class IdentityMap {
     return [...(this.#byType.get(schema.name)?.keys() ?? [])];
   }
 
-  /** Every node, some more than once. */
   *[Symbol.iterator](): Generator<RecordNode> {
     for (const nodes of this.#byType.values()) yield* nodes.values();
   }

@@ -21,7 +21,6 @@ interface LinkEdit {
   readonly removed: readonly RecordNode[];
 }
 
-/** A relationship that a save sends. */
 export interface SentLink {
   field: RelationshipField;
   nodes: RecordNode[];
@@ -36,7 +35,6 @@ type Touch = (node: RecordNode, field: RelationshipField) => void;
  * another, since a new one rewrites those it overrules; so their order does not matter, and any can be dropped.
  */
 export class LinkEdits {
-  /** Saves under way that change a relationship. */
   readonly saves = new Set<object>();
 
   readonly #edits = new Map<RecordNode, Map<RelationshipField, LinkEdit>>();

@@ -16,7 +16,6 @@ export class PendingSave {
   readonly links: readonly SentLink[];
   readonly asking: Asking;
 
-  /** The edited attributes, with the user's values. */
   readonly #edited = new Map<AttributeField, unknown>();
   readonly #changedLinks: readonly SentLink[];
   readonly #record: RecordNode['record'];

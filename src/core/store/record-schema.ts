@@ -26,9 +26,7 @@ interface Member {
 
 /** A record type at run time: its names, its place among the other types, and its fields in declared order. */
 export class RecordSchema {
-  /** The folder of a light copy. */
   readonly folder: string | undefined;
-  /** The server's resource, singular. */
   readonly resource: string;
   /** The server's resource as its path and its resources spell it. */
   readonly wireType: string;

@@ -2,7 +2,6 @@
 export type Meta = Readonly<Record<string, unknown>>;
 
 export interface Reference {
-  /** A record type's name. */
   type: string;
   id: string;
 }
@@ -12,7 +11,6 @@ export interface ResourceData extends Reference {
   /** Without the attributes that the response lacks. */
   attributes: Record<string, unknown>;
   relationships: Record<string, Reference | Reference[] | null | undefined>;
-  /** The address of each relationship. */
   links?: Record<string, string>;
   meta?: Meta;
 }

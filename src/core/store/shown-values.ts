@@ -25,7 +25,6 @@ export class ShownValues {
     return fields?.has(field) ? fields.get(field) : node.saved[field.slot];
   }
 
-  /** Call before a saved value is replaced. */
   noteReplaced(node: RecordNode, field: Field): void {
     const value = node.saved[field.slot];
     // The form cannot have copied a value that was not loaded.

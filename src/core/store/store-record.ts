@@ -80,7 +80,6 @@ export class StoreRecord {
     return this.#status.loadsUnderWay > 0;
   }
 
-  /** Being saved or destroyed. */
   get isSaving(): boolean {
     return this.#status.savesUnderWay > 0;
   }
@@ -143,7 +142,6 @@ export class StoreRecord {
     this[NODE].cache.rollback(this[NODE]);
   }
 
-  /** Drops the edit of one attribute or relationship. */
   rollbackField<Fields>(this: StoreRecord & WithFields<Fields>, name: DeclaredName<Fields>): void {
     this[NODE].cache.rollback(this[NODE], this.#field(name));
   }

@@ -9,7 +9,6 @@ export interface Asking {
   readonly isSave: boolean;
 }
 
-/** A field, or a key of a record's meta. */
 type Subject = Field | string;
 
 /** The fields that one response, save or delete has set. Responses to requests from before `moment` do not change them. */
@@ -125,7 +124,6 @@ export class WriteHistory {
     return this.#moment;
   }
 
-  /** How many writes it remembers. */
   get size(): number {
     return this.#writes.length;
   }
@@ -169,7 +167,6 @@ export class WriteHistory {
     this.#add(++this.#moment, destroyed);
   }
 
-  /** A record of this type has been created, updated or deleted. */
   noteSaveOf(schema: RecordSchema, node?: RecordNode): void {
     this.#lastSaves.set(schema, ++this.#moment);
     if (!node) return;

@@ -25,7 +25,6 @@ export class CapturedErrors {
     }
   }
 
-  /** Returns undefined if the work fails. */
   *from<T>(work: () => Work<T>, unsetAfterSeconds?: number): Flow<T | undefined> {
     this.set([]);
 

@@ -36,7 +36,6 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     return this.isUnderWay;
   }
 
-  /** Whether the value belongs to the present key. */
   get isCurrent(): boolean {
     const { lastSuccessful } = this.task;
 

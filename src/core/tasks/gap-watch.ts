@@ -59,7 +59,6 @@ export class GapWatch {
 
 const messageOf = (failure: unknown) => (failure instanceof ServerError ? failure.message : undefined);
 
-/** The views that read one thing. */
 class Readers {
   arePresent = false;
   haveBeen = false;

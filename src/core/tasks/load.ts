@@ -47,7 +47,6 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return this.isUnderWay ? [] : serverErrors;
   }
 
-  /** For "Try again". */
   abstract readonly retry: () => void;
 
   /** A load is running, or will start after this render. */

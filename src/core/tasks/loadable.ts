@@ -1,16 +1,13 @@
 import type { ErrorObject } from '@core/errors/server-error';
 
-/** Anything that loads, as a view shows it. */
 export interface Loadable<T> {
   readonly value: T | undefined;
   /** True only while there is nothing to show yet. */
   readonly isLoading: boolean;
-  /** Why the last try failed; empty when it did not. */
   readonly errors: readonly ErrorObject[];
   readonly retry: () => void;
 }
 
-/** A list that arrives a page at a time. */
 export interface PagedLoadable<Item> extends Loadable<readonly Item[]> {
   readonly hasMore: boolean;
   readonly isLoadingMore: boolean;

@@ -142,7 +142,6 @@ export abstract class Run<out T> implements PromiseLike<T> {
     this.finish({ state: 'cancelled' });
   }
 
-  /** Both were started by the same run. */
   isSiblingOf(other: Run<unknown>): boolean {
     return this.parent !== undefined && this.parent === other.parent;
   }
@@ -168,7 +167,6 @@ export abstract class Run<out T> implements PromiseLike<T> {
     });
   }
 
-  /** A failure of this run is not reported. */
   markAsHandled(): void {
     this.wasHeard = true;
     this.parent?.children.delete(this);
@@ -195,7 +193,6 @@ export abstract class Run<out T> implements PromiseLike<T> {
   /** Frees what the work still uses: a timer, a request or a suspended generator. */
   protected abstract release(): void;
 
-  /** Runs that `work` starts become children of this one. */
   protected enclose<Result>(work: () => Result): Result {
     const { report, outlivesOwner: outlivesOwners, isPollPass, form } = this;
 

@@ -45,7 +45,6 @@ export class Task<T = void, Args extends unknown[] = []> {
   /** The newest run that was not dropped. */
   @tracked accessor last: TaskRun<T, Args> | undefined;
   @tracked accessor lastSuccessful: TaskRun<T, Args> | undefined;
-  /** The last run that has succeeded or failed. */
   @tracked accessor lastCompleted: TaskRun<T, Args> | undefined;
   @tracked accessor performCount = 0;
 

@@ -12,7 +12,6 @@ export function sleep(milliseconds: number): Run<void> {
   });
 }
 
-/** A run that has succeeded already. */
 export function resolved<T>(value: T): Run<T> {
   return new CallbackRun<T>((finish) => finish({ state: 'succeeded', value }));
 }
@@ -39,7 +38,6 @@ export function fromPromise<T>(work: (signal: AbortSignal) => PromiseLike<T>, ow
 
 type Truthy<T> = Exclude<T, false | 0 | '' | null | undefined>;
 
-/** Waits until an observable expression is truthy, and returns it. */
 export function waitUntil<T>(read: () => T): Run<Truthy<T>> {
   return new CallbackRun<Truthy<T>>((finish) => {
     const check = (value: T) => {
@@ -91,7 +89,6 @@ export function all<const Items extends readonly unknown[] | Record<string, unkn
   return endingTheRest(combined, runs);
 }
 
-/** Ends as the first of the runs does. */
 export function race<const Runs extends readonly Run<unknown>[]>(runs: Runs): Run<ValueOf<Runs[number]>> {
   const combined = new CallbackRun<ValueOf<Runs[number]>>((finish) =>
     waitForEach(runs, (outcome) => finish(outcome as Outcome<ValueOf<Runs[number]>>)),

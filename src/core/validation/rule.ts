@@ -21,7 +21,6 @@ interface RuleBase {
 export interface ImmediateRule extends RuleBase {
   /** `relatedId` is the id of a to-one relationship, which is known even when its record is not loaded. */
   readonly check: (value: unknown, relatedId: unknown) => Verdict;
-  /** The related records are validated too. */
   readonly isNested?: boolean;
 }
 

@@ -74,7 +74,6 @@ export const validates = {
     isNested: true,
   }),
 
-  /** Every related record is valid. */
   hasMany: (options: RuleOptions = {}): ImmediateRule => ({
     ...rule('has-many', options, () => true),
     isNested: true,

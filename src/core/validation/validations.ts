@@ -81,7 +81,6 @@ export class AttributeValidations extends ValidationState {
     super();
   }
 
-  /** The rules in force now. */
   get rules(): Rule[] {
     return this.declared.filter((rule) => rule !== undefined);
   }

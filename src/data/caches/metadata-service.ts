@@ -16,7 +16,6 @@ export abstract class MetadataService extends Service {
   /** Any response about the type carries them. */
   protected readonly query: Query = { filter: { id: NO_ID } };
 
-  /** For a view that shows how the load is going. */
   readonly metadata = new LoadedOnce(this, () => this.fetch());
 
   constructor(app: App) {

@@ -3,7 +3,6 @@ import type { RecordCatalog } from '@core/store/record-catalog';
 import type { Field, RecordSchema } from '@core/store/record-schema';
 import { includeText, type Query } from '../server/query';
 
-/** Field names by wire type. */
 type FieldSets = Map<string, string[]>;
 
 /**

@@ -2,7 +2,6 @@ import type { PendingSave } from '@core/store/pending-save';
 import type { Masking } from '../masking/masking';
 import type { OutgoingResource } from '../server/document';
 
-/** The resource that a save sends. */
 export function writeResource(save: PendingSave, masking: Masking): OutgoingResource {
   const { schema, id } = save.node;
   const resource: OutgoingResource = {

@@ -17,12 +17,10 @@ export interface RouteLeg {
 }
 
 export interface DrivingRoute {
-  /** The route's main roads. */
   summary?: string;
   /** The encoded outline, by which a stored choice is recognised. */
   overviewPolyline?: string;
   bounds: Bounds;
-  /** All of its steps in one line. */
   path: LatLng[];
   legs: RouteLeg[];
 }

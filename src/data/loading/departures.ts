@@ -29,7 +29,6 @@ const MAX_REMEMBERED_RESULTS = 500;
  */
 const CONTRADICTION_PAUSE_MS = 10 * 60_000;
 
-/** The results of all queries with the same `groupKey`. */
 interface RememberedResult {
   /** For each record's id, the `key` of the query that returned it last. */
   keysById: Map<string, string>;
@@ -51,11 +50,9 @@ export type Settle = (records: readonly BaseModel[], options?: { isCut?: boolean
 export class Departures extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #resultsByGroup = new Map<string, RememberedResult>();
-  /** Records that a list query has returned. */
   readonly #listedOnce = new WeakSet<RecordNode>();
   /** Records that the server has returned by themselves: to a read by id, or to a save. */
   readonly #foundOnce = new WeakSet<RecordNode>();
-  /** Types that the server refuses to list by id. */
   readonly #typesWithoutIdFilter = new Set<string>();
   /** When an owner and a member last contradicted each other. */
   readonly #contradictions = new WeakMap<RecordNode, WeakMap<RecordNode, number>>();
@@ -268,7 +265,6 @@ export class Departures extends Service {
     });
   }
 
-  /** The record and its light copies. */
   #copiesOf(type: string, id: string): RecordNode[] {
     const { cache, catalog } = this.#holdings;
     const node = cache.reference(catalog.schema(type), id);

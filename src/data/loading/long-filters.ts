@@ -38,7 +38,6 @@ function filterLists({ filter = {} }: Query): FilterList[] {
   return Object.entries(filter).map(([key, value]) => filterList(key, value));
 }
 
-/** The ids in the query's "id" filter. */
 export function requestedIds(query: Query): readonly string[] {
   return filterLists(query).find(({ key }) => key === 'id')?.ids ?? [];
 }

@@ -14,7 +14,6 @@ const DEFAULT_PAGE_LIMIT = 100;
 
 export interface QueryAllQuery<Item>
   extends Query, Pick<CollectOptions<Item>, 'expectedCount' | 'firstLimit'> {
-  /** Called with the records of each page as it arrives. */
   onPageLoad?: (records: Item[]) => void;
   loadSinglePage?: boolean;
   /**

@@ -65,7 +65,6 @@ function recordGuard<Item extends BaseModel>(
  * one that the route has loaded, unless `recordOf` returns another.
  */
 export function rollbackOnDeactivate(recordOf?: () => BaseModel | null | undefined): Behaviour {
-  /** The ids in the address while this screen is open. */
   let openIds: string | undefined;
   /** The records that this screen has shown since it opened. */
   const recordsToRollBack = new Set<BaseModel>();

@@ -7,7 +7,6 @@ type Generate = (faker: Faker, real: string) => string;
 
 const closest = (real: string, names: readonly string[]) => closestName(real, names) ?? '';
 
-/** How each kind of fake value is made. */
 export const FAKE_KINDS = {
   'email-address': (faker) => faker.internet.email(),
   'mobile-number': (faker) => faker.string.numeric(10),

@@ -13,7 +13,6 @@ export const overlapOf = (limit: number): number => (limit < 4 ? 0 : 1);
 export interface CollectOptions<Item> {
   /** The first rows, if they were loaded before. */
   first?: readonly Item[];
-  /** How many rows of the query to pass over. */
   offset?: number;
   /** Ends with `limit` rows, which take several requests of a server that sends fewer at a time. */
   isSinglePage?: boolean;
@@ -23,9 +22,7 @@ export interface CollectOptions<Item> {
   expectedCount?: number;
   /** A shorter first page, where its rows show while the others are still to come. */
   firstLimit?: number;
-  /** Called with each page in turn. */
   onPage?: (page: Item[]) => void;
-  /** How many pages to ask for at once. */
   mostAtOnce?: number;
   /** How often a busy server is asked again, if not a few times. */
   maxRetries?: number;

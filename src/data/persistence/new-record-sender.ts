@@ -27,14 +27,12 @@ const SAVED_TOO = 'Your earlier try was saved after all. If you do not want both
  * of the same record object, first searches for it: a new record with the same values, which nobody else has made.
  */
 export class NewRecordSender extends Service {
-  /** The signed-in user. */
   userId: string | null = null;
 
   readonly #holdings = this.use(Holdings);
   readonly #ofRecords = new WeakMap<RecordNode, Creation>();
   readonly #ownIds = new Set<string>();
 
-  /** Returns the server's response. */
   async send(node: RecordNode, resource: OutgoingResource, query?: Query, form?: object): Promise<unknown> {
     const type = node.schema.resource;
     const schema = (await this.#holdings.knows(type)) ? this.#holdings.catalog.schema(type) : node.schema;

@@ -27,7 +27,6 @@ export function asShown<Item, State = null>(
 interface Rules<Item extends Identified, State> {
   /** For the message: "shift". */
   noun: string;
-  /** Reads them as the server has them now. */
   load: (ids: readonly string[]) => Work<readonly Item[]>;
   /** The same for a record that `load` no longer returns. By default "deleted". */
   whenMissing?: string;

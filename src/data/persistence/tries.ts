@@ -2,7 +2,6 @@ import { isSameJson } from '@core/store/is-same-json';
 import { enteredIn, type Run } from '@core/tasks/run';
 import type { OutgoingResource } from '../server/document';
 
-/** An attempt to create a record. */
 export interface Creation {
   sent: OutgoingResource;
   /** Set once the server has the record. */

@@ -14,9 +14,7 @@ import { type SaveOptions, saveValues } from './save-values';
 export interface AfterSave {
   successMessage?: string;
   onSuccess?: () => void;
-  /** Shown in place of the server's reasons. */
   failureMessage?: string;
-  /** An error unless given. */
   failureType?: 'error' | 'warning';
 }
 
@@ -63,7 +61,6 @@ function attempt<Model extends BaseModel>(
 }
 
 class WriteReporter extends Service {
-  /** `writes` returns its failures. */
   follow(writes: Flow<unknown[]>, report: AfterSave): Run<boolean> {
     return unlinked(() =>
       spawn(this, function* () {

@@ -16,7 +16,6 @@ export interface PollOptions {
   sharedAs?: string;
   /** Ends the poll when it returns true. Without this, the poll ends with its caller or its owner. */
   until?: () => boolean;
-  /** Ends the poll after this many passes. */
   mostPasses?: number;
   /** Pauses while the user is idle (see `PollGate`). Pass false if the user is waiting for the result. */
   isGated?: boolean;

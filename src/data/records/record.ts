@@ -18,7 +18,6 @@ export interface ModelClass<Instance = BaseModel> extends LoadHooks {
 }
 
 interface Options<Base, Is> extends TypeOptions<RecordName> {
-  /** The record class that this one is a subtype of. */
   extends?: ModelClass<Base>;
   /** The abstract types that this one is a member of. It gets their fields, getters and methods. */
   is?: Is;

@@ -16,7 +16,6 @@ export interface WireResource extends WireReference {
   meta?: Meta;
 }
 
-/** A JSON:API response. */
 export interface WireDocument<Data = WireResource | WireResource[] | null> {
   data: Data;
   included?: WireResource[];

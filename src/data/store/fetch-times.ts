@@ -13,7 +13,6 @@ export const FRESH_FOR_MS = 5 * 60_000;
 export class FetchTimes extends Service {
   readonly #times = new WeakMap<RecordNode, Map<RelationshipField | undefined, number>>();
 
-  /** Of a record, or of one of its relationships. */
   note(node: RecordNode, field?: RelationshipField): void {
     const times = this.#times.get(node) ?? new Map<RelationshipField | undefined, number>();
     this.#times.set(node, times.set(field, this.#now));

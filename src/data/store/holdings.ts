@@ -31,7 +31,6 @@ export interface Read {
   isUrgent?: boolean;
   /** A response of another shape fails. */
   expects: 'one' | 'many' | 'oneOrNone';
-  /** Called when the request goes out. */
   onSend?: () => void;
 }
 
@@ -40,7 +39,6 @@ export class Holdings extends Service {
   readonly catalog = new RecordCatalog();
   readonly cache = new RecordCache(this.app, this.catalog, (node, field) => this.onDemand?.(node, field));
 
-  /** Set by the `Store`. */
   onDemand: ((node: RecordNode, field: RelationshipField) => void) | undefined;
 
   async knows(type: string): Promise<boolean> {
@@ -89,7 +87,6 @@ export class Holdings extends Service {
     }
   }
 
-  /** Returns the primary records. */
   store({ resources, primaryCount }: ConvertedResponse, asking?: Asking): BaseModel[] {
     const records = this.cache.push(resources, asking);
 

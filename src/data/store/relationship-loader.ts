@@ -23,7 +23,6 @@ import { Holdings, type Read } from './holdings';
 
 export type Link = readonly [RecordNode, RelationshipField];
 
-/** Fetches what relationships point at. */
 export class RelationshipLoader extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #times = this.use(FetchTimes);

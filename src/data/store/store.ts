@@ -24,7 +24,6 @@ export interface FindQuery extends Query {
   reload?: boolean;
 }
 
-/** The records that the application holds, and the way to load and save them. */
 export class Store extends Service {
   readonly #holdings = this.use(Holdings);
 
@@ -47,7 +46,6 @@ export class Store extends Service {
     return this.#holdings.cache.peekAll(type) as readonly RecordOf<Name>[];
   }
 
-  /** Every new, edited or deleted record. */
   get unsaved(): BaseModel[] {
     const records = new Set(this.#holdings.cache.records as BaseModel[]);
     return [...records].filter((record) => record.hasDirtyAttributesOrRelationships);

@@ -32,7 +32,6 @@ export abstract class RouterHistory extends Service {
     this.#shownPosition = this.position;
   }
 
-  /** Writes the address of the screen that is now showing. */
   show(address: string, replace: boolean): void {
     // If the bar has moved, it shows the address that led here. Replace it: after a redirect, Back would otherwise open that
     // address and redirect again.

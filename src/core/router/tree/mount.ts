@@ -28,7 +28,6 @@ export interface Attachment {
   admits?: readonly RightName[] | 'everybody';
   /** Opens for users without the right. By default, the start page. */
   fallbackRoute?: FullRouteName;
-  /** Names this level in the title bar. */
   title?: string;
   /** The route's part of the address, where that is neither its name nor the usual id of a `show`. */
   path?: string;

@@ -14,7 +14,6 @@ export class RouteTree {
     return tree;
   }
 
-  /** Every node, parents before their children. */
   get nodes(): RouteNode[] {
     const below = (node: RouteNode): RouteNode[] =>
       [...node.children.values()].flatMap((child) => [child, ...below(child)]);
