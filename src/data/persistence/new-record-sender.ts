@@ -4,6 +4,7 @@ import { type Link, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { settled } from '@core/tasks/waits';
+import { isEmptyObject } from '@lib/values/objects';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { documentOf } from '../codec/write-resource';
 import type { BaseModel } from '../records/base-model';
@@ -146,14 +147,15 @@ export class NewRecordSender extends Service {
         // The server may leave out attributes, or fill in blank ones. The latter counts only if the maker is known.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
         const isEqual = !changesSince(held, sent, !!maker);
-        return maker || !changesSince(held, sent, true) ? { row, isEqual } : [];
+        const lacking = changesSince(held, sent, true);
+        return !lacking || (maker && isEmptyObject(lacking.relationships)) ? { row, isEqual } : [];
       });
 
       const equal = alike.flatMap(({ row, isEqual }) => (isEqual ? row : []));
       const found = equal.find(({ id }) => !idsByNow.has(id));
       if (found) this.#ownIds.add(keyOf(found));
       else if (equal.length > 0) this.use(FlashMessages).warning(SAVED_TOO);
-      // The server may have tidied the user's values, or a colleague has made the same record. The user must look.
+      // The server may have tidied the user's values, or they have made a similar record elsewhere. They must look.
       else if (alike.length > 0) throw new ServerError([{ status: '409', detail: 'There is one like it.' }]);
       return found?.id;
     };
