@@ -205,28 +205,22 @@ export class RecordNode {
   tellOvertakenEdits(only?: ReadonlySet<string>): Field[] {
     return this.contestedFields(only).filter((field) => {
       const saved = this.saved[field.slot];
-      const edited = this.#editOf(field);
-      const lost = this.#lost?.get(field)?.values ?? [];
-      const seen = [this.#bases?.get(field), this.#known?.get(field), ...lost];
+      // To-manys are merged. A value that a colleague has only cleared may be filled.
+      if (field.kind === 'hasMany' || isSameEntry(field, saved, null)) return false;
 
-      if (field.kind === 'attribute' && field.declared.merge) {
-        const { merge } = field.declared;
-        const agrees = (value: unknown) => {
-          const clashes = new Set<string>();
-          merge(value, edited, saved, clashes);
-          return clashes.size === 0;
-        };
-        if (
-          seen.every((value) => value === undefined) ||
-          seen.some((value) => value !== undefined && agrees(value))
-        )
-          return false;
-      } else {
-        // A to-one that was only emptied may be filled.
-        if (field.kind === 'hasMany' || (field.kind === 'belongsTo' && !saved)) return false;
-        if ([...seen, edited].some((value) => isSameEntry(field, value, saved))) return false;
-        this.#setBase(field, saved);
-      }
+      const merge = field.kind === 'attribute' ? field.declared.merge : undefined;
+      const edited = this.#editOf(field);
+      const agrees = (seen: unknown) => {
+        if (!merge) return isSameEntry(field, seen, saved);
+        const clashes = new Set<string>();
+        merge(seen, edited, saved, clashes);
+        return clashes.size === 0;
+      };
+      const lost = this.#lost?.get(field)?.values ?? [];
+      const seen = [this.#bases?.get(field), this.#known?.get(field), ...lost].filter((v) => v !== undefined);
+      if (seen.length === 0 || seen.some(agrees) || isSameEntry(field, edited, saved)) return false;
+
+      if (!merge) this.#setBase(field, saved);
       (this.#known ??= new Map()).set(field, saved);
       return true;
     });
