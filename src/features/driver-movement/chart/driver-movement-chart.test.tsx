@@ -68,13 +68,16 @@ test('a moved ticket is saved once; a refused move jumps back and says why', asy
 });
 
 test('an invalidated ticket leaves the chart, and its visit to the plant offers a new one', async () => {
-  const { user, db, shift, ticket, dot, plan } = await openChart();
+  const { app, user, db, shift, ticket, dot, plan } = await openChart();
   const material = ticket.one('material-type');
 
   press(dot, 'Delete');
   await user.click(await screen.findByRole('button', { name: 'Invalidate' }));
   await waitFor(() => expect(dot.isConnected).toBe(false));
   expect(ticket.text('status')).toBe('invalidated');
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual([`Ticket ${ticket.text('ticket-number')}: Invalidated`]),
+  );
 
   await user.click(screen.getByRole('button', { name: 'Add Tickets' }));
   await pickOption(user, 'Material', material?.text('name') ?? '');

@@ -38,8 +38,8 @@ test.each([
   await act(ticket);
 
   await waitFor(() =>
-    expect(flashTexts(app)).toEqual([
+    expect(flashTexts(app)).toContainEqual(
       expect.stringMatching(new RegExp(`billed on .*invoice #${invoice?.id}\\b`)),
-    ]),
+    ),
   );
 });

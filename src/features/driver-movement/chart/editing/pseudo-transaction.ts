@@ -2,6 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { changeTicketStatus } from '@features/hauling/billed-loads/change-ticket-status';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { type AfterSave, type Ticket, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
 
@@ -33,6 +34,10 @@ export class PseudoTransaction extends MovedTimes<Ticket, 'transactionAt'> {
     this.saveTask.cancelAll();
     this.reset();
     yield* changeTicketStatus(this.record, 'invalidated');
+    // A dot that is dropped too low leaves the chart, too, so the notice names its ticket.
+    this.record
+      .use(FlashMessages)
+      .info(`Ticket ${this.record.ticketNumber ?? 'without a number'}: Invalidated`);
     yield* waitFor(this.afterSave);
   }
 }
