@@ -3,6 +3,7 @@ import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { LIVE_PLAN_NAME } from '@demo/domains/truck-movements/live-plan';
 import { parkingSitesOf } from '@features/driver-days/day-page/parking-sites';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/time-cards/day-gaps/overtime';
 import { addMinutes } from '@lib/dates/instant';
@@ -316,6 +317,14 @@ test('whoever still worked at midnight follows the filters, and may fail without
 
   await visit(`${at}&isManaged=no`);
   await waitFor(() => expect(screen.queryByRole('list', { name })).toBeNull());
+});
+
+test("before dawn, today's list leads to the drivers who are at work since last night", async () => {
+  const { user } = await startApp({ as: 'planner', at: AT, now: new Date('2026-06-11T03:40-05:00') });
+
+  await screen.findByText(/^Still at work from the night before: \d+ drivers\.$/);
+  await user.click(screen.getByRole('button', { name: 'Show' }));
+  expect((await screen.findAllByText(new RegExp(LIVE_PLAN_NAME))).length).toBeGreaterThan(0);
 });
 
 test('a shift that joins a listed day shows its job', async () => {

@@ -5,8 +5,10 @@ import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -69,6 +71,10 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const days = matching(modelTask.value?.days);
   const running = matching(loadingOvernight.value);
   const overnight = screen.isShowingOvernightDriverDays ? running : [];
+  const now = useService(Clock).now();
+  const stillAtWork = running.filter(({ tenderJobScheduleShifts: shifts }) =>
+    shifts.some(({ jobScheduleShift: planned }) => planned?.endAt && planned.endAt > now),
+  );
   const groups = groupByDate(days, startOn, endOn);
   const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
   const rowProps = { screen, ownerKind, visibleMeta };
@@ -100,6 +106,11 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
         {screen.loadShiftStats && <ShiftStats days={[...overnight, ...days]} />}
         {screen.isShowingOvernightDriverDays && (
           <FailedPart heading="The drivers of the night before could not be loaded" from={loadingOvernight} />
+        )}
+        {!screen.startOn && !screen.isShowingOvernightDriverDays && stillAtWork.length > 0 && (
+          <LeftOutNotice className="mb-4" onShow={() => toggle('isShowingOvernightDriverDays')}>
+            Still at work from the night before: {countOf(stillAtWork.length, 'driver')}.
+          </LeftOutNotice>
         )}
         <Loaded from={modelTask}>
           {() =>

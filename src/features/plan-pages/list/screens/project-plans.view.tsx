@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import { SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { useStillGoingOn } from '@features/plans/summary/use-still-going-on';
 import { groupToMap } from '@lib/lists/group-by';
+import { uniq } from '@lib/lists/uniq';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -15,7 +16,7 @@ export const ProjectPlansView = routeView(ProjectPlansRoute, ({ route, modelTask
   const [mode] = useState(() => new ListMode());
   const { today } = useService(NavHierarchy);
   const earlier = useStillGoingOn(today, { project: route.param('project_id') }, SUMMARY_QUERY);
-  const plans = [...(earlier.value ?? []), ...(modelTask.value ?? [])];
+  const plans = uniq([...(earlier.value ?? []), ...(modelTask.value ?? [])]);
   const days = [...groupToMap(plans, ({ startOn }) => startOn ?? today)];
 
   return (
