@@ -108,7 +108,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
           <FailedPart heading="The drivers of the night before could not be loaded" from={loadingOvernight} />
         )}
         {!screen.startOn && !screen.isShowingOvernightDriverDays && stillAtWork.length > 0 && (
-          <LeftOutNotice className="mb-4" onShow={() => toggle('isShowingOvernightDriverDays')}>
+          <LeftOutNotice onShow={() => toggle('isShowingOvernightDriverDays')}>
             Still at work from the night before: {countOf(stillAtWork.length, 'driver')}.
           </LeftOutNotice>
         )}
