@@ -6,67 +6,53 @@ import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { DeleteBtn } from './delete-btn';
 
-function authorWithAllWorks(id: string) {
-  const [book, biography] = [
-    { type: 'books', id },
-    { type: 'biographies', id },
-  ];
-
-  return {
-    data: { type: 'authors', id, relationships: { books: { data: [book] }, biography: { data: biography } } },
-    included: [book, biography].map((resource) => ({ ...resource, attributes: {} })),
-  };
-}
-
 function setUp() {
-  const { app, store, requests, nextRequest } = scriptedStore();
-  for (const id of ['1', '2']) store.push(authorWithAllWorks(id), 'author');
-
+  const { app, store, nextRequest } = scriptedStore();
+  store.push({ data: ['1', '2'].map((id) => ({ type: 'authors', id, attributes: {} })) }, 'author');
   const authors = [...store.peekAll('author')];
-  for (const author of authors) Object.assign(author, { dependentDestroy: ['books'] });
 
   const afterDestroy = vi.fn();
   const { unmount } = render(
     <AppContext value={app}>
-      <DeleteBtn model={authors} deleteRelationships={['biography']} afterDestroy={afterDestroy} />
+      <DeleteBtn model={authors} afterDestroy={afterDestroy} />
     </AppContext>,
   );
 
-  /** Responds to the one request under way, and says what it was for. */
+  /** Responds to the next request, and returns what it was for. */
   const respond = (body?: unknown, status = 200) =>
     act(async () => {
       const request = await nextRequest();
-      expect(requests).toEqual([]);
       await request.respond(body, status);
 
       return request.line.replace('DELETE https://server.test/v1/', '');
     });
 
   press('Delete Author');
+  press('Confirm Delete');
 
-  return { app, authors, requests, afterDestroy, respond, unmount };
+  return { app, authors, afterDestroy, respond, unmount };
 }
 
-test('destroys dependents first, one at a time, and finishes even when its row has gone', async () => {
+test('deletes all, and says so even when its row has gone', async () => {
   const { authors, afterDestroy, respond, unmount } = setUp();
 
-  press('Confirm Delete');
-  const paths = [await respond()];
+  const first = await respond();
   unmount();
-  while (paths.length < 6) paths.push(await respond());
-
-  expect(paths).toEqual(['books/1', 'biographies/1', 'authors/1', 'books/2', 'biographies/2', 'authors/2']);
-  expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors);
+  expect([first, await respond()]).toEqual(['authors/1', 'authors/2']);
+  await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });
 
-test('stops at a refusal, which is shown, and does not report success', async () => {
-  const { app, requests, afterDestroy, respond } = setUp();
+test('after a refusal, which is shown, another try deletes only what is left', async () => {
+  const { app, authors, afterDestroy, respond } = setUp();
 
-  press('Confirm Delete');
   await respond({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
-
+  await respond();
   expect(await screen.findByRole('button', { name: 'Delete Author' })).toBeVisible();
   expect(flashTexts(app)).toEqual(['The book is lent']);
-  expect(requests).toEqual([]);
   expect(afterDestroy).not.toHaveBeenCalled();
+
+  press('Delete Author');
+  press('Confirm Delete');
+  expect(await respond()).toBe('authors/1');
+  await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });

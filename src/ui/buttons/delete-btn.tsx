@@ -1,10 +1,10 @@
-import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
+import { tryDelete } from '@data/persistence/try-save';
+import type { BaseModel } from '@data/records/base-model';
 import { formatKey, lastSegment } from '@lib/labels/key-labels';
 import { observer } from 'mobx-react-lite';
 import type { Size } from '../theme/size';
 import { Btn } from './btn';
-import { type Destroyable, RecursiveDestroy } from './recursive-destroy';
 import { useStaged } from './use-staged';
 
 interface DeleteBtnProps<Model> {
@@ -13,32 +13,21 @@ interface DeleteBtnProps<Model> {
   confirmationLabel?: string;
   size?: Size;
   isDisabled?: boolean;
-  /** Relationships of these records whose records are destroyed first. */
-  deleteRelationships?: readonly (keyof Model & string)[];
   /** Called only when everything has been destroyed. */
   afterDestroy?: (records: readonly Model[]) => void;
 }
 
 /** Deletes in two steps: a trash can, then "Confirm Delete". */
-export const DeleteBtn = observer(function DeleteBtn<Model extends Destroyable>(
-  props: DeleteBtnProps<Model>,
-) {
-  const {
-    label,
-    confirmationLabel = 'Confirm Delete',
-    size = 'sm',
-    isDisabled,
-    deleteRelationships = [],
-    afterDestroy,
-  } = props;
+export const DeleteBtn = observer(function DeleteBtn<Model extends BaseModel>(props: DeleteBtnProps<Model>) {
+  const { label, confirmationLabel = 'Confirm Delete', size = 'sm', isDisabled, afterDestroy } = props;
   const records = [props.model ?? []].flat() as Model[];
 
-  const recursiveDestroy = useService(RecursiveDestroy);
   const { isStaged, setIsStaged, focusRef } = useStaged();
 
   const destroyTask = useTask({ policy: 'drop' }, function* () {
-    if (records.length > 0)
-      yield* recursiveDestroy.perform(records, deleteRelationships, () => afterDestroy?.(records));
+    // A second try after a refusal finds some of them gone already.
+    const left = records.filter(({ isDestroyed }) => !isDestroyed);
+    if (left.length > 0) yield* tryDelete(left, { onSuccess: () => afterDestroy?.(records) });
 
     setIsStaged(false);
   });
