@@ -37,7 +37,7 @@ interface Props {
   hidesTitle?: boolean;
 }
 
-/** Compares the projects' margins in two scenarios, such as the bid and the actuals. A cell unfolds into its revenue items. */
+/** Compares each scenario of the projects with the others, such as the bid with the actuals. A cell unfolds into its revenue items. */
 export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTitle }: Props) {
   const state = useViewState(MarginMatrices, { projectIds });
   const allowFinancials = useAllowFinancials();

@@ -30,7 +30,9 @@ export const PLAN_ROWS = [
 
 /** Likewise. */
 export const TIME_CARD_ROWS = [
-  setting('defaultTimeCardApprovalProcess', 'Default time card approval process', APPROVAL_PROCESS),
+  setting('defaultTimeCardApprovalProcess', 'Default time card approval process', APPROVAL_PROCESS, {
+    hint: 'Admin: the office approves time cards after the work. Field: the foreman enters the hours at the site.',
+  }),
   setting('notifyJobProductionPlanTimeCardApprover', "Notify a plan's time card approver", BOOLEAN),
   setting('isAuditingTimeCardApprovals', 'Audit time card approvals', AUDIT, {
     dependentAttribute: 'auditTimeCardApprovalsStartOn',
