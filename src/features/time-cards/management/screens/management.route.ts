@@ -53,7 +53,7 @@ export class ManagementScreen extends filteredScreen(
   @queryParam({ replace: true }) accessor hasShiftOverlap = '';
   @queryParam({ replace: true }) accessor isTimeCardAudited = '';
   @queryParam({ replace: true }) accessor timeCardStatus = '';
-  /** Null until the user has chosen. Then only a phone folds the open time cards, because they would push the plans off the screen. */
+  /** Null until the user has chosen. While it is null, only a phone folds this list, because it would push the plans off the screen. */
   @queryParam({ type: 'boolean', replace: true }) accessor isShowingOpenCards: boolean | null = null;
   @queryParam({ replace: true }) accessor openCardsTab = 'summary';
 }
