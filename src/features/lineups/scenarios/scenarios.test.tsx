@@ -88,6 +88,9 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   const open = assignedShifts().filter((shift) => !shift.one('trucker'));
   const planOf = (shift: (typeof open)[number]) => shift.one('job-schedule-shift.job.job-production-plan');
   for (const shift of open) shift.set({ driver: 5 });
+  const hirer = open[0]?.one('lineup.customer');
+  hirer?.set({ '_brokers-lineup-shifts': false });
+  const own = hirer?.many('customer-truckers').map((link) => link.one('trucker')) ?? [];
   for (const shift of open.slice(0, 1)) planOf(shift)?.set({ status: 'submitted' });
   await store.query('lineup-view-only.lineup-job-schedule-shift', {
     filter: {
@@ -109,6 +112,9 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   expect(
     open.map((shift) => [!!shift.one('trucker'), shift.one('driver'), shift.flag('is-ready-to-dispatch')]),
   ).toEqual(open.map((shift) => [true, undefined, planOf(shift)?.text('status') === 'approved']));
+  expect(open.map((shift) => shift.flag('is-brokered'))).toEqual(
+    open.map((shift) => shift.one('lineup.customer') !== hirer || !own.includes(shift.one('trucker'))),
+  );
 
   const shifts = db
     .all('lineup-scenario-lineups')

@@ -5,9 +5,12 @@ import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { useFormatWhen } from '@platform/time/use-format-date-time';
 import { TRAILER_CLASSIFICATION_EQUIVALENT_TYPES } from '@records/lineups/lineup-job-schedule-shift';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -43,6 +46,7 @@ export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
 
 const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentProps) {
   const { panel, lineup, shifts } = props;
+  const formatWhen = useFormatWhen();
   const assignment = useViewState(ShiftAssignment, props);
   const form = useForm({
     model: assignment,
@@ -67,7 +71,13 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
       form={form}
       size="lg"
       title={`Assign ${countOf(shifts.length, 'shift')}`}
-      description={formatJobName(panel.plan)}
+      description={joinPresent(
+        [
+          formatJobName(panel.plan),
+          shifts.length === 1 && formatWhen(shifts[0]?.startAt, { timeZone: zoneOf(panel.plan) }),
+        ],
+        ' · ',
+      )}
       submitLabel="Assign"
       submittingLabel="Assigning"
       onClose={panel.closeDialog}
