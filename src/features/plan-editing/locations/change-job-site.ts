@@ -70,7 +70,7 @@ export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, 
     count > 0 && thereCount > 0 && `Already starting there: ${countOf(thereCount, 'shift')}.`,
     begunCount > 0 && `Already begun, so left at the former site: ${countOf(begunCount, 'shift')}.`,
   ]);
-  if (notice) plan.use(FlashMessages).success(notice);
+  if (notice) plan.use(FlashMessages)[count > 0 ? 'success' : 'warning'](notice);
 }
 
 /** For a site that leaves the plan with nothing in its place. Its trucks keep it, because the next material often comes from there. */
