@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
 import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { isEditableStatus } from '../time-cards/time-card-statuses';
 
 interface Position extends BaseModel {
@@ -40,21 +41,27 @@ export function* whyHolderStays(
   if (resourceId === wantedId) return false;
 
   const status = resourceId && timeSheet?.status;
-  if (status && !isEditableStatus(status)) return `closed by its ${status} time sheet`;
-  if (!wantedId && (yield* isAwaitingLowboy(position)))
-    return 'waiting for the lowboy that is planned for its machine';
-
-  return holderChange(position, shownId);
+  return status && !isEditableStatus(status)
+    ? `closed by its ${status} time sheet`
+    : holderChange(position, shownId);
 }
 
-function* isAwaitingLowboy({ app, id, crewType, resourceId }: Position): Flow<boolean> {
-  if (crewType === 'labor') return false;
+/**
+ * Returns why a machine cannot be taken off its plan: a lowboy is still to bring it there, or to take it away. Its position can be
+ * deleted all the same.
+ */
+export function* whyMachineStays({ app, id, crewType, resourceId }: Position): Flow<string | undefined> {
+  if (crewType === 'labor' || !resourceId) return undefined;
 
   const load = app.use(QueryAll).byIds('equipment-requirement', [id], { include: MOVES });
   const [need] = yield* orIfFailed(load, []);
-  return compact([need?.inboundMovementRequirement, need?.outboundMovementRequirement]).some(
-    (move) => move.equipmentId === resourceId && move.isAhead,
-  );
+  const moveIds = compact([need?.inboundMovementRequirement, need?.outboundMovementRequirement])
+    .filter((move) => move.equipmentId === resourceId && move.isAhead)
+    .map((move) => move.id);
+
+  return moveIds.length > 0
+    ? `Cannot unassign resource because it is assigned to a movement requirement : [${moveIds.join(', ')}]`
+    : undefined;
 }
 
 /** Returns whether a position may get another holder, or none. If not, the user is told why. */
@@ -75,5 +82,9 @@ export function* mayChangeHolder(
     whyNot: () => reason,
   });
 
-  return suited.length > 0;
+  if (suited.length === 0) return false;
+
+  const hindrance = wantedId ? undefined : yield* whyMachineStays(position);
+  if (hindrance) position.app.use(FlashMessages).warning(hindrance);
+  return !hindrance;
 }

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plans/editor/plan-editor';
 import { joinPresent } from '@lib/text/join';
-import { whyHolderStays } from '@records/crews/holder-change';
+import { whyHolderStays, whyMachineStays } from '@records/crews/holder-change';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';
 import { Confirm } from '@ui/overlays/confirm';
@@ -23,7 +23,8 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
     // If one of them must stay, all stay.
     for (const each of assigned) {
       const reason = yield* whyHolderStays(each, null, each.resourceId);
-      if (reason) throw new ServerError([{ detail: `A position is ${reason}.` }]);
+      const hindrance = reason ? `A position is ${reason}.` : yield* whyMachineStays(each);
+      if (hindrance) throw new ServerError([{ detail: hindrance }]);
     }
 
     const names = assigned.map(({ resource }) => resource?.nickname);

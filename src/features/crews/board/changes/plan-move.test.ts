@@ -249,7 +249,7 @@ test('a machine joins by a requirement of its own, and stays while a lowboy is t
   if (isCrewRow(row)) await object().move.unassignTask.perform(row);
   await settled(object());
   expect(need?.one('resource')).toBe(machine);
-  expect(flashTexts(app).at(-1)).toMatch(/^The position is now waiting for the lowboy/);
+  expect(flashTexts(app).at(-1)).toMatch(/^Cannot unassign resource because it is assigned to a movement/);
 });
 
 test('a draft stands in its new place until it is committed, and is gone from there once it is dropped', async () => {

@@ -1,7 +1,10 @@
+import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
+import { whyMachineStays } from '@records/crews/holder-change';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -54,7 +57,12 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
 
   const form = useForm({
     model,
-    submit: () => model.saveTask.perform({ throwErrors: true }),
+    *submit(): Flow {
+      const hindrance = model.valueOfAttr('resourceId') ? undefined : yield* whyMachineStays(requirement);
+      if (hindrance) throw new ServerError([{ detail: hindrance }]);
+
+      yield* model.saveTask.perform({ throwErrors: true });
+    },
     afterSubmit: finish,
   });
 

@@ -3,14 +3,19 @@ import { startCrews } from '@testing/start-crews';
 import { assert, expect, test } from 'vitest';
 import { CrewSection, withHolders } from './crew-section';
 
-test('equipment that a movement holds stays assigned, and a refused assignment is undone', async () => {
+test('equipment that a movement holds stays assigned unless its position is deleted, and a refused assignment is undone', async () => {
   const { app, db, demo, targetRow, place, load, machine } = await startCrews();
   const row = place(targetRow, machine);
-  db.add('equipment-movement-requirements', { equipment: machine, 'inbound-requirement': row });
+  const move = db.add('equipment-movement-requirements', { equipment: machine, 'inbound-requirement': row });
   const { target, equipment } = await load();
   const section = new CrewSection(app, { plan: target, resourceType: 'equipment' });
 
-  demo.faults.add({ method: 'PATCH', path: '/v1/equipment-requirements', status: 422, detail: 'Booked' });
+  const endFault = demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/equipment-requirements',
+    status: 422,
+    detail: 'Booked',
+  });
   for (const requirement of equipment) {
     await section.unAssignTask.perform(requirement);
     await section.assignTask.perform(requirement, '2');
@@ -18,9 +23,13 @@ test('equipment that a movement holds stays assigned, and a refused assignment i
 
   expect(equipment.map(({ resourceId }) => resourceId)).toEqual([machine.id]);
   expect(flashTexts(app)).toEqual([
-    'Error unassigning: The position is now waiting for the lowboy that is planned for its machine.',
+    `Cannot unassign resource because it is assigned to a movement requirement : [${move.id}]`,
     'Error assigning: Booked',
   ]);
+
+  endFault();
+  await section.deleteTask.perform(withHolders(equipment));
+  expect(targetRow.many('equipment-requirements')).toEqual([]);
 });
 
 test('a position that a colleague has filled meanwhile stays theirs, until the user has seen that', async () => {

@@ -15,7 +15,7 @@ import { conflictInError } from '@lib/labels/conflict-in-error';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { holderChange } from '@records/crews/holder-change';
+import { holderChange, whyMachineStays } from '@records/crews/holder-change';
 import { RowSelection } from '@ui/selection/row-selection';
 import { CrewRequirementForm, type RequirementValues } from '../crew-requirement-form';
 import {
@@ -54,7 +54,10 @@ export class CrewSection extends CrewChoices {
   });
 
   readonly unAssignTask = task(this, function* (requirement: Requirement): Flow {
-    yield* this.changeResource(requirement, null, 'Error unassigning');
+    const hindrance = yield* whyMachineStays(requirement);
+
+    if (hindrance) this.use(FlashMessages).warning(hindrance);
+    else yield* this.changeResource(requirement, null, 'Error unassigning');
   });
 
   readonly assignLaborRequirementTask = task(
