@@ -7,7 +7,7 @@ import { expect, test, vi } from 'vitest';
 import { DeleteBtn } from './delete-btn';
 
 function setUp() {
-  const { app, store, nextRequest } = scriptedStore();
+  const { app, store, requests, nextRequest } = scriptedStore();
   store.push({ data: ['1', '2'].map((id) => ({ type: 'authors', id, attributes: {} })) }, 'author');
   const authors = [...store.peekAll('author')];
 
@@ -30,29 +30,30 @@ function setUp() {
   press('Delete Author');
   press('Confirm Delete');
 
-  return { app, authors, afterDestroy, respond, unmount };
+  return { app, authors, requests, afterDestroy, respond, unmount };
 }
 
-test('deletes all, and says so even when its row has gone', async () => {
-  const { authors, afterDestroy, respond, unmount } = setUp();
+test('deletes one after another, and says so even when its row has gone', async () => {
+  const { authors, requests, afterDestroy, respond, unmount } = setUp();
 
+  await vi.waitFor(() => expect(requests).toHaveLength(1));
   const first = await respond();
   unmount();
   expect([first, await respond()]).toEqual(['authors/1', 'authors/2']);
   await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });
 
-test('after a refusal, which is shown, another try deletes only what is left', async () => {
+test('stops at a refusal, which is shown, and another try deletes only what is left', async () => {
   const { app, authors, afterDestroy, respond } = setUp();
 
-  await respond({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
   await respond();
+  await respond({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
   expect(await screen.findByRole('button', { name: 'Delete Author' })).toBeVisible();
   expect(flashTexts(app)).toEqual(['The book is lent']);
   expect(afterDestroy).not.toHaveBeenCalled();
 
   press('Delete Author');
   press('Confirm Delete');
-  expect(await respond()).toBe('authors/1');
+  expect(await respond()).toBe('authors/2');
   await vi.waitFor(() => expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors));
 });

@@ -1,4 +1,5 @@
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 import { formatKey, lastSegment } from '@lib/labels/key-labels';
@@ -24,11 +25,14 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends BaseModel>(pr
 
   const { isStaged, setIsStaged, focusRef } = useStaged();
 
-  const destroyTask = useTask({ policy: 'drop' }, function* () {
-    // A second try after a refusal finds some of them gone already.
-    const left = records.filter(({ isDestroyed }) => !isDestroyed);
-    if (left.length > 0) yield* tryDelete(left, { onSuccess: () => afterDestroy?.(records) });
+  /** Deletes one record after another, up to a refusal. After one, the next try finds some of them gone already. */
+  function* deleteEach() {
+    for (const record of records) if (!record.isDestroyed && !(yield* tryDelete(record))) return;
+    afterDestroy?.(records);
+  }
 
+  const destroyTask = useTask({ policy: 'drop' }, function* () {
+    if (records[0]) yield* toTheEnd(records[0], deleteEach);
     setIsStaged(false);
   });
 

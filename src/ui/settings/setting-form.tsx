@@ -15,6 +15,8 @@ interface SettingFormProps<Staged extends object> {
   editor: Pick<SettingEditorProps, 'model' | 'label' | 'onSave' | 'onCancel'>;
   /** The first values of the inputs. They reach the record only when the user presses Save. */
   initial: Staged;
+  /** Set this if the first values are a proposal that is not stored yet. Save then stores them as they are. */
+  isProposal?: boolean;
   toValues: (staged: Staged) => SettingValues;
   /** Why it cannot be saved as it stands. */
   problemOf?: (staged: Staged) => Maybe<string>;
@@ -26,7 +28,7 @@ interface SettingFormProps<Staged extends object> {
 export const SettingForm = observer(function SettingForm<Staged extends object>(
   props: SettingFormProps<Staged>,
 ) {
-  const { editor, toValues, problemOf, submitLabel = 'Save', children } = props;
+  const { editor, isProposal, toValues, problemOf, submitLabel = 'Save', children } = props;
   const staged = useFormValues(props.initial);
   const problem = problemOf?.(staged);
 
@@ -36,7 +38,8 @@ export const SettingForm = observer(function SettingForm<Staged extends object>(
     submit() {
       if (problem) throw new ServerError([{ status: '422', detail: problem }]);
       // Left alone, it must not replace a colleague's newer value. A switch and the value that depends on it go together.
-      return isEmptyObject(editsOf(staged, editor.model)) ? undefined : editor.onSave(toValues(staged));
+      const isLeftAlone = !isProposal && isEmptyObject(editsOf(staged, editor.model));
+      return isLeftAlone ? undefined : editor.onSave(toValues(staged));
     },
     afterSubmit: editor.onCancel,
   });

@@ -82,7 +82,7 @@ const RequestDialog = observer(function RequestDialog({
 
   const form = useForm({
     model: useFormValues({
-      requestedFromId: request?.requestedFromId ?? tracker.devAssigneeId,
+      requestedFromId: request ? request.requestedFromId : tracker.devAssigneeId,
       dueOn: request?.dueOn,
       requestNote: request?.requestNote,
       updateNote: request?.updateNote,

@@ -92,6 +92,21 @@ test('Save sends the hours that were typed a moment before', async () => {
   expect(demo.db.get('truckers', 1).number('unassigned-shift-notification-offset-seconds')).toBe(5400);
 });
 
+test('Save stores the hours that the editor proposes', async () => {
+  const { user } = await startApp({
+    at: '/browse/branches/1/truckers/1/settings?q=without',
+    prepare: ({ db }) =>
+      db
+        .get('truckers', 1)
+        .set({ 'notify-when-shift-unassigned': true, 'unassigned-shift-notification-offset-seconds': null }),
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Edit Notify of shifts without a driver' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('Yes, 2 hours ahead');
+});
+
 test('a list of words is saved in lower case without repeats, with the word that was still being typed', async () => {
   const { user, demo } = await startApp({ at: '/browse/branches/1/settings?q=must%20have' });
 

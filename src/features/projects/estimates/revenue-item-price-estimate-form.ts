@@ -19,9 +19,9 @@ export class RevenueItemPriceEstimateForm {
   @tracked accessor pricePerUnitExplicit: number | null = null;
   @tracked accessor costMultiplier: number | null = null;
 
-  /** The price estimates of an existing `item` must be loaded. */
   private readonly changes = Changes.of(this, ['kind', 'pricePerUnitExplicit', 'costMultiplier']);
 
+  /** The price estimates of an existing `item` must be loaded. */
   constructor(
     private readonly projectEstimateSetId: Maybe<string>,
     item?: RevenueItem,

@@ -73,6 +73,7 @@ function paired<Stored, Entries extends object>(
         editor={props}
         submitLabel={submitLabel}
         initial={{ ...rules.entriesOf(storedOn(props)), isOn: value ?? (isInheritable ? null : false) }}
+        isProposal={Boolean(value && !storedOn(props))}
         problemOf={(staged) => (staged.isOn ? rules.problemOf?.(staged) : null)}
         toValues={(staged) => {
           const stored = storedOf(staged);
