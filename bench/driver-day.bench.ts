@@ -5,7 +5,7 @@ import { withBrowser } from './runner/with-browser';
 /** Text that maps, Chart.js and d3 leave in a minified bundle. */
 const HEAVY_LIBRARIES = [/leaflet-pane/, /chartjs/, /invalid format: /];
 
-/** What a driver's phone fetches before the first shift shows. */
+/** Measures the requests that a driver's phone makes before the first shift shows. */
 export function measure(): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url }) => {

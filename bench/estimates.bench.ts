@@ -43,7 +43,7 @@ function setOf(count: number, scale: number) {
 function compare(count: number) {
   const [bid, ...others] = [1, 1.1, 0.9].map((scale) => setOf(count, scale));
 
-  // One comparison is too short to be timed.
+  // A single comparison is too short to be timed.
   return () => {
     for (let time = 0; time < COMPARISONS; time++) {
       const items = allVarianceItems(phaseVariances(bid, others));

@@ -18,7 +18,7 @@ interface Question {
   prepare: (db: Rows, count: number) => string;
   /** Waits for what the visit still loads, where a busy page may pause for longer than a quiet one. */
   settle?: (page: Page) => Promise<unknown>;
-  /** What is measured, if not the visit itself. */
+  /** Does the work to measure. Without it, the visit itself is measured. */
   act?: (page: Page, db: Rows) => Promise<void>;
 }
 

@@ -6,7 +6,7 @@ import { withBrowser } from './runner/with-browser';
 
 const SIZES = { small: 20, large: 200 };
 const SCREENFUL = 1;
-/** The quickest counts, since whatever else the machine does only adds to a run. */
+/** The number of runs. The fastest one counts, because other work on the machine can only slow a run down. */
 const RUNS = 5;
 const CARD = 'ul[aria-label="Plans"] > li a';
 const PATIENCE_MS = 60_000;

@@ -8,14 +8,14 @@ import { withBrowser } from './runner/with-browser';
 const EARLY = 50;
 const LATE = 150;
 
-/** What the frame asks for of its own accord waits for a page at rest, which one that polls without a pause never is. */
+/** The frame sends its own requests only when a page is at rest. A page that polls without a pause never is. */
 const REST_MS = 5000;
 
 interface Screen {
   name: string;
   as: DemoUser;
   address: (planId: string) => string;
-  /** What it asks for as long as it polls. */
+  /** The request that repeats while the screen polls. */
   request: RegExp;
 }
 
@@ -73,7 +73,7 @@ async function holdingsOf(page: Page) {
   const record = await readObjects(`this.find((each) => Object.hasOwn(each, 'unloadRecord'))`, false);
   const readRecords = await heirsOf(record.objectId);
   const records = Number((await readRecords('this.length', true)).value);
-  // What it has been given to look at would stay alive.
+  // Otherwise the elements that this session has inspected would stay in memory.
   await browser.detach();
 
   const emptied = await page.context().newCDPSession(page);

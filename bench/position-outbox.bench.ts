@@ -12,7 +12,7 @@ const MEGABYTE = 1e6;
 
 const settled = () => new Promise(setImmediate);
 
-/** What a phone without signal writes to its storage, and then while it catches up. */
+/** Measures how much a phone writes to its storage without a signal, and then while it sends what it had stored. */
 export async function measure(): Promise<Figure[]> {
   const shell = new SimulatedShell();
   const { preferences } = shell;

@@ -24,7 +24,7 @@ const SCREENS: readonly Screen[] = [
   // A week of tracked plans is more than a megabyte, which alone takes the line six seconds.
   { name: 'Driver Movement', address: `${BRANCH}/monitor/driver-movement-report`, seconds: 19 },
   { name: 'Crew board', address: `${CUSTOMER}/board`, seconds: 10 },
-  // It asks for one plan at a time, since each brings a whole crew.
+  // The calendar loads one plan at a time, because each comes with a whole crew.
   { name: 'Crew calendar', address: `${CUSTOMER}/crew-calendar`, seconds: 15 },
 ];
 
@@ -65,7 +65,7 @@ async function openScreen({ url }: BrowserBench, { address }: Screen, tab: Page)
   return seen;
 }
 
-/** Whatever else the machine does can only slow a visit down, so what is over its budget gets a second try. */
+/** Measures a screen. If a figure is over its budget, it measures again, because other work on the machine may have slowed it. */
 async function measureScreen(bench: BrowserBench, screen: Screen, firstTab?: Page): Promise<Figure[]> {
   const tab = firstTab ?? (await openTab(bench));
   await slowDown(tab);

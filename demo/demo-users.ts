@@ -1,4 +1,4 @@
-/** Who each demo user is. The key is the part of the e-mail address before "@example.com". */
+/** The demo users. The key is the part of the e-mail address before "@example.com". */
 export const DEMO_USERS = {
   admin: { id: 1, name: 'Avery Lindqvist', role: 'administrator' },
   planner: { id: 2, name: 'Paula Okafor', role: 'manager of branch 1' },

@@ -1,4 +1,4 @@
-// What `npm run dev` loads.
+// The entry that `npm run dev` loads.
 import { demoFromSettings } from './demo-from-settings';
 import { requestListener } from './server/request-listener';
 

@@ -1,4 +1,4 @@
-// What `npm start` runs, once the client is built.
+// The entry that `npm start` runs after the build.
 import { givenSettings } from '../scripts/vite/given-settings';
 import { demoFromSettings } from './demo-from-settings';
 import { DEMO_USERS, emailAddressOf } from './demo-users';

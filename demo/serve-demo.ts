@@ -1,4 +1,4 @@
-// What browser tests and benchmarks load: each gets a server, a port and a copy of the data of its own.
+// Serves the demo to browser tests and benchmarks. Each gets its own server, port and copy of the data.
 import type { Database } from './database/database';
 import { seedDemoCompany } from './demo-company';
 import { addHistory } from './domains/reports/add-history';

@@ -173,7 +173,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await expect(card('Bob Stone', 'Sat, Jun 7', 'Elm Court')).toBeVisible();
   expect(db.all('job-production-plans')).toHaveLength(countBefore + 1);
 
-  // One draft is committed, and another dropped.
+  // Commits one draft and drops another.
   await page.getByRole('switch', { name: 'Draft mode' }).click();
   await drag(
     page,
@@ -216,14 +216,14 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await until.fill('');
 
   await page.getByRole('button', { name: 'Dry Run: 1 day later' }).click();
-  // Its copy from Saturday arrives on the same Monday.
+  // The plan's copy from Saturday arrives on the same Monday.
   await page.getByRole('button', { name: 'Move 3 Plans and Book Them Twice' }).click();
   await expect.poll(() => elm.text('start-on')).toBe(MONDAY);
   // Tried, tried again before it is applied, and applied.
   expect(changeSets()).toBe(triedBefore + 3);
   await page.keyboard.press('Escape');
 
-  // Its copy from Saturday has come along.
+  // The plan's copy from Saturday has moved along.
   await page.reload();
   await expect(card('Bob Stone', 'Mon, Jun 9', 'Elm Court')).toHaveCount(2);
 
@@ -357,7 +357,7 @@ test('a customer hires somebody, assigns them from their own schedule, and plans
   await page.getByRole('button', { name: 'Create Plan' }).click();
   await expect(free.locator('[data-plan-id]')).toBeVisible();
 
-  // It has no project that could move along.
+  // A plan without a project has no project to move along.
   await free.getByRole('button', { name: /^Actions for/ }).click();
   await page.getByRole('menuitem', { name: 'Move…' }).click();
   await expect(page.getByRole('dialog', { name: /^Move / }).getByRole('grid')).toBeVisible();

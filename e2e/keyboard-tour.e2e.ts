@@ -3,7 +3,7 @@ import { expect, test } from './harness/test';
 
 const MOST_TABS = 80;
 
-/** What a screen reader would call the focused element, or nothing where the focus has been lost. */
+/** Returns the focused element's name for a screen reader, or nothing if no element has the focus. */
 function focusedName(page: Page): Promise<string> {
   return page.evaluate(() => {
     const element = document.activeElement as HTMLInputElement | null;

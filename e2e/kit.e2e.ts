@@ -19,7 +19,7 @@ const test = base.extend<object, { gallery: GalleryServer }>({
   ],
 });
 
-// One worker, and so one build of the gallery, serves the whole file.
+// The whole file runs in one worker, so that the gallery is built once.
 test.describe.configure({ mode: 'default' });
 
 async function seriousFindings(page: Page) {

@@ -4,7 +4,7 @@ import { expect, test } from './harness/test';
 const BRANCH = '/browse/branches/1';
 const MONITOR = `${BRANCH}/monitor`;
 
-/** What a report says that adds up nothing until something is chosen. */
+/** The text of a report that needs a choice before it adds anything up. */
 const ASKS_FIRST = /^(Choose a|No project chosen)/;
 
 const directory = (page: Page) => page.getByRole('navigation', { name: 'Page directory' });

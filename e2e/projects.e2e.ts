@@ -168,7 +168,7 @@ test('a week is planned without its weekend, and what was done on a day reaches 
     planItem?.many('project-phase-revenue-item.job-production-plan-project-phase-revenue-items'),
   ).toHaveLength(3);
 
-  // What the dispatcher enters on a plan's page reaches the project's without a reload.
+  // The project's page must show the dispatcher's entry on a plan's page without a reload.
   const plan = planItem?.one('job-production-plan');
   const actualRevenue = page.getByRole('definition').filter({ hasText: '$' }).first();
   await visit(`${BRANCH}/projects/1`, { as: 'operations' });

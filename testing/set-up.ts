@@ -20,7 +20,6 @@ afterEach(() => {
   if (typeof window !== 'undefined') window.scrollTo(0, 0);
 });
 
-// A test may end while code that its screen asked for is still being imported. Vitest would cut that import off with
-// the file, and hand the failure from the shared module cache to whichever later file needs the same module. On a busy
-// machine that import may take as long as a test.
+// Waits for the imports that a test's screen has started. Vitest would cancel them at the end of the file, and the shared module cache
+// would pass the failure on to later files that need the same module. On a busy machine an import may take as long as a test.
 afterAll(() => vi.dynamicImportSettled(), 120_000);

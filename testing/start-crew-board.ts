@@ -89,7 +89,7 @@ export async function startCrewBoard(values: Values = {}) {
     rowOf,
     planOf,
     object: () => board.objects.of(planOf(planRow)),
-    /** What stands in that cell. */
+    /** Returns the labels of the plans in a laborer's cell. */
     cell: (laborer: Row, day: string) => board.cells.plansIn(rowOf(laborer), day).map(({ label }) => label),
     messages: () => flashTexts(app),
   };

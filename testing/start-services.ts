@@ -19,9 +19,9 @@ import { seededCompany } from './seeded-company';
 import { TEST_TIME } from './test-time';
 
 export interface ServicesOptions extends StandInOptions {
-  /** Who is signed in: the administrator unless said otherwise; null for nobody. */
+  /** The signed-in user. By default the administrator; null for nobody. */
   as?: DemoUser | `${string}@${string}` | null;
-  /** Where the clock starts. The company is seeded around it. */
+  /** The time at which the clock starts. The company is seeded around it. */
   now?: Date;
   /** Changes this test's data, or sets faults, before anything is asked. */
   prepare?: (demo: DemoServer) => void;

@@ -1,6 +1,6 @@
 import type { Zone } from '@lib/dates/zone';
 
-// Where tests take place. In the client only a record has a zone.
+// The zones of the tests' places. In the client, a zone always comes from a record.
 export const CHICAGO = 'America/Chicago' as Zone;
 export const DENVER = 'America/Denver' as Zone;
 export const NEW_YORK = 'America/New_York' as Zone;

@@ -1,4 +1,4 @@
-/** One measurement. Less is better, and a value over its budget fails the run. */
+/** A measurement. Smaller is better, and a value over its budget fails the run. */
 export interface Figure {
   name: string;
   value: number;

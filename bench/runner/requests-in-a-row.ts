@@ -1,7 +1,7 @@
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 
-/** One request, from when it was sent until its response had been read. */
+/** A request, from the time when it was sent until its response had been read. */
 export interface Exchange {
   url: string;
   startedAt: number;
@@ -24,7 +24,7 @@ export function requestsInARow(requests: readonly Exchange[]): number {
   return count;
 }
 
-/** Its address, and what it is filtered by, whatever the values. */
+/** Returns the address of a request, with the names of its filters but not their values. */
 function listOf({ url }: Exchange): string {
   const { pathname, searchParams } = new URL(url);
 

@@ -9,7 +9,7 @@ const RUNS = 5;
 interface Report {
   /** The resource that measures its rows: "shift-summaries". */
   type: string;
-  /** What follows "#" in its address. */
+  /** The part of the page's address after "#". */
   address: string;
   groupBy: readonly string[];
   headers: readonly string[];

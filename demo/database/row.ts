@@ -10,7 +10,7 @@ import type { Tables } from './tables';
  */
 export type Values = Readonly<Record<string, unknown>>;
 
-/** One resource. It always reads the present values, and one database has one object for it, so `===` works. */
+/** A resource of the demo server. Each resource has one `Row` object in its database, so rows can be compared with `===`. */
 export interface Row {
   readonly db: Rows;
   readonly schema: ResourceType;
@@ -59,7 +59,7 @@ export interface Rows {
   findByReference(reference: string): Row | undefined;
 }
 
-/** What rows need from their database beyond its public face. */
+/** The members of the database that only its rows use. */
 export interface RowHost extends Rows {
   readonly tables: Tables;
   computed(type: ResourceType, key: string): ((row: Row) => unknown) | undefined;

@@ -8,19 +8,19 @@ export interface FilterOptionsQuestion {
   readonly filters: readonly string[];
 }
 
-/** What every rule is told about the request that it serves. */
+/** The request and its user, as each rule reads them. */
 export interface Context {
   readonly db: Rows;
   readonly calendar: Calendar;
   readonly url: URL;
-  /** Who is acting; during a masquerade, the user acted as. Reading it without a valid token ends the request with 401. */
+  /** The signed-in user, or the one whom they act as during a masquerade. Without a valid token, reading this responds with 401. */
   readonly user: Row;
-  /** Whose token it is. */
+  /** The user to whom the token belongs, also during a masquerade. */
   readonly signedInUser: Row;
   readonly loginCode: string;
   /** The request's filters by dashed name, for a filter that depends on another. */
   readonly filters: ReadonlyMap<string, string>;
-  /** Which values some filters take among the rows in scope. */
+  /** Returns the values that some filters find among the rows in scope. */
   readonly filterOptions: (question: FilterOptionsQuestion) => readonly unknown[];
   /** Work that the client polls for. It is done before the first request that arrives after the delay. */
   readonly later: (milliseconds: number, work: () => void) => void;

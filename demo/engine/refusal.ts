@@ -1,6 +1,6 @@
 import type { ErrorObject } from '@core/errors/server-error';
 
-/** Thrown to respond with a JSON:API error list. Whatever the request had written is undone. */
+/** Throw this to respond with a list of errors. The database returns to its state before the request. */
 export class Refusal extends Error {
   override name = 'Refusal';
 

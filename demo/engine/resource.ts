@@ -2,7 +2,7 @@ import type { Row, Values } from '../database/row';
 import type { TypeDeclaration } from '../schema/resource-type';
 import type { Context } from './context';
 
-/** What a filter was given: `filter[status]=approved,complete`. */
+/** The value of a filter, such as `filter[status]=approved,complete`. */
 export interface FilterValue {
   readonly text: string;
   readonly list: readonly string[];
@@ -16,7 +16,7 @@ export type Filter = string | ((row: Row, value: FilterValue, context: Context) 
 
 type Hook = (row: Row, context: Context) => void;
 
-/** What the server does for a resource type beyond the generic. Subtypes inherit it. */
+/** The special rules of a resource type. Subtypes inherit them. */
 export interface Rules {
   /** Fields that no record declares. */
   declares?: Omit<TypeDeclaration, 'type'>;
@@ -27,7 +27,7 @@ export interface Rules {
   /** Rows that fail this are left out of lists, even when they are asked for by id, but have an address of their own. */
   isListed?: (row: Row, context: Context) => boolean;
 
-  /** Every response holds all rows, whatever page was asked for. */
+  /** Each response holds all rows, whichever page the request asks for. */
   isUnpaged?: boolean;
 
   /** By dashed name. Filters on the type's own fields need no entry. */

@@ -7,7 +7,7 @@ interface StatusAction {
   to: string;
   /** The statuses that allow it; any, when left out. */
   from?: readonly string[];
-  /** What else the change does. */
+  /** Changes other rows along with the status. */
   effect?: (subject: Row, action: Row, context: Context) => void;
 }
 

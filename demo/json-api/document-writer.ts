@@ -8,7 +8,7 @@ import type { Query } from './query';
 
 type IncludeTree = Map<string, IncludeTree>;
 
-/** What the request asks of each row of one type. */
+/** The fields that a request asks for, for all rows of one type. */
 interface Shape {
   attributes: string[];
   relationships: Set<string>;

@@ -15,7 +15,7 @@ export function isFieldPath(
     if (!relationship) return rest.length === 0 && !toRelationship && (key !== undefined || name === 'id');
     if (rest.length === 0) return true;
 
-    // Nothing can be ruled out behind a target whose members no record names.
+    // An abstract target without known members may have any field.
     const targets = schema.family(relationship.target);
     return targets.length === 0 || isFieldPath(schema, targets, rest, { toRelationship });
   });

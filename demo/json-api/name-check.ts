@@ -100,7 +100,7 @@ export class NameCheck {
   *#include(types: readonly ResourceType[], path: string): Generator<NameUse> {
     let reached = types;
     for (const name of path.split('.')) {
-      // Nothing can be ruled out behind a target whose members no record names.
+      // An abstract target without known members may have any field.
       yield { types: reached, kind: 'field', name };
       reached = this.#targets(reached, name);
     }

@@ -11,7 +11,7 @@ import { documentResponse, emptyResponse } from './responses';
 import { sortRows } from './sort-rows';
 import { createRow, deleteRow, updateRow } from './write-rows';
 
-/** One request under "/v1/", with a method for each thing that JSON:API lets it ask. */
+/** A request under "/v1/". Each method serves one kind of request that JSON:API defines. */
 export class ResourceRequest {
   readonly #type: ResourceType;
   readonly #writer: DocumentWriter;

@@ -17,7 +17,7 @@ export interface KnownName {
   certainty: Certainty;
 }
 
-/** The names that the real server takes, whatever our records declare. `known-names.txt` lists them. */
+/** The names that the real server accepts, from `known-names.txt`. */
 export class KnownNames {
   readonly all: readonly KnownName[];
   readonly #names = new Map<string, KnownName>();
@@ -31,7 +31,7 @@ export class KnownNames {
     return kind === 'field' ? COMMON.has(name) : name === 'id';
   }
 
-  /** What is listed for a base counts for its subtypes. */
+  /** Finds a name of the type or of one of its base types. */
   find({ lineage, abstractTypes }: ResourceType, kind: NameKind, name: string): KnownName | undefined {
     for (const type of [...lineage, ...abstractTypes]) {
       const found = this.#names.get(`${type} ${kind} ${name}`);

@@ -1,6 +1,6 @@
 export interface Attribute {
   key: string;
-  /** What is sent while no value is stored. */
+  /** The value in responses if none is stored. */
   blank: unknown;
 }
 
@@ -12,7 +12,7 @@ export interface Relationship {
   inverse?: string;
 }
 
-/** What one record declaration, or a domain, says about a resource type. */
+/** A declaration of a resource type, by one of our records or by a domain. */
 export interface TypeDeclaration {
   /** The plural on the wire: "job-sites". */
   type: string;

@@ -3,7 +3,7 @@ import type { ResourceType, TypeDeclaration } from './resource-type';
 
 const TIMESTAMPS = ['created-at', 'updated-at'];
 
-/** What the server knows of its resource types, in wire names. Declarations of one type add up; the first wins. */
+/** All resource types, by their names on the wire. Several declarations of a type are merged; for a field, the first counts. */
 export class Schema {
   readonly #types = new Map<string, ResourceType>();
   readonly #typesBySpelling = new Map<string, ResourceType>();

@@ -40,7 +40,7 @@ export class DemoServer {
   /** How many are under way. One that its client gives up is over, although it never gets a status. */
   openRequestCount = 0;
   readonly loginCode: string;
-  /** Set it to cut every list short, as some servers do whatever limit was asked for. */
+  /** Cuts every list at this length, as some servers do regardless of the requested limit. */
   pageCap: PageCap | undefined;
   /** Passes over these filters in place of obeying them. */
   ignoredFilters: IgnoredFilters | undefined;

@@ -25,7 +25,7 @@ export interface Fault {
   drop?: boolean | 'response';
 }
 
-/** What `fetch` throws when no response arrives. */
+/** The error that `fetch` throws if no response arrives. */
 export class DroppedConnection extends TypeError {
   constructor() {
     super('Failed to fetch');

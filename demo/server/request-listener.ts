@@ -23,7 +23,7 @@ export interface Site {
   clientFolder?: string;
   /** Laid over the settings in its host page. */
   configuration?: ConfigurationJson;
-  /** Responds to whatever is not a file of the client. */
+  /** Responds to requests for anything but a file of the client. */
   demo?: Pick<DemoServer, 'fetch'>;
 }
 

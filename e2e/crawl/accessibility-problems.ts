@@ -5,7 +5,7 @@ import { crawlOptions } from './crawl-options';
 /** In the page. */
 declare const axe: typeof axeCore;
 
-/** What axe finds serious or critical. Contrast is most of its work, and the same at any width. */
+/** Returns the faults that axe calls serious or critical. Contrast takes most of its time, and is the same at any width. */
 export async function accessibilityProblems(
   page: Page,
   { checksContrast = true, within = 'html' } = {},

@@ -17,7 +17,7 @@ interface WireDocument {
   included?: Resource[];
 }
 
-/** What every record has, however old it is, beside what the server demands of a new one. */
+/** Fields that even the oldest records have, apart from those that the server demands of a new one. */
 const NEVER_MISSING =
   /^(name|company-name|title|number|code|slug|values)$|(^|-)(status|kind|type|start-(at|on|time))$/;
 

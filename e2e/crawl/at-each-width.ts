@@ -5,8 +5,8 @@ import { note } from './findings';
 import { MONITOR, PHONE } from './tab';
 
 /**
- * Looks at the page on a monitor and then on a phone. Returns what `check` finds at either, and whatever makes the page
- * scroll sideways. `npm run crawl` also saves a picture of each.
+ * Looks at the page on a monitor and then on a phone. Returns the faults that `check` finds at either width, and the elements
+ * that make the page scroll sideways. `npm run crawl` also saves a picture of each.
  */
 export async function atEachWidth(
   { tab: { page }, pictureName, isOnShow }: Stop,

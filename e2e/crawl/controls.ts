@@ -14,12 +14,12 @@ const BUTTONS = `:is(${BOXES}, button:not([type="submit"], :is(h2, h3, h4) > *, 
 export const ON_THE_SCREEN = `main ${BUTTONS}`;
 export const WITH_THE_FRAME = `#root ${BUTTONS}`;
 
-/** What the press at this depth has brought onto the page: its outermost elements. */
+/** Finds the outermost elements that the press at this depth has added to the page. */
 export const revealedAt = (depth: number) => `[data-revealed="${depth}"]`;
 
 /**
- * What to press in it. In a section of the screen that is every button, as on the screen itself; in a dialog or a menu
- * only what opens something further, and never a button that confirms.
+ * Finds the controls to press next, among those that the last press has added. In a section of the screen these are all buttons. In a
+ * dialog or a menu they are only the controls that open something else, never a button that confirms.
  */
 export const controlsAt = (depth: number) =>
   `:is(main ${revealedAt(depth)} ${BUTTONS}, ${revealedAt(depth)} :is(${OPENERS}))`;
@@ -50,7 +50,7 @@ export function nameControls(page: Page, selector: string): Promise<string[]> {
 /** Presses one of the controls that were named last. */
 export async function press(page: Page, index: number): Promise<void> {
   await page.evaluate((at) => {
-    // What is folded away counts as new once it shows.
+    // An element that was hidden counts as new once it shows.
     for (const element of document.querySelectorAll('body, body *'))
       Object.assign(element, { wasThere: element.checkVisibility() });
 

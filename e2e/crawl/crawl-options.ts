@@ -45,7 +45,7 @@ export function isAskedFor(mode: CrawlMode): boolean {
   // The users go wherever their sidebars lead, so a crawl of some screens leaves them out. Opening everything takes long.
   if (mode === 'users') return targets.length === 0;
 
-  // These are checked when a screen is written, and not in every whole run.
+  // These modes are for new screens. A whole run leaves them out.
   return ['dirty', 'masked', 'translated'].includes(mode) ? targets.length > 0 : mode !== 'opened';
 }
 

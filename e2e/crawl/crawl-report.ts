@@ -1,4 +1,4 @@
-// What `npm run crawl` prints: a line for each visit, with its notes and its problems under it.
+// The output of `npm run crawl`: a line for each visit, with its notes and its problems under it.
 import type { FullResult, Reporter, TestCase, TestError, TestResult } from '@playwright/test/reporter';
 import { crawlOptions } from './crawl-options';
 

@@ -1,4 +1,4 @@
-// Nothing exists but what the address names: an organization without data, a plan without materials or shifts.
+// Opens each screen with nothing but the records in its address: an organization without data, a plan without shifts.
 import type { Row, Rows } from '@demo/database/row';
 import { DEMO_USERS } from '@demo/demo-users';
 import type { Page } from '@playwright/test';
@@ -7,7 +7,7 @@ import { crawl, type Stop } from './crawl';
 import { crawlOptions } from './crawl-options';
 import { SESSION_REQUEST } from './session-requests';
 
-/** What a server has before its first organization. */
+/** The types that the server fills before the first organization exists. */
 const BUILT_IN = [
   'application-settings',
   'unit-of-measures',

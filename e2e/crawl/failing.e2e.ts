@@ -16,7 +16,7 @@ const RELATIONSHIP = /^\/v1\/[\w-]+\/\d+\/([\w-]+)/;
 /** A peek at one row, to see whether a name is taken or a phone is sending. Its failure is not worth a message. */
 const PEEK = /page\[limit\]=1(&|$)|filter\[not-id\]/;
 
-/** What `AlsoWaiting` counts: without an answer its line is left out. */
+/** The requests of `AlsoWaiting`. Its line is left out if its request fails. */
 const ALSO_WAITING = /&fields\[[\w-]+\]=[\w-]+&sort=[\w-]+&page\[limit\]=100$/;
 
 /** On a slow machine they are counted while the server still fails, and no button on the page asks for them again. */
@@ -24,7 +24,7 @@ const NOTIFICATIONS = new RegExp(`^/v1/(${NOTIFICATION_REQUEST})`);
 
 const MAX_RETRIES = 40;
 
-// Nothing arrives, so a screen has nothing at all to show.
+// No response arrives, so each screen has to show a failure.
 crawl('dropping', {
   inspect: (stop) => openWhileFailing(stop, { path: ALL_BUT_THE_SESSION, drop: true }),
 });
@@ -107,7 +107,7 @@ function failedRequests({ demo, visit }: Stop): string[] {
     .filter((address) => !visit.hint.optionalRequests?.test(address));
 }
 
-/** One panel's message and retry must not cover for another panel that has neither. */
+/** Returns the requests of panels that were never tried again. Another panel's message and retry must not hide that. */
 function neverRepeated(stop: Stop): string[] {
   const succeeded = stop.demo.requests
     .filter(({ status }) => status && status < 400)

@@ -11,7 +11,7 @@ export function note(description: string): void {
 const OF_THE_SESSION = new RegExp(`^/v1/(${SESSION_REQUEST})`);
 const notedBefore = new Set<string>();
 
-/** What the session asks for around every screen is noted only the first time. */
+/** Notes the requests of a visit. Those of the session, which every screen makes, are noted only once. */
 export function noteRequests(requests: readonly LoggedRequest[]): void {
   for (const { method, address, body, status = 'no response' } of requests) {
     if (method === 'GET' && OF_THE_SESSION.test(address) && notedBefore.has(address)) continue;

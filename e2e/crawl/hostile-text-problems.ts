@@ -6,7 +6,7 @@ const CLIPPING =
 /** Chromium says this even while the sanitiser reads a text in a document that runs nothing. */
 const HANDLER_REPORT = /^Console: .*inline event handler/;
 
-/** What is wrong with a page that shows hostile texts, at its present width. */
+/** Returns the faults of a page that shows hostile texts, at its present width. */
 export async function hostileTextProblems({ page, watcher }: Tab): Promise<string[]> {
   const problems = (await watcher.problems()).filter((problem) => !HANDLER_REPORT.test(problem));
 

@@ -1,4 +1,4 @@
-// Nothing that people have typed may run, or break the layout.
+// Opens each screen with markup and very long words in place of people's texts. None of them may run, or break the layout.
 import { atEachWidth } from './at-each-width';
 import { crawl } from './crawl';
 import { hostileTextProblems } from './hostile-text-problems';

@@ -47,7 +47,7 @@ export class OpenedScreen {
 
   readonly #typesByText: ReadonlyMap<string, string>;
   #size = MONITOR;
-  /** What the next press is meant to start from. */
+  /** The state of the screen from which the next press starts. */
   #state: State = { address: '', lastWrite: undefined };
 
   constructor(private readonly stop: Stop) {

@@ -1,4 +1,4 @@
-// What a screen hides: its menus, dialogs, selects and inline editors, among hostile texts and under axe.
+// Opens the menus, dialogs, selects and inline editors of each screen, among hostile texts and under axe.
 import { crawl } from './crawl';
 import { makeTextsHostile } from './make-texts-hostile';
 import { OpenedScreen } from './opened-screen';

@@ -1,4 +1,4 @@
-/** What the client asks for around any screen: who the user is, and the organizations in the address. */
+/** The requests that the client makes around any screen: for the user, and for the organizations in the address. */
 export const SESSION_REQUEST = [
   String.raw`(brokers|customers|truckers|developers|material-suppliers|users)/\w+(\?|$)`,
   String.raw`brokers\?filter\[id\]`,
@@ -8,7 +8,7 @@ export const SESSION_REQUEST = [
   String.raw`ui-tours(\?|/|$)`,
 ].join('|');
 
-/** What waits for the user, which the frame counts some seconds after a page has loaded. A failure shows in the notifications. */
+/** The counts of waiting work, which the frame loads some seconds after a page. If one fails, the notifications say so. */
 export const NOTIFICATION_REQUEST = [
   String.raw`action-items\?filter\[team-member\]`,
   String.raw`tender-job-schedule-shifts\?.*filter\[without-ready-to-work-service-event\]`,

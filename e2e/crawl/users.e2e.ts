@@ -15,7 +15,7 @@ interface Visit {
   isListed: boolean;
 }
 
-/** A branch's people manage whatever lies under it, so each of the two looks at half of those pages. */
+/** Both users may manage all organizations of the branch, so each of them opens half of those pages. */
 const LEFT_TO_THE_OTHER: { [User in DemoUser]?: RegExp } = {
   planner: /\/(truckers|material-suppliers)\/\d+\/./,
   operations: /\/(customers|developers)\/\d+\/./,
@@ -33,7 +33,7 @@ for (const user of isAskedFor('users') ? users : []) {
     const startedAt = Date.now();
     tab.watcher.expected = {};
 
-    // One address of each kind. The loop goes on to those that it adds.
+    // The addresses to visit, one of each kind. The loop below adds those that it finds.
     const visits = new Map<string, Visit>([['/', { address: '/', isListed: true }]]);
     const problems: string[] = [];
 

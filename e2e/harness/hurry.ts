@@ -7,7 +7,7 @@ export function hurry(pauses: Readonly<Record<number, number>>): void {
     const pause = pauses[ms];
     if (pause === undefined) return Number(wait(callback, ms));
 
-    // It may be the time limit of a request, whose response has to come first. `clearTimeout` ends an interval too.
+    // This may be the time limit of a request, whose response has to come first. `clearTimeout` ends an interval too.
     const timer = window.setInterval(() => {
       if (openRequests > 0) return;
       clearInterval(timer);

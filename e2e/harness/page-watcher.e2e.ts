@@ -20,7 +20,7 @@ test('the watcher notices each kind of problem, and the host page runs no inline
   const problems = await watcher.problems();
   expect(problems.toSorted()).toEqual([
     expect.stringMatching(/^404 for .*\/nothing/),
-    // One for the policy of the built page, and one for the narrower policy of its settings.
+    // The built page has one policy, and its settings add a narrower one.
     expect.stringMatching(/^Console: .*Content Security Policy/),
     expect.stringMatching(/^Console: .*Content Security Policy/),
     'Error boundary: It broke',

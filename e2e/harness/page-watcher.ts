@@ -21,7 +21,7 @@ interface Expected extends Pick<RouteHint, 'expectedStatuses' | 'expectedReport'
   isServerFailing?: boolean;
 }
 
-/** Collects whatever goes wrong on a page. Make it before the page is opened. */
+/** Collects all errors of a page. Make it before the page is opened. */
 export class PageWatcher {
   readonly #problems: string[] = [];
   readonly #openRequests = new Set<Request>();

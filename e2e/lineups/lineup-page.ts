@@ -1,6 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
-/** What journeys do on a lineup's page. */
+/** The steps of journeys on a lineup's page. */
 export function lineupPage(page: Page) {
   const click = (name: string | RegExp) =>
     page

@@ -51,7 +51,7 @@ test('a planner solves a scenario again within a limit, and a slow server that r
     })
     .toBe(true);
 
-  // It also refuses one of the candidates, and the first dispatch.
+  // The server also refuses one of the candidates, and the first dispatch.
   demo.faults.add({
     method: 'POST',
     path: '/v1/lineup-job-production-plans',
@@ -75,7 +75,7 @@ test('a planner solves a scenario again within a limit, and a slow server that r
 
   const comment = page.getByRole('textbox', { name: 'Comment', exact: true });
   const dispatch = page.getByRole('button', { name: /^Dispatch \d+ shifts?$/ });
-  // One is held back, so that something is left to clear.
+  // Holds one shift back, so that something is left to clear.
   await page.getByRole('checkbox', { name: 'Ready' }).first().uncheck({ force: true });
   await comment.fill('Gate 4');
   await dispatch.dblclick();

@@ -131,7 +131,7 @@ test('a cost code, a location and its routes are made from within the editors, a
   const requiresMaterials = page.getByRole('switch', { name: 'Requires materials' });
   await requiresMaterials.press('Space');
   const question = page.getByRole('alertdialog');
-  // It hears keys once it has the focus.
+  // The question hears keys once it has the focus.
   await expect(question).toBeFocused();
   await question.press('Escape');
   await expect(requiresMaterials).toBeChecked();

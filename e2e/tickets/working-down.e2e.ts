@@ -2,7 +2,7 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { range } from '@lib/lists/range';
 import { expect, test } from '../harness/test';
 
-// Where a ticket's details are longer than the screen.
+// A phone, on which a ticket's details are longer than the screen.
 test.use({ hasTouch: true, viewport: { width: 390, height: 844 } });
 
 test('whoever decides tickets down a long list comes to the next row without scrolling', async ({

@@ -2,7 +2,7 @@ import { featureImports, type Sources } from './feature-imports';
 
 const areaOf = (path: string) => path.split('/')[2] ?? '';
 
-/** One message for each folder that is not among the areas, and for each import from a later area. */
+/** Returns a message for each folder that is not among the areas, and for each import from a later area. */
 export function areaFaults(sources: Sources, areas: readonly string[]): string[] {
   const unlisted = [...new Set(Object.keys(sources).map(areaOf))]
     .filter((area) => !areas.includes(area))

@@ -1,6 +1,6 @@
 const CHARTS = String.raw`/node_modules/d3-|/src/(ui|features/hauling)/charts/`;
 
-/** What drivers do with a shift, and what it stands on. */
+/** The pieces with which drivers work on a shift, and the modules that these need. */
 const DRIVERS_PART = [
   'data/polling',
   'ui/badges',
@@ -9,7 +9,7 @@ const DRIVERS_PART = [
   'features/shifts/(check-in|driver-answers|places|progress|releases|stops)',
 ];
 
-/** What lists show of a plan. A planner begins with one, and should not wait for all that can be done with a plan. */
+/** The parts of a plan that lists show. A planner begins with a list, and should not wait for the plan's other pieces. */
 const LISTS_PART = ['lib/labels', 'features/plans/(broadcasts|lineups|navigation|roster|summary)'];
 
 const sharedIn = (folders: readonly string[]) => ({
@@ -18,8 +18,8 @@ const sharedIn = (folders: readonly string[]) => ({
 });
 
 /**
- * What goes into one file, the first match first, each with all that it imports. The rest is split by who uses it: left to
- * itself, that makes a file of every small module that two screens share, and a slow line pays for each of them.
+ * The files of the build. A module goes into the first group that matches it, with all that it imports. The bundler splits the rest by
+ * the screens that use it. Without these groups it would make a file of every small module, and on a slow line each file costs time.
  */
 export const CHUNKS = [
   // Changes with a package only, so that a release leaves it in the browser's cache.
@@ -30,7 +30,7 @@ export const CHUNKS = [
   { name: 'perspectives', test: /\/src\/session\/(perspectives|guards)\// },
   { name: 'sign-in', test: /\/features\/shell\/sign-in\// },
   { name: 'records', test: /\/records\/[^/]+\.ts$|\/src\/records\/|\/all-record-types\.ts$/ },
-  // What most screens need. Many have a chart, but the others do not wait for it.
+  // The pieces that most screens need. Charts have their own file, so that screens without one do not wait for it.
   { name: 'kit', test: new RegExp(`^(?!.*(${CHARTS}))`), minShareCount: 30 },
   { name: 'charts', test: new RegExp(CHARTS), minShareCount: 5 },
   // Small pieces of the kit that fewer screens need.

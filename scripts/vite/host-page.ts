@@ -6,7 +6,7 @@ import { givenSettings } from './given-settings.ts';
 const VERSION_FILE = 'VERSION.txt';
 const START_FILE = 'START.txt';
 
-/** What is loaded before most first screens, beside the entry with its styles. */
+/** The files that most first screens need, beside the entry with its styles. */
 const START_CHUNKS = ['packages', 'perspectives', 'records', 'kit', 'pieces'];
 
 const GOOGLE_MAPS = 'https://maps.googleapis.com https://maps.gstatic.com';

@@ -11,7 +11,7 @@ const MATERIAL_TYPES = 'job-production-plan-material-types.material-type';
 
 const idsAt = (path: string) => (plan: Row) => plan.many(path).map(({ id }) => id);
 
-/** What a plan offers to each of the scope's lists. */
+/** Returns the values that a plan adds to each list of the change set's scope. */
 const SCOPES: Record<string, (plan: Row) => string[]> = {
   'scope-project-ids': idsAt('project'),
   'scope-planner-ids': idsAt('planner'),

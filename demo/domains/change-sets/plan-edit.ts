@@ -33,7 +33,7 @@ const LINKS = new Set(['job-production-plan-material-sites', 'job-production-pla
 
 const nameOf = (row: Row) => row.text(row.is('cost-codes') ? 'code' : 'name');
 
-/** What a change set would do to one plan. A dry run reads it; only `apply` writes. */
+/** The changes that a change set makes to one plan. A dry run lists them; only `apply` writes them. */
 export class PlanEdit {
   readonly changes: string[] = [];
   readonly errors: string[] = [];

@@ -13,7 +13,7 @@ export const lateShifts = resource('tender-job-schedule-shifts', {
   filters: {
     'tender-type': (shift, { list }) =>
       list.includes(classify(shift.one('tender')?.type.replace(/s$/, '') ?? '')),
-    // Asked without an organization, it is about those whom the user works for.
+    // A request that names no organization counts the shifts of all organizations that the user works for.
     'without-ready-to-work-service-event': (shift, { isTrue }, { user }) =>
       shift.many('service-events').every((event) => event.text('kind') !== 'ready_to_work') === isTrue &&
       (user.flag('is-admin') ||

@@ -16,7 +16,7 @@ const NEWS = [
   ],
 ] as const;
 
-/** What each demo user was sent, and found in their feed. */
+/** The messages of each demo user, and the news in their feed. */
 export const messagesSeed = seed('messages', [playbookSeed], ({ db, calendar }) => {
   for (const { id: user } of Object.values(DEMO_USERS)) {
     for (const [index, [kind, headline, more]] of [...NEWS.entries()].toReversed()) {

@@ -31,7 +31,7 @@ const invoiceLine = (invoice: Row): Line => ({
 
 const plainLine = (row: Row): Line => ({ Id: row.id, Status: row.text('status') });
 
-/** What each kind of file holds. */
+/** The lines of each kind of file. */
 const LINES: Record<string, (file: Row) => Line[]> = {
   'material-transactions-exports': (file) => file.many('material-transactions').map(ticketLine),
   'project-actuals-exports': (file) => file.many('job-production-plans').map(planLine),

@@ -53,7 +53,7 @@ export function fulfill(dispatch: Row): void {
     _runs: [...fulfillmentRunsOf(dispatch), { result, message, at: dispatch.db.calendar.now }],
   });
 
-  /** One tender for each job and seller. */
+  /** Makes a tender for each job and seller whose shifts have none. */
   function tenderMissing(
     type: string,
     sellerOf: (shift: Row) => Row | undefined,
@@ -83,7 +83,7 @@ function isTendered(shift: Row, type: string): boolean {
   });
 }
 
-/** What a plan is billed in when its planner has named no unit. */
+/** Bills a plan by the hour if its planner has chosen no unit. */
 function billByTheHour(plan: Row): void {
   if (plan.one('job-production-plan-service-type-unit-of-measures')) return;
 

@@ -28,7 +28,7 @@ export const userLocationEvents = resource('user-location-events', {
   },
 });
 
-/** Where a tracking phone posts its positions. */
+/** The address to which a tracking phone posts its positions. */
 export const deviceLocationEvents = endpoint('POST', '/v1/device-location-events', ({ user, body, db }) => {
   place(user, body as Coordinates);
   user.set({ 'last-device-location-event-at': db.calendar.now });

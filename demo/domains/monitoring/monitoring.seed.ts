@@ -21,7 +21,7 @@ const PLANNED = new Set(['submitted', 'approved', 'complete']);
 
 const HOURS_FROM_DISPATCH = [9, 14, 20];
 
-/** What the server has observed of the live plan's trucks, and how early others were planned. */
+/** The cycle times that the server has observed on the live plan, and the lead times of other plans' trucks. */
 export const monitoringSeed = seed('monitoring', [livePlanSeed, lineupsSeed], ({ db, calendar }) => {
   const livePlan = livePlanOf(db);
   const [cubicYard] = db.where('unit-of-measures', { name: 'Cubic Yard' });

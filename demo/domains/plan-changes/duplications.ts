@@ -19,7 +19,7 @@ const ALWAYS_COPIED = [
 
 const TIMES = ['start-at', 'end-at', 'start-at-min', 'start-at-max'];
 
-/** What a row has been through, which a copy starts without. */
+/** The keys that a copy leaves out, because they tell the history of the original. */
 const HISTORY =
   /^(id|meta|_.*|created-.*|updated-at|cancelled-at|zombie-job|safety-meeting|lineup-.*|time-sheet)$/;
 
@@ -79,7 +79,7 @@ function duplicate(source: Row, request: Row, user: Row): Row {
     copyOf(row, { ...part, ...Object.fromEntries(ownParts.map((key) => [key, null])) });
   }
 
-  // A template has no day: whatever has a start of its own keeps its time of day.
+  // A template has no day. So a row with a start of its own moves to the new day, and keeps its time of day.
   const daysFor = (row: Row) =>
     source.get('start-on') || !row.get('start-at')
       ? days

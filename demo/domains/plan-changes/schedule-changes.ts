@@ -32,7 +32,7 @@ class Rescheduling {
     if (!change.flag('skip-update-shifts')) this.#moveShifts();
   }
 
-  /** Whoever is booked elsewhere, or away, at the new time. Those whose check is off may be in two places. */
+  /** The people and machines that are booked elsewhere, or away, at the new time. Rows with the check switched off are left out. */
   get displaced(): Row[] {
     if (this.#kind === 'material_site' || this.change.flag('skip-update-crew-requirements')) return [];
 

@@ -12,7 +12,7 @@ import { mayChange } from './plan-rights';
 
 const REASON = 'job-production-plan-cancellation-reason-type';
 
-/** Where a plan goes when a change is undone. */
+/** The status of a plan after a change was undone. */
 const RETURNS_TO: Partial<Record<NewStatus, PlanStatus>> = {
   unapproved: 'editing',
   unabandoned: 'editing',

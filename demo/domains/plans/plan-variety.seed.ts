@@ -21,7 +21,7 @@ const EARLIER_CANCELLATIONS = [
   [-71, 6, 'Customer Request', 'The county moved the lane closure.'],
 ] as const;
 
-/** What gives the list's filters, the board's cards and the cancellations report something to tell apart. */
+/** Varies the plans, so that filters, boards and the report on cancellations have something to tell apart. */
 export const planVarietySeed = seed('plan-variety', [shiftsSeed], (tools) => {
   const { db, calendar } = tools;
   const unitOf = new Map(

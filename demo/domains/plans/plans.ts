@@ -52,7 +52,7 @@ export const planMaterials = resource('job-production-plan-material-types', {
   },
 });
 
-/** What the server fills in whenever a plan is saved. */
+/** Sets the values that the server works out whenever a plan is saved. */
 export function settlePlan(plan: Row): void {
   plan.set({ broker: plan.one('customer.broker'), 'time-zone-id': zoneOf(plan) });
   keepZombieJob(plan);

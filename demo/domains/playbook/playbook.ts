@@ -4,7 +4,7 @@ import { mean } from '@lib/numbers/statistics';
 
 const beneath = (parent: Row) => parent.db.where('objectives', { parent });
 
-/** What was entered, or else what the objectives beneath come to. */
+/** Returns the progress that a user entered. Without one, it is the mean progress of the objectives beneath. */
 function progressOf(keyResult: Row): number {
   const entered = keyResult.get('completion-percentage');
 

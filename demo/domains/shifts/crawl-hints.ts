@@ -27,7 +27,7 @@ export const shiftCrawlHints = crawlHints({
     // Offers are new for a week by the reader's own days.
     'truckers.show.dashboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
     'truckers.show.shift-scoreboard': { readersRequests: /^\/v1\/broker-tenders\?/ },
-    // Who else is busy that day is asked by the reader's own.
+    // The page asks for the other shifts of the day on behalf of its reader.
     'shifts.show.edit': { readersRequests: /^\/v1\/tender-job-schedule-shifts\?.*active-as-of/ },
   },
 });

@@ -4,7 +4,7 @@ import { resource } from '@demo/engine/resource';
 
 const FULFILMENT_MS = 3000;
 
-/** What keeps the server from making a shift's time card. */
+/** Returns the reasons why the server cannot make a shift's time card. */
 function fulfillmentErrorsOf(shift: Row): Record<string, string[]> {
   const unaccepted = shift
     .many('material-transactions')

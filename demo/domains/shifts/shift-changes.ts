@@ -64,7 +64,7 @@ export const splits = resource('job-schedule-shift-splits', {
     const [startAt, endAt] = [split.text('new-start-at') || shift.text('start-at'), shift.text('end-at')];
     const twin = split.db.add('job-schedule-shifts', {
       ...timesFrom(startAt, shift),
-      // What is split off a shift under way ends with it.
+      // If the shift is under way, the new part ends when the shift ends.
       ...(Date.parse(startAt) < Date.parse(endAt) && { 'end-at': endAt }),
       ...Object.fromEntries(KEPT_BY_A_SPLIT.map((key) => [key, shift.get(key)])),
       job: shift.one('job'),

@@ -1,6 +1,6 @@
 import { endpoint } from '@demo/engine/endpoint';
 
-/** Whose token this is; during a masquerade, who is acted as. */
+/** Returns the signed-in user. During a masquerade, it returns the user whom they act as. */
 export const sessionUser = endpoint('GET', '/v1/users/me', ({ user, signedInUser, respondWith }) =>
   respondWith(user, {
     masquerading: user !== signedInUser,

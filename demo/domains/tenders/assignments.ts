@@ -62,7 +62,7 @@ function checkTrailer(shift: Row, trailer: Row | undefined): void {
 
 export const assignedShifts = resource('tender-job-schedule-shifts', {
   filters: {
-    /** One instant, or two for a span. */
+    /** Takes one time, or the start and the end of a span. */
     'active-as-of'(shift, { list: [from = '', to = from] }) {
       const [startAt, endAt] = [shift.text('start-at'), shift.text('end-at') || shift.text('start-at')];
       return Date.parse(startAt) <= Date.parse(to) && Date.parse(endAt) >= Date.parse(from);

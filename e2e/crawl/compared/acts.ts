@@ -2,7 +2,7 @@ import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import type { DemoServer } from '@demo/server/demo-server';
 import type { Step } from './press-act';
 
-/** What is done to several records at once, or goes by what was worked out from others. */
+/** An act that changes several records at once, or depends on values that were worked out from other records. */
 export interface Act {
   /** The end of a route's name. */
   screen: string;
@@ -14,7 +14,7 @@ export interface Act {
   pressed: readonly Step[];
   /** Brings the company to where the act is offered. */
   prepare?: (demo: DemoServer) => void;
-  /** It may be done twice. */
+  /** Whether doing it twice does no harm. */
   isRepeatable?: boolean;
 }
 
@@ -217,7 +217,7 @@ export const ACTS: readonly Act[] = [
     subject: 'tender-job-schedule-shifts',
     shown: ['Select all shifts without a card'],
     pressed: [/^Requisition/],
-    // What the server could not meet may be asked for again.
+    // A shift that no trucker could take may be offered again.
     isRepeatable: true,
   },
   {

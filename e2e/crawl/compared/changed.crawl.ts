@@ -34,7 +34,7 @@ for (const screen of screensOfWorker(company, (name) => !IS_FORM.test(name))) {
       const { made, differences } = await visitAfterChanges({ ...visit, round });
       if (made.length === 0) return;
 
-      // Where only a part of the screen polls, it is compared after changes of that part alone.
+      // If only a part of the screen polls, this compares it again after changes of that part alone.
       const polled = made.filter(({ isPolled }) => isPolled);
       if (polled.length > 0 && polled.length < made.length)
         differences.push(...(await visitAfterChanges({ ...visit, only: polled })).differences);

@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import type { DemoServer } from '@demo/server/demo-server';
 import { askAsColleague } from './colleague';
 
-/** What a colleague does to one row. Returns what was done, or nothing where the server's rules refuse it. */
+/** Changes one row as a colleague would. Returns a description, or undefined if the server's rules refuse the change. */
 type Change = (row: Row, { demo, kept }: Situation) => Promise<string | undefined>;
 
 interface Situation {

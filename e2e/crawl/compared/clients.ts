@@ -51,7 +51,7 @@ export async function openClient({ as, address, company, server, prepare, provid
     container,
     read() {
       const lines = readScreen(container.querySelector('main') ?? container);
-      // Two empty screens would agree, whatever has changed.
+      // Two empty screens would always agree.
       if (lines.length === 0) throw new Error(`Nothing shows at ${address}`);
       return lines;
     },

@@ -1,7 +1,7 @@
 import { emailAddressOf } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 
-/** What another administrator asks of the server. Returns nothing if it refuses. */
+/** Sends a request as another administrator. Returns undefined if the server refuses it. */
 export async function askAsColleague(
   demo: DemoServer,
   method: string,

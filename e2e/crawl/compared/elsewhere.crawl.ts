@@ -12,10 +12,10 @@ import { screensOfWorker } from './screens-of-worker';
 
 /** Noon at the demo company, on the day that has 25 hours there. It is the same day for all. */
 const NOW = new Date('2026-11-01T18:00:12.345Z');
-/** Nothing takes place there, so that each of them names the zone of every time. */
+/** No work takes place in these zones, so each device has to name the zone of every time. */
 const DEVICES = ['America/Halifax', 'America/Los_Angeles'] as const;
 
-/** Where days are cut and times are typed. A whole run opens these alone; a crawl by name or in this mode takes all that it is asked for. */
+/** The screens that show days or take typed times. A whole run opens only these. */
 const OF_WORK =
   /(^|\.)(board|crew-schedule|crew-calendar|driver-days|equipment-movement-requirements|job-production-plans|lineups|now|shifts|time-cards|time-sheets|time-off|unavailabilities)(\.|$)/;
 const DELETES = /\.(destroy|delete)$/;
@@ -25,7 +25,7 @@ const MOST_LINES = 25;
 /** Without one, a request says nothing of whose clock holds, and a cache may spare it to one of the two. */
 const DAY = /\d{4}-\d\d-\d\d/;
 const INSTANT = /\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?(Z|[+-]\d\d:?\d\d)/g;
-/** What was recorded on a day belongs to no place, so the day is the reader's own. */
+/** A record is made on its reader's day, not on that of a place. */
 const RECORDED = /filter\[created-at-(min|max)\]=[^&]*/g;
 
 const company = seededCompany(NOW);

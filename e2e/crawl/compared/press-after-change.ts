@@ -16,7 +16,7 @@ const MOST_TEXT = 300;
 /** A shift that goes to another trucker gets a tender of its own, and a time card stays with its shift. */
 const FIXED = /^(tender-job-schedule-shifts|time-cards)\..*(tender|shift)$/;
 
-/** What a colleague does between the showing and the press: the very same, or a change of one of the records. */
+/** The changes that a colleague makes between the showing and the press: the same act, or a change of one record. */
 export const RIVAL_KINDS = ['same', 'add', ...(Object.keys(CHANGES) as (keyof typeof CHANGES)[])] as const;
 
 export type RivalKind = (typeof RIVAL_KINDS)[number];
@@ -27,11 +27,11 @@ interface Press {
   company: Company;
 }
 
-/** What the act does while nobody else is at work, which is what its user is shown. */
+/** The effects of the act while nobody else is at work. Its user was shown these. */
 interface Shown {
   written: Written;
   requests: readonly LoggedRequest[];
-  /** One of the records that it is about. */
+  /** A record that the act changes. */
   handle: string;
 }
 
@@ -75,7 +75,7 @@ function faultsOf(written: Written, theirs: Written, shown: Shown, kind: RivalKi
     const text = `${handle} ${JSON.stringify(values) ?? 'deleted'}`.slice(0, MOST_TEXT);
 
     if (isNew) {
-      // Its id depends on what else is new, so it is known by what it belongs to.
+      // A new row's id depends on other new rows, so this finds the row by its type and its links.
       const isLikeIt = ([other, write]: (typeof shownNews)[number]) =>
         typeOf(other) === typeOf(handle) && links.every((link) => write.links.includes(link));
       const index = shownNews.findIndex(isLikeIt);
@@ -97,7 +97,7 @@ function faultsOf(written: Written, theirs: Written, shown: Shown, kind: RivalKi
   });
 }
 
-/** What else is new decides on the ids of new rows. */
+/** Replaces the ids of new rows by their types, because such an id depends on other new rows. */
 function withoutNewIds({ values }: Pick<Write, 'values'>, written: Written): unknown {
   const text = JSON.stringify(values ?? null, (_, value: unknown) =>
     typeof value === 'string' && written.get(value)?.isNew ? typeOf(value) : value,

@@ -3,7 +3,7 @@ const UNREAD = 'script, style, template, noscript, [hidden]';
 /** How long ago the page was loaded. A new client has loaded it later. */
 const AGE = /^\d+s$/;
 
-/** What a user can read: the texts, and the values of the fields. */
+/** Returns all that a user can read: the texts, and the values of the fields. */
 export function readScreen(root: Element): string[] {
   const lines: string[] = [];
 

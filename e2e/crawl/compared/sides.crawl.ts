@@ -82,7 +82,7 @@ interface Viewer {
   as: DemoUser;
   pages: string;
   membership?: Readonly<Record<string, unknown>>;
-  /** Whose amounts are kept from them. */
+  /** The sides whose amounts this viewer must not see. */
   hidden: readonly Side[];
 }
 

@@ -22,9 +22,9 @@ export interface Made {
 }
 
 export interface Difference {
-  /** What the user of the open screen did: "after eleven minutes". */
+  /** The last step of the user on the open screen, such as "after eleven minutes". */
   after: string;
-  /** What it shows and a new one doesn't. */
+  /** The lines that the open screen shows and a newly opened one does not. */
   onlyOld: string[];
   onlyNew: string[];
 }
@@ -97,7 +97,7 @@ async function visit({ address, company, kept, only, round = 0 }: Visited, clien
   async function compare(after: string) {
     let difference = differenceOf(old, fresh);
 
-    // One may be a poll ahead of the other, for as long as a minute.
+    // One screen may be a poll ahead of the other, for up to a minute.
     for (let minute = 0; minute < 2 && difference; minute++) {
       await pass(1, demo);
       difference = differenceOf(old, fresh);
@@ -138,7 +138,7 @@ function questionOf(address: string): string {
   return [pathname, ...filters.toSorted()].join(' ');
 }
 
-/** What the server now returns for each list that the screen has asked for. */
+/** Returns the present rows of each list that the screen has requested. */
 async function responsesOf(demo: DemoServer): Promise<Map<string, Row[]>> {
   const addresses = demo.requests
     .filter(({ method, status }) => method === 'GET' && status === 200)
@@ -160,12 +160,12 @@ async function responsesOf(demo: DemoServer): Promise<Map<string, Row[]>> {
   return responses;
 }
 
-/** What the frame around the screens stands on: the user, and the company at work. */
+/** The rows that the frame around the screens shows: the user and the branch. */
 function frameOf({ db }: DemoServer): Row[] {
   return [db.get('users', DEMO_USERS.admin.id), db.get('brokers', 1)];
 }
 
-/** One change of each kind for each type, as far as there are rows. Where there are few, the kinds take turns. */
+/** Makes one change of each kind for each type that has rows. Where a type has few rows, the kinds take turns. */
 async function changeSome(
   shown: ReadonlySet<Row>,
   demo: DemoServer,

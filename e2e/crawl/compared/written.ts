@@ -2,7 +2,7 @@ import { handlesIn, type Stored } from '@demo/database/table';
 import type { DemoServer } from '@demo/server/demo-server';
 
 export interface Write {
-  /** What was written, or nothing for a row that was deleted. */
+  /** The written values. Undefined for a row that was deleted. */
   values?: Stored;
   isNew: boolean;
   /** The rows that were there before and that it belongs to, such as "customers/1". */
@@ -14,7 +14,7 @@ export type Written = ReadonlyMap<string, Write>;
 
 const BOOKKEEPING = /^_|^(created|updated)-(at|by)$/;
 
-/** Made by whoever only asks. */
+/** Records that the client creates only to read what the server works out. */
 const ASKING = /-(infos|checksums|calculators)$/;
 
 /** Returns a function that tells what has been written on the server since. */

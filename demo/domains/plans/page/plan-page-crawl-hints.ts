@@ -6,7 +6,7 @@ const RETIRED = { skip: 'A retired address shows nothing of its own' };
 export const planPageCrawlHints = crawlHints({
   neverEmpty: ['job-production-plans.duplicate', 'job-production-plans.dunra'],
   routes: {
-    // What earlier plans of the job suggest for a blank field.
+    // The form reads earlier plans of the job to suggest values for blank fields.
     [`${PLAN}.edit`]: { optionalRequests: /^\/v1\/job-production-plans\?filter\[jobNumber\]/ },
     [`${PLAN}.production-incidents`]: RETIRED,
     [`${PLAN}.production-incidents.new`]: RETIRED,

@@ -22,7 +22,7 @@ const RISKS = [
   'Trucks backing in without a spotter',
 ];
 
-/** What the page shows of each plan that goes ahead; of one that is complete, also how it went. */
+/** The data on the pages of approved and complete plans. */
 export const planPageSeed = seed('plan-page', [timeCardsSeed, projectsSeed], ({ db, calendar, random }) => {
   for (const plan of db.all('job-production-plans').slice(0, 60)) {
     const status = plan.text('status');
