@@ -1,5 +1,6 @@
 import { PollGate } from '@data/polling/poll-gate';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -101,6 +102,19 @@ test("the night's shifts stay on the board after midnight, beside those that beg
   expect(await shown()).toEqual([true, true]);
   clock.advance(5 * 3_600_000);
   expect(await shown()).toEqual([true, true]);
+});
+
+test("today's shifts show although last night's could not be loaded, and a notice says so", async () => {
+  const { app, demo, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1',
+    now: new Date('2026-06-10T08:40:00Z'),
+  });
+  demo.faults.add({ path: 'start-at-min', status: 500 });
+
+  await visit('/browse/branches/1/active-shifts');
+  await screen.findByRole('list', { name: 'Shifts' });
+  await waitFor(() => expect(app.use(FlashMessages).queue).toHaveLength(1));
 });
 
 test("a trucker's driver is sent to the list of shifts", async () => {

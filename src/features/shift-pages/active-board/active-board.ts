@@ -1,9 +1,10 @@
 import { isOutage } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, settled, sleep } from '@core/tasks/waits';
+import { settled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { LiveList } from '@data/polling/live-list';
@@ -86,10 +87,27 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
 
   readonly load: LiveList<ActiveShift> = new LiveList(this, {
     subject: () => `${this.props.startDateMin}/${this.props.startDateMax}`,
-    fetch: () => this.fetchShifts(),
+    fetch: () =>
+      this.queryShifts({
+        'start-date-min': this.props.startDateMin,
+        'start-date-max': this.props.startDateMax,
+      }),
     isAlwaysFull: true,
     afterLoad: () => this.fetchMissingTicketsTask.start(),
   });
+
+  /** Loads last night's shifts apart from the day's. If one of the two loads fails, the other one still shows. */
+  readonly earlier = computedTask(
+    this,
+    () => [this.props.startDateMin, this.props.showsUnderWay],
+    function* (): Flow<readonly ActiveShift[]> {
+      const { startDateMin, showsUnderWay } = this.props;
+      const midnight = startOfDay(startDateMin, this.use(NavHierarchy).timeZoneId);
+      const days = showsUnderWay && mayStillGoOn(midnight, this.use(Clock).now());
+
+      return days ? yield* this.queryShifts(days) : [];
+    },
+  );
 
   override setUp(): void {
     if (!this.use(SessionUser).isAdmin) this.pollForTicketsTask.start();
@@ -107,7 +125,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
       shift.startOn === startDateMax ||
       (showsUnderWay && this.isAtWork(shift));
 
-    return (this.load.value ?? []).filter(
+    return uniq([...(this.load.value ?? []), ...(this.earlier.value ?? [])]).filter(
       (shift) => shift.isManaged && shift.acceptedBrokerShift && isShown(shift),
     );
   }
@@ -163,23 +181,19 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     return this.toggles.includes(toggle);
   }
 
-  readonly refreshTask = task(this, { policy: 'drop' }, function* (): Flow {
+  readonly reload = (): void => {
     this.load.retry();
+    this.earlier.retry();
+  };
+
+  readonly refreshTask = task(this, { policy: 'drop' }, function* (): Flow {
+    this.reload();
     yield* settled(this.load.wait());
     yield* this.ticketsTask.perform('refresh', { isWhole: true });
   });
 
-  private *fetchShifts(): Flow<readonly ActiveShift[]> {
-    const { startDateMin, startDateMax, showsUnderWay } = this.props;
-    const midnight = startOfDay(startDateMin, this.use(NavHierarchy).timeZoneId);
-    const earlier = showsUnderWay && mayStillGoOn(midnight, this.use(Clock).now());
-    const ofDays = this.queryShifts({ 'start-date-min': startDateMin, 'start-date-max': startDateMax });
-
-    return earlier ? uniq((yield* all([ofDays, this.queryShifts(earlier)])).flat()) : yield* ofDays;
-  }
-
-  private queryShifts(days: Record<string, string>) {
-    return this.use(QueryAll).perform('active-shifts-only.job-schedule-shift', {
+  private *queryShifts(days: Record<string, string>): Flow<readonly ActiveShift[]> {
+    return yield* this.use(QueryAll).perform('active-shifts-only.job-schedule-shift', {
       ...QUERY,
       filter: { on_accepted_broker_tender: true, ...days, ...ownerFilter(this.props) },
     });

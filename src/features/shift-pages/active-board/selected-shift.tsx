@@ -69,7 +69,7 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
         <ShiftDetails
           plannedShiftId={shift.id}
           showTrucker={board.props.organizationModelName !== 'trucker'}
-          afterChange={board.load.retry}
+          afterChange={board.reload}
         />
         {isMemberOfBranch && working && <TicketSwitch workingShiftId={working.id} />}
 
@@ -149,7 +149,7 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
       const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
       if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(planned))) return;
 
-      board.load.retry();
+      board.reload();
       if (board.selectedShiftId === shift.id) board.selectedShiftId = null;
     });
   });

@@ -19,7 +19,7 @@ import {
 } from '@features/shifts/assigning/engagements';
 import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
 import { sortByDate } from '@lib/dates/compare-dates';
-import type { Day } from '@lib/dates/day';
+import { addDays, type Day, startOfDay } from '@lib/dates/day';
 import { canWork, unableOf } from '@lib/hauling/who-can-work';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -27,7 +27,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from './board';
-import type { Candidate } from './records/shift-candidates';
+import { CANDIDATE, type Candidate } from './records/shift-candidates';
 import type { FleetDriver, FleetShift, FleetTrailer } from './records/shift-management';
 
 export type Release = RecordOf<'material-purchase-order-release'>;
@@ -88,6 +88,21 @@ export class Fleet extends BoardPart<Board> {
     },
   );
 
+  /** Loads the shifts that began the day before and were still going on at midnight. */
+  readonly nightShifts = computedTask(
+    this,
+    () => this.board.dayFilter,
+    function* (ofDay): Flow<readonly Candidate[]> {
+      const day = ofDay['start-date'];
+      const midnight = startOfDay(day, this.use(NavHierarchy).timeZoneId).toISOString();
+
+      return yield* this.use(QueryAll).perform(CANDIDATE, {
+        filter: { ...ofDay, 'start-date': addDays(day, -1), 'active-as-of': midnight },
+        include: 'seller-operations-contact,trailer',
+      });
+    },
+  );
+
   /** From the store, so that a release which is taken off a shift is listed again. */
   get freeReleases(): Release[] {
     return this.use(Store)
@@ -132,11 +147,12 @@ export class Fleet extends BoardPart<Board> {
     );
   }
 
-  /** Returns the shifts and absences of a driver or a trailer on the day. */
+  /** Returns the shifts and absences of a driver or a trailer on the day, and the shift of the night before. */
   engagementsOf(kind: FleetKind, id: string): Engagements<Candidate> {
     const resource = (kind === 'user' ? this.driver(id) : this.trailer(id)) ?? { id };
+    const shifts = [...(this.nightShifts.current.value ?? []), ...this.board.shifts.all];
 
-    return engagementsOf(kind, resource, { shifts: this.board.shifts.all, absences: this.absences });
+    return engagementsOf(kind, resource, { shifts, absences: this.absences });
   }
 
   resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {

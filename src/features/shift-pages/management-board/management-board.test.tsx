@@ -75,6 +75,24 @@ test('a trailer that is out of service is not offered, and any other will do whe
   expect(choices.queryByText('Other class')).toBeNull();
 });
 
+test("before dawn, last night's driver is not free for the new day, and his shift is one press away", async () => {
+  const { user } = await startApp({
+    as: 'trucker',
+    at: BOARD,
+    now: new Date('2026-06-10T08:40:00Z'),
+    prepare: ({ db }) => addWorkingShift(db, db.calendar.at(-1, '21:00')),
+  });
+
+  const drivers = within(await screen.findByRole('list', { name: 'Drivers' }));
+  expect((await drivers.findByText(/^Until 5:00 AM/)).closest('li')).toHaveTextContent(
+    DEMO_USERS.driver.name,
+  );
+
+  await user.click(await screen.findByRole('button', { name: 'Show' }));
+  await screen.findByRole('list', { name: /Test Strip/ });
+  expect(screen.queryByText(/Still going on/)).toBeNull();
+});
+
 test('shifts to come say that their driver has left, or that their truck was sold', async () => {
   const { demo, shifts, visit } = await start();
   demo.db.where('trucker-memberships', { user: DEMO_USERS.driver.id })[0]?.remove();
@@ -227,7 +245,7 @@ test('a poll asks for changes since the last load began, and another day is load
   act(() => app.use(PageRefresh).trigger());
   await cardAt('6:30').findByRole('button', { name: driver.text('name') });
   expect(cardAt('6:00').getByRole('button', { name: driver.text('name') })).toBeTruthy();
-  expect(asked('seller-operations-contact-draft').at(-1)).toContain('updated-at-min');
+  expect(asked('job-schedule-shift.start-site').at(-1)).toContain('updated-at-min');
 
   let respond = () => {};
   const tomorrow = `[start-date]=${demo.db.calendar.day(1)}`;

@@ -79,6 +79,7 @@ const ActiveShifts = observer(function ActiveShifts({
     showsUnderWay: !chosenOn,
   });
   useRefreshWhileShown(board.load);
+  useRefreshWhileShown(board.earlier);
 
   function setDay(day: string) {
     const inAddress = day === today ? '' : day;

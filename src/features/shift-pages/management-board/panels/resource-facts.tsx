@@ -14,13 +14,14 @@ const USUAL_COUNT = 3;
 
 /** When a driver or trailer works on the board's day, or why not, and a driver's grade. */
 export const Availability = observer(function Availability(props: { kind: 'user' | 'trailer'; id: string }) {
-  const { fleet, statistics } = useBoard();
+  const { day, fleet, statistics } = useBoard();
   const formatDateTime = useFormatDateTime();
   const grade = props.kind === 'user' && statistics.getReportCardForDriver(props.id)?.grade;
   const {
     absences: [away],
     drafts,
     obstacle,
+    shifts,
   } = fleet.engagementsOf(props.kind, props.id);
 
   return (
@@ -32,6 +33,15 @@ export const Availability = observer(function Availability(props: { kind: 'user'
       )}
       {obstacle && <Badge tone="red">{obstacle}</Badge>}
       {away && <Badge tone="red">{away.isPartialUnavailability ? 'Partly away' : 'Away'}</Badge>}
+      {shifts
+        .filter(({ startOn }) => startOn !== day)
+        .map((night) => (
+          <Badge key={night.id} tone="yellow">
+            {night.endAt
+              ? `Until ${formatDateTime(night.endAt, 'LT', { timeZone: zoneOf(night) })}`
+              : 'Night shift'}
+          </Badge>
+        ))}
       {fleet.shiftsOf(props.kind, props.id).map((shift) => (
         <Badge key={shift.id}>{formatDateTime(shift.startAt, 'LT', { timeZone: zoneOf(shift) })}</Badge>
       ))}

@@ -36,7 +36,7 @@ export const INCLUDES = [
 export class Candidate extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
-  ['startAt', 'timeZoneId', 'sellerOperationsContactAssignedAt'],
+  ['startAt', 'endAt', 'timeZoneId', 'sellerOperationsContactAssignedAt'],
   {
     sellerOperationsContact: belongsTo('user', INCLUDED),
     sellerOperationsContactDraft: belongsTo('user', INCLUDED),

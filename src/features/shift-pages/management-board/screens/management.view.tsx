@@ -1,10 +1,16 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import type { ComputedTask } from '@core/tasks/computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { LeftOutNotice } from '@features/record-controls/also-waiting/left-out-notice';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
 import { TruckerOfferedTenders } from '@features/shifts/offered-tenders/trucker-offered-tenders';
+import { isBefore } from '@lib/dates/compare-dates';
+import { addDays } from '@lib/dates/day';
 import { countOf } from '@lib/text/pluralize';
+import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -33,8 +39,10 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => 
   const truckerId = route.param('trucker_id');
   const board = useViewState(Board, { truckerId, screen });
   useRefreshWhileShown(board.shifts.load);
-  const { drivers, trailers, releases } = board.fleet;
-  const openedLists = Object.entries({ drivers, trailers, releases }).filter(([, { task }]) => task.last);
+  const { drivers, trailers, releases, nightShifts } = board.fleet;
+  const openedLists = Object.entries({ drivers, trailers, releases, nightShifts }).filter(
+    ([, { task }]) => task.last,
+  );
   const shiftCount = board.shifts.filtered.length;
 
   return (
@@ -76,6 +84,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen }) => 
               isExpanded={screen.isAssignmentStatusCardExpanded}
               onToggle={(isExpanded) => (screen.isAssignmentStatusCardExpanded = isExpanded)}
             />
+            <NightShifts />
             <Groups />
           </div>
           <SidePanel />
@@ -100,6 +109,23 @@ const Offers = observer(function Offers() {
       <OpenOffers truckerId={truckerId} afterSave={board.shifts.load.reloadAll} />
       {hasNone && <AlertBox>No offer is waiting for an answer.</AlertBox>}
     </>
+  );
+});
+
+/** Leads to last night's shifts while they still go on. */
+const NightShifts = observer(function NightShifts() {
+  const board = useBoard();
+  const now = useService(Clock).now();
+  const { today } = useService(NavHierarchy);
+  const atWork = board.fleet.nightShifts.current.value?.filter(({ endAt }) => isBefore(now, endAt)) ?? [];
+
+  return (
+    board.day === today &&
+    atWork.length > 0 && (
+      <LeftOutNotice onShow={() => board.showDay(addDays(today, -1))}>
+        Still going on from the night before: {countOf(atWork.length, 'shift')}.
+      </LeftOutNotice>
+    )
   );
 });
 
