@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { orIfFailed } from '@data/loading/or-if-refused';
 import { saveValues } from '@data/persistence/save-values';
@@ -34,7 +35,7 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
 
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
     yield* followUp(plan, () => forgetRoutes(plan));
-    yield* offerDrivingMinutes(plan);
+    offerDrivingMinutes(plan);
 
     const shifts = (yield* loadTrucks(plan)).filter((shift) => shift.startSiteType === 'JobSite');
     const count = yield* moveShifts(plan, shifts, jobSite);
@@ -99,8 +100,15 @@ function isStillToBegin(plan: Plan): (shift: Shift) => boolean {
   return ({ startAt }) => plan.isTemplate || !isBefore(startAt, now);
 }
 
-/** To the given plant, or else to the plan's first one. */
-export function* offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'>): Flow {
+/**
+ * Works out the driving minutes to the given plant, or else to the plan's first one, and offers them. No save waits for this, because
+ * a route may take a minute.
+ */
+export function offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'>): void {
+  task(plan, () => estimateAndOffer(plan, plant)).start();
+}
+
+function* estimateAndOffer(plan: Plan, plant?: RecordOf<'material-site'>): Flow {
   const current = plan.drivingMinutesPerCycle;
 
   // Without a route there is simply nothing to offer.

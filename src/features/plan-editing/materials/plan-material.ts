@@ -15,7 +15,10 @@ export const originOf = ({ materialTypeId, materialSiteId }: Origin): Origin => 
   materialSiteId,
 });
 
-export function materialName({ displayName, materialType }: PlanMaterial): string {
+export function materialName({
+  displayName,
+  materialType,
+}: Partial<Pick<PlanMaterial, 'displayName' | 'materialType'>>): string {
   return displayName || materialType?.displayName || materialType?.name || 'Material';
 }
 

@@ -92,6 +92,25 @@ describe('a plan’s materials', () => {
     expect(movedTo.map((segment) => segment.one('material-type')?.text('name'))).toEqual(['N70 Surface']);
   });
 
+  it('warns that no segment asks for a material that was taken for another of the plan in between', async () => {
+    const { app, plan, materials } = await startWithPlan();
+    const [material, other] = materials;
+    assert(material && other);
+    const former = material.materialTypeId;
+
+    const form = new MaterialForm(app, { plan, material });
+    form.materialTypeId = other.materialTypeId;
+    const saving = spawn(plan, () => form.save());
+    await waitFor(() => expect(app.use(Confirm).current).toBeTruthy());
+    app.use(Confirm).current?.answer(true);
+    await saving;
+    expect(flashTexts(app)).toEqual([]);
+
+    form.materialTypeId = former;
+    await spawn(plan, () => form.save());
+    expect(flashTexts(app).join()).toMatch(/^No segment asks for .*\. Change the segments, too\.$/);
+  });
+
   it('leaves a segment that names no site to the other plant that has its material', async () => {
     const { app, plan, materials, row, demo } = await startWithPlan();
     const [material] = materials;
@@ -219,8 +238,10 @@ describe('a plan’s materials', () => {
     expect(row.one('start-site')).toBe(isPlansOwn ? plant : row.one('job-site'));
     expect([truck, onItsWay].map((shift) => shift.one('start-site'))).toEqual([plant, plant]);
     expect(atWork.one('start-site')?.reference).toBe(startSite);
-    expect(flashTexts(app).join()).toMatch(
-      /is now North Plant\. Already starting there: 1 shift\. Already begun, so left at the former site: 1 shift\..*The driving minutes are set at/,
+    await waitFor(() =>
+      expect(flashTexts(app).join()).toMatch(
+        /is now North Plant\. Already starting there: 1 shift\. Already begun, so left at the former site: 1 shift\..*The driving minutes are set at/,
+      ),
     );
   });
 

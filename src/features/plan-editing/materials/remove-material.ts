@@ -58,7 +58,7 @@ export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: Site): Fl
   yield* stopStartingAt(plan, site, next);
   yield* tryDelete(site, { failureType: 'warning' });
   // The plan's driving minutes are those to its first plant.
-  if (site === first && next?.isA('material-site')) yield* offerDrivingMinutes(plan, next);
+  if (site === first && next?.isA('material-site')) offerDrivingMinutes(plan, next);
 }
 
 /** Returns whether none is left. */
@@ -87,7 +87,8 @@ function* stopStartingAt(plan: Plan, link: PlanMaterialSite, next?: Site): Flow 
   const newSite =
     next?.isA('material-site') && next.canBeStartSite ? next : (otherSite ?? (yield* plan.load('jobSite')));
 
-  if (isPlansStart) yield* saveValues(plan, { startSite: newSite });
+  // The server may have chosen this site itself, after its segments. That is no colleague's change.
+  if (isPlansStart) yield* saveValues(plan, { startSite: newSite }, { overrulesOthers: true });
   // Single trucks may begin elsewhere than their plan.
   if (!next) yield* tellOfTrucksAt(plan, site, isPlansStart);
   else if (newSite) yield* sendTrucks(plan, site, newSite);

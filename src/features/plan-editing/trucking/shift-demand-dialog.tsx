@@ -71,7 +71,8 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
           hint={joinPresent([
             `Removes ${countOf(removable, 'shift')}, and withdraws their offers.`,
             acceptanceNote(removableShifts),
-            'Shifts that have begun stay.',
+            plan.cancellableJobScheduleShifts.length < liveShiftsOf(plan).length &&
+              'Shifts that have begun stay.',
             unpaidWork.value,
           ])}
         />

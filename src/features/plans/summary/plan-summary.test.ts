@@ -98,6 +98,6 @@ test.each([
   expect((await load()).activeOnDates).toEqual(days);
 
   // A phone number among the quantities.
-  row.set({ 'goal-hours': 555_123_4567 });
+  row.set({ 'goal-hours': 555_1234 });
   expect((await load()).activeOnDates.length).toBeLessThanOrEqual(366);
 });

@@ -54,10 +54,12 @@ test('a new job site takes along the live shifts that start there, and offers ne
     'JobSite|1',
     'MaterialSite|1',
   ]);
-  expect(notices().toSorted()).toEqual([
-    'Done',
-    expect.stringMatching(/^The driving minutes are set at 999/),
-  ]);
+  await vi.waitFor(() =>
+    expect(notices().toSorted()).toEqual([
+      'Done',
+      expect.stringMatching(/^The driving minutes are set at 999/),
+    ]),
+  );
 
   app
     .use(FlashMessages)

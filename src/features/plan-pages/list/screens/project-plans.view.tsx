@@ -6,6 +6,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
+import { FailedPart } from '@ui/states/failed-part';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { useState } from 'react';
 import { ListMode } from '../list-mode';
@@ -21,6 +22,7 @@ export const ProjectPlansView = routeView(ProjectPlansRoute, ({ route, modelTask
 
   return (
     <PageLayout title={route.isOfToday ? 'Today' : 'Plans'} icon="job-production-plan" width="full">
+      <FailedPart heading="The night's work could not be loaded" from={earlier} />
       <LoadedItems
         from={modelTask}
         items={plans}

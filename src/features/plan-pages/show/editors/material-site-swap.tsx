@@ -50,7 +50,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
 
       yield* reloadWhatNamesSites(plan);
       const [plant] = plan.materialSites;
-      if (plant?.id === newMaterialSiteId) yield* offerDrivingMinutes(plan);
+      if (plant?.id === newMaterialSiteId) offerDrivingMinutes(plan);
       yield* summary.fetchJobScheduleShiftsTask.perform(plan.id);
       flashMessages.success('Material site swap successful!');
     },
@@ -77,7 +77,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
       />
       {isOnPlan && !values.isSwapped && (
         <AlertBox>
-          This site is on the plan already. To swap back later would take along its own materials and trucks.
+          This site is on the plan already. If you swap back later, its own materials and trucks move, too.
         </AlertBox>
       )}
     </FormDialog>
