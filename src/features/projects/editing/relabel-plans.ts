@@ -44,11 +44,11 @@ export function* relabelPlans(
   if (followers.length > 0 && (yield* trySave(followers, valuesFor)))
     project.use(FlashMessages).success(`${countOf(followers.length, 'plan')} of the project changed, too.`);
 
-  if (plans.some((plan) => hasFormerNumber(plan) && hasTickets(plan)))
+  if (former.number && plans.some((plan) => hasFormerNumber(plan) && hasTickets(plan)))
     project
       .use(FlashMessages)
       .warning(
-        `Today's plans keep the number ${former.number ?? ''}, which their tickets have. If you copy one, correct the number in the copy.`,
+        `Plans up to today keep the number ${former.number}, which their tickets have. If you copy one, correct the number in the copy.`,
         { sticky: true },
       );
 }

@@ -29,7 +29,7 @@ export const GenerationsView = routeView(GenerationsRoute, ({ route, modelTask }
   return (
     <PageLayout
       title="Invoice Generation"
-      subtitle={`Bills all approved time cards of ${WHOSE[party.type]} that have no invoice yet. No page takes an invoice back.`}
+      subtitle={`Bills all approved time cards of ${WHOSE[party.type]} that have no invoice yet. This cannot be undone.`}
       icon="invoice"
       actions={
         <Btn variant="primary" isPending={generating.isRunning} onClick={() => generating.start()}>
