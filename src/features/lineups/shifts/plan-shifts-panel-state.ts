@@ -17,12 +17,14 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
+import { zoneOf } from '@records/zones/zone-of';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
 import { NewOffers } from './assigning/new-offers';
@@ -164,8 +166,9 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     const { lineupJobScheduleShift: linedUp } = shift;
     if (!linedUp) return;
 
+    const time = this.use(DateTimeFormatter).format(shift.startAt, 'LT', { timeZone: zoneOf(this.plan) });
     const isConfirmed = yield* this.use(Confirm).ask({
-      title: 'Take this shift off the lineup?',
+      title: `Take the ${time} shift off the lineup?`,
       message: `${assignmentsOf([shift])} It stays on the plan, without a trucker or a driver.`,
       confirmLabel: 'Take Off',
       isDestructive: true,

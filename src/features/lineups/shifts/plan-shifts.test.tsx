@@ -357,20 +357,18 @@ test("the customer's order is cancelled after the trucker's shift, and the whole
   const expected = ['broker', 'customer'].map((side) =>
     first?.one(`accepted-${side}-tender-job-schedule-shift`),
   );
-  const cancelOrder = async () => {
-    await choose(first, 'Cancel Shift or Tender');
-    await click(/The customer's order/, 'radio');
-    await click('Confirm Cancellation');
-    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  };
+  await choose(first, 'Cancel Shift or Tender');
+  await click(/The customer's order/, 'radio');
 
   // When the trucker's part is refused, the order stands too.
   const path = '/v1/tender-job-schedule-shift-cancellations';
   demo.faults.add({ method: 'POST', path, status: 422, detail: 'Too late', times: 1 });
-  await cancelOrder();
+  await click('Confirm Cancellation');
+  await screen.findByText('Too late');
   expect(expected.map((row) => row?.get('cancelled-at') ?? null)).toEqual([null, null]);
 
-  await cancelOrder();
+  await click('Confirm Cancellation');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   const cancelled = db
     .all('tender-job-schedule-shift-cancellations')
     .map((row) => row.one('tender-job-schedule-shift')?.id);

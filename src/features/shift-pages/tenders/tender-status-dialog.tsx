@@ -15,7 +15,7 @@ import { compact } from '@lib/values/presence';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
 import { openShiftsOf } from '@records/tenders/open-shifts';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
-import type { TenderStatus } from '@records/tenders/tender-statuses';
+import { isAcceptedTenderStatus, type TenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { LoadingDialog } from '@ui/overlays/loading-dialog';
@@ -43,8 +43,9 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   const isStepBack = !isStepForward(newStatus);
   const openShifts = openShiftsOf(tender);
   const { isMemberOfBranch } = useService(SessionUser);
+  // Before a trucker has accepted, no driver can have checked in.
   const unpaidWork = useComputedTask(
-    isStepBack ? openShifts.map((shift) => shift.jobScheduleShiftId) : [],
+    isAcceptedTenderStatus(tender.status) ? openShifts.map((shift) => shift.jobScheduleShiftId) : [],
     (ids) => warningOfUnpaidWork(tender, compact(ids)),
   );
   // A trucker does not excuse itself.

@@ -58,15 +58,11 @@ function* withdraw(offer: Offer, values = {}): Flow {
   yield* saveValues(cancellation, { ...values, tenderJobScheduleShift: offer });
 }
 
-/** For pages where no form shows a refusal: it is flashed. Each task returns whether the cancellation went through. */
+/** Cancels planned shifts on pages where no form shows a refusal. A notice shows it. Returns whether the shift was cancelled. */
 export class ShiftCanceller extends Service {
-  readonly cancelJobScheduleShiftTask = task(this, (shift: PlannedShift) => this.attempt(cancelShift(shift)));
-
-  readonly cancelOfferTask = task(this, (offer: Offer) => this.attempt(cancelOffer(offer)));
-
-  private *attempt(cancellation: Flow): Flow<boolean> {
+  readonly cancelJobScheduleShiftTask = task(this, function* (shift: PlannedShift): Flow<boolean> {
     try {
-      yield* cancellation;
+      yield* cancelShift(shift);
       return true;
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
@@ -74,5 +70,5 @@ export class ShiftCanceller extends Service {
       for (const { detail } of errorObjectsOf(failure)) this.use(FlashMessages).error(detail);
       return false;
     }
-  }
+  });
 }

@@ -10,7 +10,9 @@ import { movedTimes } from '@features/plans/schedule-change/shift-move';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { warningOfUnpaidWork } from '@records/shifts/unpaid-work';
+import { zoneOf } from '@records/zones/zone-of';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
 import { assignmentsOf } from '../rows/assignment-of';
@@ -63,8 +65,11 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
       const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
       const shown = withHolders(shifts);
       const warning = yield* warningOfUnpaidWork(this, shown.keys());
+      const time = this.use(DateTimeFormatter).format(shifts[0]?.startAt, 'LT', {
+        timeZone: zoneOf(this.props.plan),
+      });
       const isConfirmed = yield* this.use(Confirm).ask({
-        title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
+        title: `Cancel ${shifts.length === 1 ? `the ${time} shift` : subject}?`,
         message: joinPresent(
           [
             assignmentsOf(shifts),

@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { cancelShift, ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
-import type { Maybe } from '@lib/values/presence';
+import { cancelOffer, cancelShift } from '@features/shifts/cancelling/shift-canceller';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
@@ -10,12 +9,8 @@ interface Cancellation {
   label: string;
   description: string;
   isOffered: (shift: PlannedShift) => boolean;
-  carryOut: (shift: PlannedShift) => Flow<unknown>;
-}
-
-/** Returns whether nothing stands in the way of the next step. */
-function* cancel(offer: Maybe<RecordOf<'tender-job-schedule-shift'>>): Flow<boolean> {
-  return !offer || (yield* offer.use(ShiftCanceller).cancelOfferTask.perform(offer));
+  /** Fails if the server refuses. */
+  carryOut: (shift: PlannedShift) => Flow;
 }
 
 /** The levels at which a shift can be withdrawn, the mildest first. */
@@ -25,9 +20,9 @@ export const CANCELLATIONS: readonly Cancellation[] = [
     description: 'The shift stays, and can be offered to another trucker.',
     isOffered: (shift) => shift.offeredBrokerTenderJobScheduleShifts.length > 0,
     *carryOut(shift) {
-      const offers = shift.offeredBrokerTenderJobScheduleShifts;
+      const [offer, ...others] = shift.offeredBrokerTenderJobScheduleShifts;
 
-      if (offers.length === 1) yield* cancel(offers[0]);
+      if (offer && others.length === 0) yield* cancelOffer(offer);
       else
         shift.use(FlashMessages).warning('More than one offered tender job schedule shift.', {
           label: 'No offer was taken back. Cancel each of them on the page of its tender',
@@ -38,7 +33,9 @@ export const CANCELLATIONS: readonly Cancellation[] = [
     label: "The trucker's accepted shift",
     description: 'The shift stays, and needs another trucker.',
     isOffered: (shift) => !!shift.acceptedBrokerTenderJobScheduleShift?.canBeCancelled,
-    carryOut: (shift) => cancel(shift.acceptedBrokerTenderJobScheduleShift),
+    *carryOut({ acceptedBrokerTenderJobScheduleShift: working }) {
+      if (working) yield* cancelOffer(working);
+    },
   },
   {
     label: "The customer's order",
@@ -47,10 +44,12 @@ export const CANCELLATIONS: readonly Cancellation[] = [
     isOffered: (shift) =>
       !!shift.acceptedCustomerTenderJobScheduleShift?.canBeCancelled &&
       shift.acceptedBrokerTenderJobScheduleShift?.canBeCancelled !== false,
-    *carryOut(shift) {
-      const order = shift.acceptedCustomerTenderJobScheduleShift;
-
-      if (yield* cancel(shift.acceptedBrokerTenderJobScheduleShift)) yield* cancel(order);
+    *carryOut({
+      acceptedBrokerTenderJobScheduleShift: working,
+      acceptedCustomerTenderJobScheduleShift: order,
+    }) {
+      if (working) yield* cancelOffer(working);
+      if (order) yield* cancelOffer(order);
     },
   },
   {

@@ -69,8 +69,10 @@ const CancellationForm = observer(function CancellationForm({ panel, listed, shi
     setHolderId(acceptedTruckerId);
     setChoices(choicesFor(shift));
     form.model.selectedCancellation = undefined;
-    const change = acceptedTruckerId ? 'A trucker has accepted' : 'Its trucker has given back';
-    throw new ServerError([{ detail: `${change} this shift meanwhile. Choose again what to cancel.` }]);
+    const change = acceptedTruckerId
+      ? 'A trucker has accepted this shift meanwhile'
+      : 'This shift no longer has its trucker';
+    throw new ServerError([{ detail: `${change}. Choose again what to cancel.` }]);
   }
 
   const form = useForm({
