@@ -36,5 +36,5 @@ export function* changeTicketStatus(
   yield* followUp(ticket, () => ticket.reload({ include: 'trip.tender-job-schedule-shift' }));
 
   ticket.reloadHasManyTask.start('materialTransactionStatusChanges');
-  ticket.use(BilledLoads).followTask.start(ticket.trip?.tenderJobScheduleShiftId, [before, ticket.status]);
+  ticket.use(BilledLoads).followTask.start(ticket.trip?.tenderJobScheduleShiftId, [before, status]);
 }

@@ -132,7 +132,11 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
             ) : (
               <TextArea
                 {...form.field('releaseNumbers')}
-                hint={`One on each line. This adds ${countOf(draft.newReleaseNumbers.length, 'release')}.`}
+                hint={
+                  draft.releaseNumbers
+                    ? `This adds ${countOf(draft.newReleaseNumbers.length, 'release')}.`
+                    : 'One on each line.'
+                }
               />
             )}
             <NumberInput {...form.field('releaseQuantity', { label: 'Each release holds' })} />

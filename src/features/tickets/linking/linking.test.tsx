@@ -132,6 +132,7 @@ it("offers the plan's working shifts, and rejects an accepted ticket to unlink i
   await waitFor(() => expect(afterChange).toHaveBeenCalled());
 
   expect(row.one('tender-job-schedule-shift')).toBeUndefined();
+  expect(flashTexts(app)).toContain(`Ticket ${row.text('ticket-number')}: Off the shift`);
   expect(row.many('material-transaction-status-changes').at(-1)?.text('comment')).toBe(
     `Unlink Shift: ${shift.id}`,
   );

@@ -16,6 +16,7 @@ import { saveTicketAction } from '@features/hauling/billed-loads/change-ticket-s
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { compact, isBlank, type Maybe, presence } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -265,7 +266,18 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   }
 
   private *unlinkAll(): Flow {
-    for (const ticket of yield* this.readUnmoved()) yield* this.unlink(ticket);
+    const tickets = yield* this.readUnmoved();
+    for (const ticket of tickets) yield* this.unlink(ticket);
+
+    const [ticket] = tickets;
+    if (ticket)
+      this.use(FlashMessages).info(`${capitalize(nameOf(tickets))}: Off the shift`, {
+        // The lists of the plan and its customer no longer show the ticket, so this is the way back.
+        ...(tickets.length === 1 && {
+          route: 'browse.jump-to',
+          query: { toResource: 'material-transaction', toResourceId: ticket.id },
+        }),
+      });
   }
 
   private *unlink(ticket: Ticket): Flow {
