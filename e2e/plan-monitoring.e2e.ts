@@ -104,7 +104,7 @@ test('a planner follows the day, tries out its trucks, and looks back on how it 
     await expect(figure('Delivered')).not.toHaveText(delivered);
     await expect(readOut).toHaveAttribute('aria-valuemax', String(loads + 1));
     const fullLoads = demo.requests.filter(({ address }) =>
-      /job-production-plans\?.*material-transactions/.test(address),
+      /job-production-plans\?(.*&)?include=[^&]*material-transactions/.test(address),
     );
     expect(fullLoads).toHaveLength(1);
   });
