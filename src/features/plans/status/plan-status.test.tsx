@@ -122,9 +122,7 @@ test('bringing back a scrapped plan names the trucks that a dispatch has held ba
     const plan = await store.find('job-production-plan', row.id);
     await plan.changeStatusTask.perform({ newStatus: 'unscrapped' });
   }
-  expect(flashTexts(app).at(-1)).toMatch(
-    /^Trucks are no longer ready.*\nMain Street.*\nMain Street.*: 1 shift$/,
-  );
+  expect(flashTexts(app).at(-1)).toMatch(/^Trucks are not ready.*\nMain Street.*\nMain Street.*: 1 shift$/);
 });
 
 test('whoever calls off a plan and on again is told that its trucks are gone, and so is the first page', async () => {

@@ -89,7 +89,7 @@ function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobSchedul
   if (standing.length === 0) tell('The trucks are still cancelled. Add new shifts for:', shifts);
   // A dispatch that ran meanwhile has held them back.
   tell(
-    'Trucks are no longer ready to dispatch. Tick "Ready" on their lineup:',
+    'Trucks are not ready to dispatch. Tick "Ready" on their lineup:',
     coming.filter(({ lineupJobScheduleShift: linedUp }) => linedUp?.truckerId && !linedUp.isReadyToDispatch),
   );
 }
