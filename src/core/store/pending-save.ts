@@ -70,6 +70,7 @@ export class PendingSave {
         if (!node.id) node.cache.identify(node, response.id);
         for (const [field, value] of this.#edited) node.commitEdit(field, value, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
+        history.forgetFields(node, written);
         node.cache.shown.noteKnown(this.form, node, written);
       }
       mergeResponse();

@@ -160,6 +160,11 @@ export class WriteHistory {
     this.#add(asking?.moment ?? ++this.#moment)?.settled.set(node, subjects);
   }
 
+  /** Lets a save's response set these fields, also if a read has returned them during the save. */
+  forgetFields(node: RecordNode, fields: readonly Field[]): void {
+    for (const { settled } of this.#writes) for (const field of fields) settled.get(node)?.delete(field);
+  }
+
   /** `twins` are the other types under which a response may bring the same resource. */
   noteDestroyed({ schema, id }: RecordNode, twins: readonly RecordSchema[]): void {
     const types = [...schema.kinds, ...twins.map(({ name }) => name)];

@@ -227,6 +227,10 @@ test('where the server does not let the user look, it may have been saved, and i
 
 test.each([
   ['tidied its name', row('4', 'TAR.', {}, '2')],
+  [
+    'rounded a number, and does not say who made it',
+    row('4', 'Tar', { 'page-count': 8, 'created-at': '2999-01-01T00:00Z' }),
+  ],
   ['filled in what was blank, and does not say who made it', row('4', 'Tar', { keywords: ['road'] })],
 ])('a server that has %s makes no twin untold: the user looks first', async (_, made) => {
   const { store, exchange } = setUp();

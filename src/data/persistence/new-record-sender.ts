@@ -148,7 +148,9 @@ export class NewRecordSender extends Service {
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
         const isEqual = !changesSince(held, sent, !!maker);
         const lacking = changesSince(held, sent, true);
-        return !lacking || (maker && isEmptyObject(lacking.relationships)) ? { row, isEqual } : [];
+        return !lacking || ((maker || createdAt) && isEmptyObject(lacking.relationships))
+          ? { row, isEqual }
+          : [];
       });
 
       const equal = alike.flatMap(({ row, isEqual }) => (isEqual ? row : []));

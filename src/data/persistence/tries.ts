@@ -18,23 +18,23 @@ export interface Creation {
 export class Tries {
   #creations: readonly Creation[] = [];
   readonly #ofThisTry = new Set<Creation>();
+  #lastRun: Run<unknown> | undefined;
 
   /** `repeatsAll`: each try also creates what has been saved already. */
   constructor(private readonly repeatsAll = false) {}
 
-  /** Whether the server may have a record that the form does not know. */
+  /** Whether the server may have a record that the form does not know, such as a row that was taken out after a lost response. */
   get hasLost(): boolean {
     return this.#creations.some(({ find }) => find);
   }
 
   run<T>(work: () => Run<T>): Run<T> {
+    if (this.#lastRun?.isSuccessful) this.#creations = [];
     this.#creations = this.#creations.filter(({ isSaved }) => this.repeatsAll || !isSaved);
     this.#ofThisTry.clear();
 
     const run = enteredIn(this, work);
-    run.onFinish(({ state }) => {
-      if (state === 'succeeded') this.#creations = [];
-    });
+    this.#lastRun = run;
     return run;
   }
 

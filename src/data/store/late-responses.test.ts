@@ -77,6 +77,21 @@ test('what the server changed in response to a save is not undone by a slow read
   expect(book).toMatchObject({ status: 'printed', title: 'News' });
 });
 
+test('what the server has made of a saved value shows, also after a read during the save', async () => {
+  const { store, book, nextRequest } = library();
+  const tidied = { ...ref('books', '1'), attributes: { title: 'Roads' } };
+  book.title = ' roads ';
+  const saving = book.save();
+  const save = await nextRequest();
+  const reading = store.query('book');
+  await (await nextRequest()).respond({ data: [tidied] });
+  await reading;
+
+  await save.respond({ data: tidied });
+  await saving;
+  expect(book.title).toBe('Roads');
+});
+
 test('a request that went out after a save may change what the server returned for it', async () => {
   const { store, book, nextRequest } = library();
   const saving = book.save();

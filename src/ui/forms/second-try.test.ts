@@ -132,3 +132,26 @@ test('a save that gets no response behind its user is told of once', async () =>
   expect(report.mock.calls).toEqual([[expect.anything(), expect.stringMatching(/^Perhaps not saved/)]]);
   expect(app.use(FlashMessages).queue).toEqual([]);
 });
+
+test('who takes a row out of a form after its save got no response is told that it may have been saved', async () => {
+  const { app, store, requests, nextRequest } = scriptedStore();
+  const model = { names: ['Elm', 'Oak'] };
+  const form = new FormController(app, {
+    model,
+    *submit({ names }): Flow {
+      for (const name of names) yield* saveValues(store.create('author'), { name });
+    },
+  });
+  form.setUp();
+
+  const first = form.submitTask.perform();
+  await (await nextRequest()).drop();
+  expect(await first).toBe(false);
+
+  model.names = [];
+  expect(await form.submitTask.perform()).toBe(true);
+  expect(requests).toEqual([]);
+  form.destroy();
+  const message = expect.stringContaining('It may have been saved');
+  expect(app.use(FlashMessages).queue).toMatchObject([{ message }]);
+});
