@@ -27,7 +27,7 @@ import { OpenWeatherMap } from './weather/open-weather-map';
 import { StandInWeather } from './weather/stand-in-weather';
 import { Weather } from './weather/weather';
 
-/** Connects an application to the real world around it. Rejects when the host page carries no configuration. */
+/** Connects an application to the browser or phone and to outside services. Fails if the host page contains no settings. */
 export async function providePlatform(app: App): Promise<void> {
   const configuration = readConfiguration(document);
 
@@ -51,7 +51,7 @@ export async function providePlatform(app: App): Promise<void> {
   if (configuration.rollbarAccessToken) reportUncaughtErrors(app.use(ErrorReports));
 }
 
-/** Each is the real service when its key is configured. */
+/** Uses each outside service whose key is configured. The others keep their local replacements. */
 function provideOutsideServices(app: App, configuration: Configuration): void {
   const Reports = configuration.rollbarAccessToken ? RollbarErrorReports : ConsoleErrorReports;
   const Translations = configuration.googleTranslateKey ? CloudTranslator : Translator;

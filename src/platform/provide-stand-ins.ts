@@ -15,7 +15,7 @@ import { Weather } from './weather/weather';
 
 export interface StandInOptions {
   configuration?: ConfigurationJson;
-  /** Runs the application as if inside this phone shell. */
+  /** The application then runs as if inside this phone shell. */
   shell?: SimulatedShell;
 }
 

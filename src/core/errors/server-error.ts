@@ -1,19 +1,19 @@
 export interface ErrorObject {
   detail: string;
-  /** The HTTP status as text; absent when no response arrived. */
+  /** The HTTP status as text. Missing if no response came. */
   status?: string;
   title?: string;
   code?: string;
   source?: { pointer?: string; parameter?: string };
 }
 
-/** A request that was refused, or that got no usable response. */
+/** The error of a request that was refused, or that got no usable response. */
 export class ServerError extends Error {
   override name = 'ServerError';
 
   constructor(
     readonly errors: readonly ErrorObject[],
-    /** How long the server asks to be left alone. */
+    /** How long the server asks the client to wait before the next try. */
     readonly retryAfterMs?: number,
   ) {
     super(errors.map((error) => error.detail).join('; '));
@@ -24,32 +24,32 @@ export class ServerError extends Error {
   }
 }
 
-/** After these 4xx responses the same request may succeed later. */
+/** After these responses, the same request may succeed later. */
 const PASSING_STATUSES = ['401', '408', '425', '429'];
 
-/** No response came, the server is down or busy, or the session has ended. The same request may succeed later. */
+/** Whether the same request may succeed later: no response came, the server is down or busy, or the session has ended. */
 export function isOutage(failure: unknown): boolean {
   return failure instanceof ServerError && !isRefusal(failure);
 }
 
-/** The server is down or busy. */
+/** Whether the server is down or busy. */
 export function isServerTrouble(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';
   return status.startsWith('5') || status === '429';
 }
 
-/** The server has refused the request for good. */
+/** Whether the server has refused the request for good. */
 export function isRefusal(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';
   return status.startsWith('4') && !PASSING_STATUSES.includes(status);
 }
 
-/** The record does not exist. */
+/** Whether the server says that the record does not exist. */
 export function isGone(failure: unknown): boolean {
   return failure instanceof ServerError && (failure.status === '404' || failure.status === '410');
 }
 
-/** Any failure as a list that can be shown. */
+/** Returns the error objects of any failure, for example to show them in a list. */
 export function errorObjectsOf(failure: unknown): readonly ErrorObject[] {
   if (failure instanceof ServerError) return failure.errors;
   if (Array.isArray(failure)) return failure.flatMap((each) => errorObjectsOf(each));

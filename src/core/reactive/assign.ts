@@ -2,7 +2,8 @@ import { runInAction } from 'mobx';
 
 type IsSame<A, B> = (<T>() => T extends A ? 1 : 2) extends <T>() => T extends B ? 1 : 2 ? true : false;
 
-// Without the properties' types, so that a record's own getters can use it without depending on themselves.
+// Keeps only whether each property is read-only. With the properties' types, a record's getter that calls `assign` would have
+// a type that depends on itself.
 type Modifiers<Target, Name extends keyof Target> = Pick<{ [Each in keyof Target]: 0 }, Name>;
 
 type IsReadOnly<Target, Name extends keyof Target> = IsSame<
@@ -10,12 +11,12 @@ type IsReadOnly<Target, Name extends keyof Target> = IsSame<
   Readonly<Modifiers<Target, Name>>
 >;
 
-/** Values for any of an object's properties, except its read-only ones and getters without a setter. */
+/** Values for some of an object's properties. Read-only ones and getters without a setter are excluded. */
 export type WritableValues<Target> = {
   [Name in keyof Target as IsReadOnly<Target, Name> extends true ? never : Name]?: Target[Name];
 };
 
-/** `Object.assign` with the names and types checked. It writes in the given order, and observers see one change. */
+/** Like `Object.assign`, but the compiler checks the names and types. Observers see all changes at once. */
 export function assign<Target extends object>(
   target: Target,
   values: NoInfer<WritableValues<Target>> | undefined,

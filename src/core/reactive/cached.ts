@@ -2,7 +2,7 @@ import { compareShallow, computed, type IComputedValue, type IEqualsComparer } f
 
 type Getter<This, Value> = (this: This) => Value;
 
-/** Remembers a getter's value while something observes it. Costs nothing until the getter is read. */
+/** Remembers a getter's value while something observes it. */
 export function cached<This extends object, Value>(
   getter: Getter<This, Value>,
   context: ClassGetterDecoratorContext<This, Value>,
@@ -10,7 +10,7 @@ export function cached<This extends object, Value>(
   return remembering(getter, context);
 }
 
-/** The same for a getter that returns a list. Views redraw only if its items have changed. */
+/** Like `cached`, for a getter that returns a list. Views redraw only if the list's items have changed. */
 export function cachedList<This extends object, Item>(
   getter: Getter<This, readonly Item[]>,
   context: ClassGetterDecoratorContext<This, readonly Item[]>,

@@ -1,8 +1,8 @@
 const MAX_DEPTH = 4;
 
 /**
- * Compares dates, lists and plain objects by what they hold, and everything else (a record, above
- * all) by identity. `areAlike` may accept further pairs.
+ * Compares dates, lists and plain objects by their contents. Everything else, such as a record, must be the same object.
+ * `areAlike` can accept further pairs as equal.
  */
 export function isSameValue(
   a: unknown,
@@ -27,7 +27,7 @@ export function isSameValue(
   return keys.length === Object.keys(b).length && keys.every((key) => key in b && isSame(a[key], b[key]));
 }
 
-/** A copy that `isSameValue` can be asked about later, when a live list may have changed in place. */
+/** Copies a value, so that `isSameValue` can compare it later. The value itself may be a list that changes in place. */
 export function snapshotOf(value: unknown, depth = MAX_DEPTH): unknown {
   if (depth === 0) return value;
   if (Array.isArray(value)) return value.map((item) => snapshotOf(item, depth - 1));

@@ -1,6 +1,6 @@
 import { untracked } from 'mobx';
 
-/** A getter that runs once for each instance, at its first read. This is how a record holds a task at no cost. */
+/** A getter that runs once for each instance, at its first read. So a record creates its tasks only when they are used. */
 export function lazy<This extends object, T>(
   create: (this: This) => T,
   _context: ClassGetterDecoratorContext<This, T>,

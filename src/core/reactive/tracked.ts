@@ -2,12 +2,12 @@ import { _isComputingDerivation, configure, createAtom, type IAtom } from 'mobx'
 
 configure({ enforceActions: 'never' });
 
-/** Tells the tracked fields of a class from its other accessors. */
+/** The getters of all `@tracked` fields. They tell these fields from a class's other accessors. */
 export const trackedGetters = new WeakSet<object>();
 
 /**
- * Makes a field observable by reference: `@tracked accessor name = ''`.
- * Replace a list or object to change it; mutating it in place notifies nobody.
+ * Makes a field observable: `@tracked accessor name = ''`. To change a list or an object, assign a new one.
+ * Views do not see a change in place.
  */
 export function tracked<This extends object, Value>(
   field: ClassAccessorDecoratorTarget<This, Value>,

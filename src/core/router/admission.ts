@@ -6,13 +6,13 @@ import type { RouteNode } from './tree/route-node';
 
 export type Place = Pick<Destination, 'node' | 'params'>;
 
-/** Whether a link should lead somewhere. The application provides one that knows the user's rights. */
+/** Decides whether a user may open a screen. The application provides a version that knows the user's rights. */
 export class Admission extends Service {
   admits(_place: Place): boolean {
     return true;
   }
 
-  /** Whether a link would lead this user to a screen, as seen from `base`. */
+  /** Returns whether the user may open the target's screen. The search for a `~` name begins at `base`. */
   isOpen(target: LinkTarget, base?: RouteNode): boolean {
     const destination = this.use(Router).resolve(target, base);
     return !!destination?.node.hasScreen && this.admits(destination);

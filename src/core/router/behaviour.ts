@@ -2,8 +2,8 @@ import type { Route } from './route';
 import type { Transition } from './transition';
 
 /**
- * A reusable part of a route: a title, a guard, a roll-back on leaving. Its hooks are those of
- * `Route`, and run before the route's own in the order of `behaviours`.
+ * A part that several routes can use, such as a title, a guard, or a roll-back on leaving. It has the same hooks as `Route`. They
+ * run before the route's own, in the order of `behaviours`.
  */
 export interface Behaviour<R = Route> {
   beforeModel?(route: R, transition: Transition): unknown;

@@ -3,7 +3,7 @@ import { paramNameOf, type RouteNode } from './tree/route-node';
 
 export type Query = Readonly<Record<string, string>>;
 
-/** A leaf route with its ids and query: one place in the client. */
+/** One place in the client: a route without children, with its ids and query. */
 export class Destination {
   constructor(
     readonly node: RouteNode,
@@ -38,7 +38,7 @@ export class Destination {
   }
 }
 
-/** The ids down to a node as one text: while it stays the same, the route is about the same records. */
+/** Returns the ids of a route and its parents as one text. If the text is the same, the route shows the same records. */
 export function idsKey(node: RouteNode, params: Params): string {
   return JSON.stringify(node.paramNames.map((name) => params[name]));
 }

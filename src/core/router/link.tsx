@@ -5,7 +5,10 @@ import { useLink } from './use-link';
 
 export interface LinkProps extends LinkTarget, Omit<ComponentProps<'a'>, 'href'> {}
 
-/** An unstyled link to a route. It is plain text where no screen serves the route, an id is missing, or the user would be refused. */
+/**
+ * An unstyled link to a route. It is plain text if the route has no screen, an id is missing, or
+ * the user may not open the screen.
+ */
 export const Link = observer(function Link({
   to,
   params,

@@ -5,7 +5,7 @@ import type { RouteNode } from './tree/route-node';
 
 const RETRY_DELAYS_MS = [250, 1000];
 
-/** Code that a screen needs did not arrive: the device is offline, or a newer version has replaced the file. */
+/** The code of a screen could not be loaded. The device is offline, or a newer version has replaced the file. */
 export class ScreenLoadError extends Error {
   override name = 'ScreenLoadError';
 

@@ -6,7 +6,7 @@ import { idsKey } from './destination';
 import { RouteContext } from './route-context';
 import { Router } from './router';
 
-/** The active child of the route around it; outside every route, the whole screen. */
+/** Shows the active child of the surrounding route. Outside every route, it shows the whole screen. */
 export const Outlet: () => ReactNode = observer(function RouteOutlet() {
   const router = useService(Router);
   const depth = use(RouteContext)?.node.chain.length ?? 0;
@@ -18,7 +18,7 @@ export const Outlet: () => ReactNode = observer(function RouteOutlet() {
 
   const View = slot.View ?? Outlet;
 
-  // Another record gets a fresh view, so nothing typed or opened for the last one is left over.
+  // Another record gets a new view. Otherwise, text typed for the last record would stay in the fields.
   return (
     <RouteContext
       key={`${slot.node.name}${idsKey(slot.node, router.current?.params ?? {})}`}

@@ -5,21 +5,21 @@ import type { QueryValue } from './link-target';
 type QueryType = 'string' | 'number' | 'boolean' | 'list';
 
 export interface QueryParamOptions {
-  /** The field's name in the address, when that is not the field's own. */
+  /** The parameter's name in the address, if it differs from the field's name. */
   as?: string;
-  /** A change runs the hooks of the route, and of those below it, again. */
+  /** When the value changes, the hooks of this route and of those below it run again. */
   refreshModel?: boolean;
-  /** A change replaces the history entry instead of adding one. */
+  /** When the value changes, this replaces the history entry instead of adding one. */
   replace?: boolean;
-  /** How to read it from the address, when the default is null and so cannot tell. Text by default. */
+  /** The value's type in the address. Needed if the default is null, which does not tell the type. Otherwise text. */
   type?: QueryType;
 }
 
-/** The value behind one `@queryParam` of one screen state. */
+/** The value of one `@queryParam` field of a screen. */
 export class QueryField {
   @tracked accessor value: QueryValue;
 
-  /** When the screen last wrote it, on the router's count. An address older than that must not overwrite it. */
+  /** The router's count when the screen last set the value. An address from before that must not overwrite it. */
   writtenAt = 0;
 
   /** The field's name in the address. */
@@ -48,7 +48,7 @@ export class QueryField {
     return this.text !== (query[this.key] ?? this.defaultText);
   }
 
-  /** Takes the query's value. One that is missing or unreadable is the default. */
+  /** Reads the value from the address's query. If it is missing or unreadable, the field takes its default. */
   read(query: Query): void {
     if (!this.differsFrom(query)) return;
 
@@ -64,7 +64,7 @@ export function queryText(value: QueryValue): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }
 
-/** `query` with the fields' values in it, and without those that are at their defaults. */
+/** Returns `query` with the fields' values. A value that equals its default is left out. */
 export function queryWith(query: Query, fields: readonly QueryField[]): Query {
   const result = { ...query };
 

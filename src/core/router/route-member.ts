@@ -6,7 +6,7 @@ import type { Router } from './router';
 import type { Screen, ScreenClass } from './screen';
 import type { RouteNode } from './tree/route-node';
 
-/** The base of routes and screens. It knows its place in the route tree, where the search for a `~` name begins. */
+/** The base of routes and screens. The search for a `~` name begins at its place in the route tree. */
 export class RouteMember extends Owner {
   constructor(
     readonly router: Router,
@@ -19,29 +19,29 @@ export class RouteMember extends Owner {
     return this.node.name;
   }
 
-  /** Whether this very route is the current one; false for a layout around it. */
+  /** Whether this route itself is the current one. False for a layout around the current route. */
   get isRouteActive(): boolean {
     return this.router.current?.node === this.node;
   }
 
-  /** False once the user is on the way out of this route. A late refusal must not bring them back for it. */
+  /** False once the user is leaving this route. A request that fails late must not navigate them back. */
   get isWanted(): boolean {
     return this.router.isAt(this.node);
   }
 
-  /** The ids of this route and of those above it, as it was last entered. */
+  /** The ids in this route's address, as of the last time it was entered. */
   get params(): Params {
     return this.router.slotOf(this.node).params;
   }
 
-  /** An id that this route is certain to have. */
+  /** Returns an id that this route's address always contains. */
   param(name: ParamName): string {
     const value = this.params[name];
     if (value === undefined) throw new Error(`The route ${this.node.name} has no ${name}`);
     return value;
   }
 
-  /** The nearest route of a class around this one, wherever the two are mounted. */
+  /** Returns the nearest surrounding route of a class. So a route need not know where it is mounted. */
   enclosing<R extends Route>(Class: abstract new (...args: never[]) => R): R {
     const routes = this.node.chain.map((node) => this.router.slotOf(node).route);
     const route = routes.findLast((candidate): candidate is R => candidate instanceof Class);
@@ -49,19 +49,19 @@ export class RouteMember extends Owner {
     return route;
   }
 
-  /** Another route's screen state, made now if that route has not been visited yet. */
+  /** Returns another route's screen state. If the user has not visited that route yet, this creates the state. */
   screenFor<S extends Screen>(name: RouteName, Class: ScreenClass<S>): S {
     return this.router.screenFor(name, Class, this.node);
   }
 
-  /** Within a hook this redirects. */
+  /** Opens another route. In a hook, this redirects. */
   transitionTo(to: RouteName, options?: NavigationOptions): void {
     this.router.navigate({ ...options, to }, this.node);
   }
 
   /**
-   * Leaves so that Back skips the screen that is showing: the way to refuse it, or to leave a deleted record.
-   * A user who has left it already or is on the way out, as while a delete was slow, is left alone.
+   * Opens another route, so that Back skips this screen. Use it to refuse a screen, or to leave a deleted record. It does nothing
+   * if the user is already leaving, for example during a slow delete.
    */
   replaceWith(to: RouteName, options?: NavigationOptions): void {
     if (this.isWanted) this.router.navigate({ ...options, to, replace: true }, this.node);

@@ -7,8 +7,8 @@ type Registered<Key extends string> =
 export type FullRouteName = Registered<'name'>;
 
 /**
- * A full name, or `~` and the end of one: `~job-sites.show` is found under the nearest
- * enclosing route that has a child `job-sites`.
+ * A full name, or `~` and the end of one. `~job-sites.show` is the `show` of the nearest
+ * `job-sites`, seen from the present route.
  */
 export type RouteName = FullRouteName | `~${Registered<'ending'>}`;
 

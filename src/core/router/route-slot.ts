@@ -13,14 +13,17 @@ import type { Screen, ScreenClass } from './screen';
 import type { Transition } from './transition';
 import type { RouteNode } from './tree/route-node';
 
-/** The router's own record of one name: its route, screen state and view, and what they were last entered with. */
+/**
+ * The router has one of these for each route name. It keeps the route, its screen state and its view, with the ids
+ * and the query of the last visit.
+ */
 export class RouteSlot {
   @tracked accessor params: Params = {};
   @tracked accessor screen: Screen | undefined;
   route: Route | undefined;
   View: ComponentType | undefined;
 
-  /** The model hooks have begun since the route was last set up or left. */
+  /** Whether the model hooks have started to run, and the screen is not set up yet. */
   isEntering = false;
 
   #idsKey: string | undefined;
@@ -35,12 +38,12 @@ export class RouteSlot {
     return [...(this.screen?.queryFields.values() ?? [])];
   }
 
-  /** Whether the model was made from other ids or query values than those now held, or not at all. */
+  /** Whether the ids or query values have changed since the model hooks ran. Also true if they have never run. */
   get isStale(): boolean {
     return this.#modelKey !== this.#currentModelKey();
   }
 
-  /** Query values are remembered for the same records only: one customer's filters mean nothing to the next. */
+  /** Whether to keep the query values. Another customer's screen does not take over this customer's filters. */
   remembersQueryFor(params: Params): boolean {
     return this.#idsKey === undefined || this.#idsKey === idsKey(this.node, params);
   }
@@ -60,7 +63,7 @@ export class RouteSlot {
     this.View = View;
   }
 
-  /** Takes its ids and query values from where the transition leads. */
+  /** Takes the ids and query values of the transition's destination. */
   aimAt({ to, startedAt }: Transition): void {
     const key = idsKey(this.node, to.params);
     const hasNewIds = key !== this.#idsKey;
@@ -78,7 +81,7 @@ export class RouteSlot {
     this.#modelKey = undefined;
   }
 
-  /** Runs the model hooks, stopping as soon as the transition has been aborted or overtaken. */
+  /** Runs the model hooks. Stops as soon as the transition is aborted or replaced by another. */
   async enter(transition: Transition): Promise<void> {
     const { route } = this;
     if (!route) return;
@@ -91,13 +94,13 @@ export class RouteSlot {
     for (const hook of this.hooks('beforeModel')) if (!isOver()) await hook(transition);
     if (isOver()) return;
 
-    // Noted first, so that a refresh that is asked for meanwhile leaves the route stale.
+    // Set this before `model` runs. If a refresh is requested meanwhile, the route must count as stale.
     this.#modelKey = this.#currentModelKey();
     route.model();
     if (isOver()) this.invalidate();
   }
 
-  /** The behaviours' hooks of one name, then the route's own. */
+  /** Returns the hooks of one name: those of the behaviours, then the route's own. */
   hooks(name: HookName): ((transition: Transition) => unknown)[] {
     const { route } = this;
     if (!route) return [];

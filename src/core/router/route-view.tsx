@@ -9,7 +9,7 @@ export interface RouteViewProps<R extends Route> {
   modelTask: R['modelTask'];
 }
 
-/** The view of a route: an observer that is handed the route and its parts. Attaching it attaches the route too. */
+/** Makes the view of a route: an observer that receives the route and its parts. Mounting the view also mounts its route. */
 export function routeView<R extends Route>(
   Class: RouteClass<R>,
   render: (props: RouteViewProps<R>) => ReactNode,

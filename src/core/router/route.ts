@@ -28,13 +28,16 @@ export class Route extends RouteMember {
   /** `override screen = this.screenState(JobSitesScreen)` */
   screen: Screen | undefined;
 
-  /** Starts on every entry. The screen opens without waiting for it. */
+  /** Starts each time the user enters the route. The screen opens without waiting for it. */
   modelTask: RouteTask | undefined;
 
-  /** Set it to show a failure, with a retry, in place of the screen. Cleared when the hooks run again. */
+  /** Set this to show a failure with a retry in place of the screen. It is cleared when the hooks run again. */
   @tracked accessor failure: unknown;
 
-  /** Holds the transition by returning a promise or a run, redirects with `transitionTo`, or calls `transition.abort()`. */
+  /**
+   * Runs before `model`. It can return a promise or a run to wait for, redirect with
+   * `transitionTo`, or call `transition.abort()`.
+   */
   beforeModel?(transition: Transition): unknown;
 
   model(): void {
@@ -42,16 +45,16 @@ export class Route extends RouteMember {
     this.modelTask?.start(this.params);
   }
 
-  /** When the screen opens. Not again when only an id changes. */
+  /** Runs when the screen opens, but not when only an id changes. */
   activate?(transition: Transition): void;
 
-  /** After `activate`, and again whenever the model hooks have run anew. */
+  /** Runs after `activate`, and each time the model hooks have run again. */
   setup?(transition: Transition): void;
 
-  /** When the user leaves, child before parent. Also after a redirect away before the screen was shown. */
+  /** Runs when the user leaves, for a child before its parent. It also runs if a redirect leaves before the screen was shown. */
   deactivate?(transition: Transition): void;
 
-  /** Before the path changes, child before parent. It may abort. */
+  /** Runs before the address changes, for a child before its parent. It may abort the transition. */
   willTransition?(transition: Transition): void;
 
   protected screenState<S extends Screen>(Class: ScreenClass<S>): S {

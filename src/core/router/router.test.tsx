@@ -29,7 +29,7 @@ class ShiftsScreen extends Screen {
 
 const SHIFTS = '/browse/users/1/shifts';
 
-/** A small tree whose routes log their hooks. `extras` adds a behaviour to a route, by the last part of its name. */
+/** Starts a router with a few routes that log their hooks. `extras` adds a behaviour to a route, by the last part of its name. */
 async function start(
   address: string,
   extras: Record<string, Behaviour> = {},
@@ -86,7 +86,7 @@ async function start(
     </AppContext>,
   );
 
-  /** Does something, waits for the router, and returns the hooks that ran. */
+  /** Runs an action, waits for the router, and returns the hooks that ran. */
   async function after(action: () => unknown) {
     log.length = 0;
     await act(async () => {
@@ -259,7 +259,7 @@ describe('hooks', () => {
 
     router.visit('/browse/users/1/edit');
     await aTurn();
-    // A save that ends now must not lead back here.
+    // The user is leaving. If a save ended now, it must not lead back here.
     expect(router.current && router.isAt(router.current.node)).toBe(false);
     await after(() => router.transitionTo('login'));
 

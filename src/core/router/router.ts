@@ -14,10 +14,8 @@ import type { RouteNode } from './tree/route-node';
 import { RouteTree } from './tree/route-tree';
 
 /**
- * Knows where the user is, and leads to other screens. Navigating never fails: a screen that cannot be opened shows the
- * failure itself.
- *
- * The search for a `~` name begins at `base`, which is the current route by default.
+ * Knows where the user is, and opens other screens. Navigating never throws: if a screen cannot be opened, the failure shows in
+ * its place. The search for a `~` name begins at `base`, which is the current route by default.
  */
 export class Router extends Service {
   readonly tree = this.use(RouteTree);
@@ -38,12 +36,12 @@ export class Router extends Service {
     return this.#runner.shown?.slots ?? [];
   }
 
-  /** Why a screen could not be opened. It shows in place of the route below the last active one. */
+  /** Why a screen could not be opened. The failure shows inside the last route that did open. */
   get failure(): { error: unknown } | undefined {
     return this.#runner.shown?.failure;
   }
 
-  /** Goes to the address in the address bar, and follows it from then on. */
+  /** Opens the address in the address bar, and follows its changes from then on. */
   start(): void {
     const history = this.use(RouterHistory);
     const follow = (isReturn: boolean) => {
@@ -70,7 +68,7 @@ export class Router extends Service {
     this.visit(destination.address, target);
   }
 
-  /** Goes to an address inside the client, given with or without its leading "#". */
+  /** Opens an address of this client, with or without its "#". */
   visit(address: string, { replace = false }: { replace?: boolean } = {}): void {
     this.#runner.begin(this.tree.destinationOf(address), 'navigation', replace);
   }
@@ -83,20 +81,20 @@ export class Router extends Service {
   refresh(): void {
     this.activeSlots[0]?.invalidate();
 
-    // A transition under way picks the stale route up, and must not be cancelled for it.
+    // A running transition must not be cancelled for this. It loads stale routes when it ends.
     const current = this.resolve({});
     if (current && !this.pending) this.#runner.begin(current, 'navigation', true);
   }
 
-  /** Resolves once no transition is under way, redirects and query writes included. */
+  /** Resolves when no transition is running. Waits for redirects and for changes to the query, too. */
   async settled(): Promise<void> {
     do await when(() => !this.pending);
     while (this.pending);
   }
 
-  /** Returns a link's destination. Undefined if the name is unknown from `base`, or an id is missing. */
+  /** Returns a link's destination. Undefined if no route has this name as seen from `base`, or if an id is missing. */
   resolve({ to, params = {}, query = {} }: LinkTarget, base?: RouteNode): Destination | undefined {
-    // A route that is being entered redirects with the ids of the address that it was asked for.
+    // If `base` is just being entered, its ids are newer than the current address's.
     const baseParams = base && this.slotOf(base).params;
     const node = to ? this.#find(to, base)?.leaf : this.current?.node;
     if (!node) return undefined;
@@ -123,14 +121,14 @@ export class Router extends Service {
     return this.#find(name)?.hasScreen ?? false;
   }
 
-  /** Whether the user is at this route or beneath it, and not on the way out; given ids, with the same records. */
+  /** Whether the user is at this route or beneath it, and is not leaving. With `params`, the ids must be the same, too. */
   isAt(node: RouteNode, params?: Params): boolean {
     const place = this.pending?.to ?? this.current;
     if (!place?.node.chain.includes(node)) return false;
     return !params || idsKey(node, place.params) === idsKey(node, params);
   }
 
-  /** Whether the named route, or one beneath it, is showing. */
+  /** Whether the route or one beneath it is showing. */
   isActive(name: RouteName, base?: RouteNode): boolean {
     const node = this.#find(name, base);
     return Boolean(node && this.current?.node.chain.includes(node));
@@ -141,20 +139,20 @@ export class Router extends Service {
     return node && this.slotOf(node).route;
   }
 
-  /** The screen state of the name's layout if it has one, else of its page. */
+  /** Returns the screen state of the route's layout. If it has no layout, returns its page's. */
   screenFor<S extends Screen>(name: RouteName, Class: ScreenClass<S>, base?: RouteNode): S {
     const node = this.#find(name, base);
     if (!node) throw new Error(`The route ${name} is unknown here`);
     return this.slotOf(node.load ? node : node.leaf).screenOf(Class);
   }
 
-  /** Asked on every transition before a route is entered. It may hold, redirect or abort, as a hook may. */
+  /** Calls `gate` on every transition, before a route is entered. Like a hook, it may wait, redirect or abort. */
   addGate(gate: TransitionListener): () => void {
     this.#runner.gates.add(gate);
     return () => this.#runner.gates.delete(gate);
   }
 
-  /** Hears of every completed transition, also of those that changed only the query. */
+  /** Calls `listener` after every transition, also if only the query has changed. */
   onDidTransition(listener: TransitionListener): () => void {
     this.#runner.arrivalListeners.add(listener);
     return () => this.#runner.arrivalListeners.delete(listener);

@@ -8,23 +8,23 @@ import type { RouteNode } from './tree/route-node';
 
 export type ScreenClass<S extends Screen = Screen> = new (router: Router, node: RouteNode) => S;
 
-/** A screen's query parameters and other state. It stays when the user leaves the screen. */
+/** A screen's query parameters and other state. It is kept when the user leaves the screen. */
 export class Screen<R extends Route = Route> extends RouteMember {
   readonly queryFields = new Map<string, QueryField>();
 
-  /** Read it in getters and tasks. In a field initializer it does not exist yet. */
+  /** Use this in getters and tasks only. The route does not exist yet when field initializers run. */
   get route(): R {
     const route = this.router.routeFor(this.node.name);
     if (!route) throw new Error(`The route ${this.node.name} has not been loaded`);
     return route as R;
   }
 
-  /** All query parameters, for the `query` of a link. */
+  /** All query parameters. Pass them to a link's `query`. */
   get query(): Record<string, QueryValue> {
     return Object.fromEntries([...this.queryFields.values()].map((field) => [field.key, field.value]));
   }
 
-  /** Sets the named query parameters, or all of them, back to their defaults. */
+  /** Resets the named query parameters to their defaults. Without names, resets all of them. */
   resetQuery(...names: string[]): void {
     runInAction(() => {
       for (const field of this.queryFields.values()) {
@@ -36,8 +36,8 @@ export class Screen<R extends Route = Route> extends RouteMember {
 }
 
 /**
- * Binds a field of a screen state to the address, both ways: `@queryParam({ refreshModel: true }) accessor q = ''`.
- * Its first value is its default, which is left out of the address.
+ * Keeps a field of a screen state and the address in step: `@queryParam({ refreshModel: true }) accessor q = ''`. The field's
+ * first value is its default, which does not show in the address.
  */
 export function queryParam(options: QueryParamOptions = {}) {
   return function <This extends Screen, Value extends QueryValue>(

@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import type { Transition } from './transition';
 
-/** Swaps the old screen for the new one. The application provides one that animates. */
+/** Replaces the old screen with the new one. The application provides a version that animates the change. */
 export class TransitionPresenter extends Service {
   present(_transition: Transition, swap: () => void): void {
     swap();

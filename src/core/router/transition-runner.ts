@@ -17,7 +17,7 @@ const MAX_REDIRECTS = 50;
 
 export type TransitionListener = (transition: Transition) => unknown;
 
-/** The routes on screen. If one failed to open, `slots` ends above it, and `failure` shows instead. */
+/** The routes on screen. If a route failed to open, `slots` ends above it, and `failure` shows in its place. */
 interface Shown {
   destination: Destination;
   slots: readonly RouteSlot[];
@@ -29,7 +29,7 @@ async function settled(work: Promise<void>): Promise<PromiseSettledResult<void>>
   return result;
 }
 
-/** From a "New…" form to the list that it adds to, or to one of its records. Back would open the form again, empty. */
+/** Whether the user goes from a "New…" form to its list, or to a record of that list. Then Back should skip the empty form. */
 function isDoneWithNewForm(from: Destination | undefined, to: Destination): boolean {
   const form = from?.node.chain.findLast(({ key }) => key === 'new');
 
@@ -43,7 +43,7 @@ export class TransitionRunner extends Service {
   readonly gates = new Set<TransitionListener>();
   readonly arrivalListeners = new Set<TransitionListener>();
 
-  /** Routes whose hooks have run since the last arrival, also for transitions that never got there. */
+  /** Routes whose hooks have run since the last completed transition. It may include routes that were never shown. */
   readonly #entered = new Set<RouteSlot>();
   #count = 0;
   #shownSince = 0;
@@ -65,7 +65,7 @@ export class TransitionRunner extends Service {
       from,
       to,
       intent,
-      // A redirect writes the history as the transition that it overtakes would have.
+      // A redirect adds or replaces a history entry, as the transition before it would have done.
       replace:
         overtaken && !overtaken.isQueryOnly ? overtaken.replace : replace || isDoneWithNewForm(from, to),
       isQueryOnly: from?.path === to.path && !this.shown?.failure,
@@ -76,7 +76,7 @@ export class TransitionRunner extends Service {
     this.#redirects = overtaken && !transition.isQueryOnly ? this.#redirects + 1 : 0;
     this.pending = transition;
 
-    // Hooks never run inside their caller, whose task would adopt the loads that they start.
+    // Hooks must not run inside the caller's task. Otherwise, the loads that they start would be cancelled with that task.
     queueMicrotask(() => {
       this.#run(transition).catch((error: unknown) => this.#report(error));
     });
@@ -95,7 +95,7 @@ export class TransitionRunner extends Service {
     super.destroy();
   }
 
-  /** Brings written query fields into the address. During a transition they wait for its arrival, or they would cancel it. */
+  /** Writes changed query fields into the address. During a transition this waits, because it would cancel the transition. */
   #syncQuery(): void {
     const current = this.shown?.destination;
     if (!current || this.pending || this.isDestroyed) return;
@@ -110,7 +110,7 @@ export class TransitionRunner extends Service {
   #abort(transition: Transition): void {
     if (this.pending !== transition) return;
 
-    // Routes that stay may already have turned to the refused ids, so the way back is a transition too.
+    // A parent route that stays on screen may already show the refused ids. So going back needs a transition, too.
     if (this.shown) this.begin(this.shown.destination, 'recovery', true);
     else this.begin(this.router.tree.destinationOf('/'), 'navigation', true);
   }
@@ -134,7 +134,7 @@ export class TransitionRunner extends Service {
 
       const loads = slots.map((slot) => settled(slot.load()));
 
-      // Each route is entered once its own code is there, so that it asks for its data while the code below arrives.
+      // Enters a route as soon as its own code has loaded. So its data loads at the same time as the code of its children.
       for (const [depth, slot] of slots.entries()) {
         const load = await loads[depth];
         if (isOver()) return;
@@ -207,7 +207,7 @@ export class TransitionRunner extends Service {
     });
   }
 
-  /** Query parameters that were set during the transition become part of it, without another history entry. */
+  /** Adds the query parameters that were set during the transition to the address, without another history entry. */
   #catchUp(slots: readonly RouteSlot[], { query }: Destination): void {
     const isBehind =
       slots.some((slot) => slot.isStale) || this.#fields.some((field) => field.differsFrom(query));

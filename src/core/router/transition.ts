@@ -3,13 +3,13 @@ import type { RouteNode } from './tree/route-node';
 
 /** Why a transition began. */
 export type Intent =
-  /** The client asked, by name or by address. */
+  /** The client's own code opened a screen. */
   | 'navigation'
-  /** The address bar changed: the page was opened, an address typed or a plain link followed. */
+  /** The address bar changed: the user opened the page, typed an address or followed a plain link. */
   | 'address'
   /** Back or Forward. */
   | 'history'
-  /** The way back to the current screen after an abort. */
+  /** A transition was aborted, and the router returns to the current screen. */
   | 'recovery';
 
 /** An attempt to open a screen. It ends when the next one begins, for example by a redirect. */
@@ -19,17 +19,17 @@ export interface Transition {
   readonly intent: Intent;
   readonly replace: boolean;
 
-  /** The same screen stays, with the same ids. */
+  /** Whether only the query changes, and the route and its ids stay. */
   readonly isQueryOnly: boolean;
 
-  /** On the router's count; query fields written later keep their values. */
+  /** The router's count when this began. Query fields that were set later keep their values. */
   readonly startedAt: number;
 
-  /** Stays on the current screen, and takes the address bar back to it. */
+  /** Stays on the current screen, and restores its address. */
   abort(): void;
 }
 
-/** Whether the transition takes a route's view off the screen, or turns it to another record. */
+/** Whether the transition closes a route's view, or opens the same view for another record. */
 export function isLeaving({ from, to, isQueryOnly }: Transition, node: RouteNode): boolean {
   if (isQueryOnly || !from) return false;
 

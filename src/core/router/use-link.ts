@@ -7,12 +7,14 @@ import { Router } from './router';
 
 export interface ResolvedLink {
   href: string;
-  /** The target, or a route beneath it, is showing with the same ids and the query values that the link names. */
+  /** Whether the target or a route beneath it is showing, with the same ids and with the query values that the link sets. */
   isCurrent: boolean;
   follow: () => void;
 }
 
-/** For an `observer` view that draws a link. Null when no screen serves the target, an id is missing, or the user would be refused. */
+/**
+ * For an `observer` that draws a link. Null if the route has no screen, an id is missing, or the user may not open the screen.
+ */
 export function useLink(target: LinkTarget | undefined): ResolvedLink | null {
   const router = useService(Router);
   const admission = useService(Admission);

@@ -7,7 +7,7 @@ import { RouteContext } from './route-context';
 import type { ParamName, RouteName } from './route-name';
 import { Router } from './router';
 
-/** The route around this view; given a class, the nearest one of that class. */
+/** Returns the route around this view. With a class, returns the nearest route of that class. */
 export function useRoute(): Route;
 export function useRoute<R extends Route>(Class: abstract new (...args: never[]) => R): R;
 export function useRoute(Class?: abstract new (...args: never[]) => Route): Route {
@@ -16,16 +16,19 @@ export function useRoute(Class?: abstract new (...args: never[]) => Route): Rout
   return Class ? route.enclosing(Class) : route;
 }
 
-/** An id of the address that the route around this view is certain to have. */
+/** Returns an id from the address. The route around this view must always have it. */
 export function useParam(name: ParamName): string {
   return useRoute().param(name);
 }
 
-/** Navigates from the route around the view. A press always leads on; what follows a save does not once the user is leaving. */
+/**
+ * Returns a function that opens a route, as seen from this view. In a task, such as a save, it does nothing
+ * if the user is already leaving.
+ */
 export function useNavigate(): (to: RouteName, options?: NavigationOptions & { replace?: boolean }) => void {
   const router = useService(Router);
   const route = use(RouteContext);
-  // Another record gets a fresh view, so these ids are the view's for as long as it lives.
+  // These ids stay the same as long as the view exists. Another record gets a new view.
   const [params] = useState(() => router.current?.params);
 
   return (to, options) => {

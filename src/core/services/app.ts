@@ -1,4 +1,4 @@
-/** A service is known by its class. An abstract class is an interface that `App.provide` must fill. */
+/** A service is known by its class. For an abstract class, `App.provide` must supply the implementation. */
 export type ServiceClass<T extends object> = abstract new (app: App) => T;
 
 /** A running application with its services. No module holds state, so each test can start its own. */

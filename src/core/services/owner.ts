@@ -1,6 +1,6 @@
 import type { App, ServiceClass } from './app';
 
-/** The base of services, routes, screens and views' states: it uses services, and ends some time. */
+/** The base of services, routes, screens and view states. It can use services, and can be destroyed. */
 export class Owner {
   readonly #cleanUps = new Set<() => void>();
   #isDestroyed = false;
@@ -15,7 +15,7 @@ export class Owner {
     return this.app.use(Class);
   }
 
-  /** Calls `cleanUp` when this owner ends, unless the returned function is called before. */
+  /** Calls `cleanUp` when this owner is destroyed. The returned function takes that back. */
   onDestroy(cleanUp: () => void): () => void {
     this.#cleanUps.add(cleanUp);
     return () => this.#cleanUps.delete(cleanUp);

@@ -1,4 +1,4 @@
 import { Owner } from './owner';
 
-/** Lives as long as the application, which makes one instance on first use. */
+/** The application makes one instance, at its first use, and keeps it until the application ends. */
 export class Service extends Owner {}

@@ -1,7 +1,10 @@
 import type { RecordNode } from './record-node';
 import type { AttributeField } from './record-schema';
 
-/** All of a new record's attributes. Of any other, as few as will do, so that what others have saved meanwhile holds. */
+/**
+ * Returns the attributes that a save sends. A new record sends all of them. An update sends only the edited ones and those that
+ * must go with them, so that it does not undo a colleague's changes.
+ */
 export function attributesToSend(
   { id, saved, schema: { attributes } }: RecordNode,
   edited: ReadonlySet<AttributeField>,

@@ -2,38 +2,43 @@ import type { DeclaredFields } from './fields';
 import type { RecordNode } from './record-node';
 import type { StoreRecord } from './store-record';
 
-/** Fields, each with the filter that takes its value. */
+/** Maps fields to the names of filters that find a record by these fields' values. */
 export type KnownBy<FieldName extends string = string> = { readonly [Name in FieldName]?: string };
 
 export interface TypeOptions<Name extends string = string> {
-  /** Has no resources of its own: it only names, and lends fields to, the types that are or extend it. */
+  /** The server has no resources of this type. It only gives its name and its fields to the types that extend it. */
   abstract?: boolean;
-  /** The server's resource (singular) that this type is a copy of, where its name does not say so. */
+  /** The server's resource (singular) that this type stands for. Needed if it does not follow from the type's name. */
   resource?: string;
-  /** The wire type in its own saves: "tenders". Its path, and other records' links to it, keep its own type. */
+  /** The type that this record's own saves send: "tenders". The path, and other records' links to it, keep the usual type. */
   sentAs?: string;
-  /** An id stays with the type under which it first arrived, among this type and its subtypes. */
+  /**
+   * A record keeps the type under which its id first arrived, also if a later response calls it by the base type or a subtype.
+   */
   keepsFirstType?: boolean;
-  /** The server has subtypes of it that we do not declare: in its responses, an unknown type is this one. */
+  /** The server has subtypes that we do not declare. A record of an unknown type in its responses counts as this type. */
   hasUndeclaredSubtypes?: boolean;
-  /** Requests ask only for the declared fields, as they do for light copies and "-lite" types. */
+  /** Requests ask only for the declared fields. Light copies and "-lite" types do so anyway. */
   asksForDeclared?: boolean;
-  /** The server leaves some records out, even when they are asked for by id, unless the filter says this too. */
+  /** The server leaves out some records, even if a request names their ids. With this filter it includes them. */
   hiddenUnless?: Readonly<Record<string, string>>;
   /**
-   * Saving it only asks the server to work something out, and no list shows it. So nobody is told that it may have been saved,
-   * and another try simply asks again.
+   * A save only asks the server to calculate something, and no list shows the record. If the response is lost, the client just
+   * asks again, without a warning.
    */
   isInquiry?: boolean;
   ignoreFields?: readonly string[];
   /**
-   * After a create that got no response, another try looks for the record among the newest ones of its type. This narrows them
-   * down, where many are made at once. Null means that several alike are usual, so that nothing tells one from a colleague's.
+   * If a create gets no response, the next try first looks for the record among the newest ones of its type. These fields narrow
+   * the search. Null means that equal records are common, so the search could find a colleague's.
    */
   knownBy?: KnownBy | null;
-  /** The to-one whose target can have only one of these. Two colleagues who add it at the same time are told of each other. */
+  /**
+   * A to-one relationship whose target can have only one record of this type. If two colleagues add one
+   * at the same time, they are told.
+   */
   oneFor?: string;
-  /** Further types whose field sets go with this one's: those behind an abstract target. */
+  /** Further types whose fields a request must list together with this type's. Needed for an abstract target. */
   polymorphicTypes?: readonly Name[];
 }
 
@@ -45,9 +50,9 @@ export interface Declaration extends TypeOptions {
   fields: DeclaredFields;
   extends?: RecordClass;
   is?: readonly string[];
-  /** Wire keys of relationships, by name, that hold unless a field gives its own. */
+  /** The server's keys for relationships, by the field's name. A field can declare another key. */
   relationshipKeys: Readonly<Record<string, string>>;
-  /** Gets a property for each field. */
+  /** The class's prototype. It gets a property for each field. */
   prototype: object;
 }
 

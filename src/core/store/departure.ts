@@ -2,13 +2,13 @@ import { Members } from './links';
 import type { RecordNode } from './record-node';
 import type { RelationshipField } from './relationship-field';
 
-/** A loaded record that a newer response no longer names among its owner's. */
+/** A loaded record that used to be in a list of its owner, and that a newer response leaves out. */
 export interface Departure {
   readonly member: RecordNode;
   readonly owner: RecordNode;
 }
 
-/** Whether a to-one of this record points at `owner`, or at a light copy of it. */
+/** Whether this record belongs to `owner`: one of its to-ones points at the owner, or at a light copy of it. */
 export function pointsAt(node: RecordNode, owner: RecordNode): boolean {
   return node.schema.relationships.some((field) => {
     if (field.kind !== 'belongsTo') return false;
@@ -19,8 +19,8 @@ export function pointsAt(node: RecordNode, owner: RecordNode): boolean {
 }
 
 /**
- * The owner's own records that are missing from the new members of a to-many. One that does not point back, such as
- * a material that many plans use, has merely been taken off the list.
+ * Returns the members that a new response leaves out, if they belong to the owner. Records that do not point back at the owner
+ * are skipped: a material that many plans use still exists when one plan drops it.
  */
 export function departuresFrom(
   owner: RecordNode,

@@ -1,8 +1,8 @@
 import type { Declares } from './field-values';
 
 /**
- * As a method's `this`, gives it the record's declared fields. They are `unknown` for a record of no particular
- * type, so that code which serves all types can pass the names that it finds in a schema.
+ * The type of `this` for methods that take a field's name. For a record of unknown type, the fields are `unknown`. So general
+ * code can pass names that it finds in a schema.
  */
 export type WithFields<Fields> = Partial<Declares<Fields>>;
 

@@ -2,7 +2,7 @@ import type { RecordName, RecordTypes } from './record-types';
 
 declare const DECLARED: unique symbol;
 
-/** A light copy's relationship points at its folder's copy where there is one, else at the full type. */
+/** The type of a related record. For a light copy, it is the copy in the same folder, if there is one. */
 type Related<Target, Folder extends string> = Target extends RecordName
   ? `${Folder}.${Target}` extends infer Copy extends RecordName
     ? RecordTypes[Copy]
@@ -31,7 +31,7 @@ export type FieldValues<Fields, Folder extends string = ''> = {
   -readonly [Name in keyof Fields as Companions<Name, Fields[Name]>]: string | null;
 } & Declares<Fields>;
 
-/** Lets a light copy pick from a full type's declarations; the property is never present. */
+/** The declared fields as a type, so that a light copy can pick some of them. The property never exists at run time. */
 export interface Declares<Fields> {
   readonly [DECLARED]: Fields;
 }

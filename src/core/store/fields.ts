@@ -1,24 +1,22 @@
-// The words in which a record type declares its fields.
+// The functions with which a record type declares its fields.
 import { eachItem, eachItemBy, type Merge } from './merges';
 import type { RecordName } from './record-types';
 import { asBoolean, asInstant, asNumber, asText, type Transform, unchanged } from './transforms';
 
 export interface AttributeOptions {
-  /** The key on the wire, where it is not the dasherised name. */
+  /** The key in requests and responses, if it is not the dasherised name. */
   key?: string;
   /** Loaded, but never sent. */
   readOnly?: boolean;
-  /** Only in the client: never loaded or sent. A rollback keeps it. */
+  /** Exists only in the client: never loaded or sent. A rollback keeps the value. */
   clientOnly?: boolean;
   /**
-   * An update sends what was changed. This one also goes:
-   * - `whenSet`: when it was given a value, even the one that it held (a request to the server, a position to move to);
-   * - `whileOn`, `whileOff`: with every update while it is true, or false (a flag that waives a check).
-   *
-   * The store cannot see an object that is edited in place, so assign a new one.
+   * An update sends only the fields that were changed. With this option, it also sends the field in these cases:
+   * - `whenSet`: if it was set, even to the same value. Use it for a request to the server, or a position to move to.
+   * - `whileOn`, `whileOff`: as long as it is true, or false. Use it for a flag that skips a check.
    */
   sent?: 'whenSet' | 'whileOn' | 'whileOff';
-  /** Names a group of attributes that mean something only together: an update sends all of them or none. */
+  /** Names a group of attributes that belong together. An update sends all of the group or none. */
   sentWith?: string;
   /**
    * For a list or an object whose parts are independent, such as tags: an update changes only the parts that the user has
@@ -27,7 +25,7 @@ export interface AttributeOptions {
   merge?: Merge;
 }
 
-/** A list or an object is given as a function, so that each record gets its own. */
+/** Give a list or an object as a function, so that each record gets its own. */
 type Default<Value> = (() => Value) | Exclude<Value, object> | null;
 type WithDefault<Value> = AttributeOptions & { default: Default<NoInfer<Value>> };
 
@@ -38,11 +36,11 @@ export interface Attribute<Value = unknown> extends AttributeOptions {
   readonly valueKind: ValueKind;
   readonly transform: Transform;
   readonly default?: unknown;
-  /** Carries the value's type; never present. */
+  /** Carries the value's type. Never set at run time. */
   readonly types?: [Value];
 }
 
-/** Used bare (`name: string`) or with options (`status: string<Status>({ default: 'open' })`). */
+/** Use it with or without options: `name: string`, or `status: string<Status>({ default: 'open' })`. */
 interface AttributeKind<Base, Empty = null> extends Attribute<Base | null | undefined> {
   <Value extends Base = Base>(options: WithDefault<Value>): Attribute<NoInfer<Value> | Empty>;
   <Value extends Base = Base>(options?: AttributeOptions): Attribute<NoInfer<Value> | null | undefined>;
@@ -66,23 +64,23 @@ function attributeKind<Base, Empty = null>(
 
 export const string = attributeKind<string>('string', asText);
 export const number = attributeKind<number>('number', asNumber);
-/** With a default it is always true or false: null reads as false. */
+/** With a default, the value is always true or false: null reads as false. */
 export const boolean = attributeKind<boolean, never>('boolean', asBoolean);
 /** A calendar day, as "YYYY-MM-DD" text. */
 export const day = attributeKind<string>('day', asText);
-/** An instant. */
+/** A point in time. */
 export const dateTime = attributeKind<Date>('dateTime', asInstant);
-/** Any JSON, as it came: `json<Balance[]>()`. */
+/** Any JSON, unchanged: `json<Balance[]>()`. */
 export const json = attributeKind<unknown>('json', unchanged);
 
-/** A JSON list that reads as empty while it is null or not received. */
+/** A JSON list. Null, or a value that was not loaded, reads as an empty list. */
 export function list<Item = unknown>(
   options?: AttributeOptions & { default?: () => readonly NoInfer<Item>[] },
 ): Attribute<readonly NoInfer<Item>[]> {
   return attribute('list', unchanged, { default: () => [], ...options });
 }
 
-/** A list whose order says nothing. `by` is the key that tells its objects apart: `set<Limit>({ by: 'class_id' })`. */
+/** A list whose order does not matter. `by` is the key that identifies its objects: `set<Limit>({ by: 'class_id' })`. */
 export function set<Item = unknown>({
   by,
   ...options
@@ -90,7 +88,7 @@ export function set<Item = unknown>({
   return list<Item>({ merge: by ? eachItemBy(by) : eachItem, ...options });
 }
 
-/** A value with a wire form of its own. */
+/** A value that is converted when it is loaded and when it is sent. */
 export function transformed<Value>(
   transform: Transform<Value>,
   options: WithDefault<Value>,
@@ -104,17 +102,17 @@ export function transformed(transform: Transform, options?: AttributeOptions): A
 }
 
 export interface RelationshipOptions {
-  /** The relationship of the target that points back. Without it there is no inverse. */
+  /** The relationship of the target that points back at this record. */
   inverse?: string;
-  /** Holds only what responses included: reading it never fetches. */
+  /** Reading it never sends a request. It holds only records that responses included. */
   sync?: boolean;
-  /** The key on the wire, where it is not the dasherised name. */
+  /** The key in requests and responses, if it is not the dasherised name. */
   key?: string;
   /** Loaded, but never sent. */
   readOnly?: boolean;
   /** Only in the client: never loaded or sent. */
   clientOnly?: boolean;
-  /** Sends this type in place of the related record's: "incidents". */
+  /** The type that a save sends for the related record, in place of the record's own: "incidents". */
   sentAs?: string;
 }
 
@@ -133,8 +131,8 @@ export interface HasMany<Target extends string = string> extends RelationshipOpt
 }
 
 /**
- * `customer: belongsTo('customer')` also gives a writable `customerId`. A polymorphic one (so marked, or
- * with a list of targets) gives a writable `customerModelName` as well.
+ * `customer: belongsTo('customer')` also declares a writable `customerId`. A polymorphic relationship, or one with several
+ * targets, also declares a writable `customerModelName`.
  */
 export function belongsTo<Target extends RecordName>(
   target: Target,
@@ -161,11 +159,11 @@ export function hasMany<Target extends RecordName>(
 
 export interface TypedMeta<Keys = unknown> {
   readonly kind: 'meta';
-  /** Carries the keys' types; never present. */
+  /** Carries the keys' types. Never set at run time. */
   readonly types?: [Keys];
 }
 
-/** Types the keys of a record's `meta`: `meta: meta<{ can_delete: boolean }>()`. */
+/** Declares the keys of a record's `meta`: `meta: meta<{ can_delete: boolean }>()`. */
 export function meta<Keys extends object>(): TypedMeta<NoInfer<Keys>> {
   return { kind: 'meta' };
 }

@@ -1,7 +1,7 @@
 import type { RecordNode } from './record-node';
 import type { RecordSchema } from './record-schema';
 
-/** Finds nodes by type and id. A subtype's node is found by its base type too: "tender" 5 is the broker tender 5. */
+/** Finds nodes by type and id. The base type finds them, too: `tender` 5 and `broker-tender` 5 are the same node. */
 export class IdentityMap {
   readonly #byType = new Map<string, Map<string, RecordNode>>();
 

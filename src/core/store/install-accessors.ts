@@ -13,7 +13,7 @@ import {
 import type { RelationshipField } from './relationship-field';
 import { NODE, StoreRecord } from './store-record';
 
-/** Gives a record class a property for each of its fields, and the members of the abstract types that it is. */
+/** Gives a record class a property for each field, and the members of its abstract types. */
 export function installAccessors(Class: RecordClass, schema: RecordSchema, catalog: RecordCatalog): void {
   const { prototype, extends: Parent, is = [] } = Class.declaration;
   const inherited = Parent && catalog.schemaOfClass(Parent).fields;
@@ -41,7 +41,7 @@ function borrowMembers(prototype: object, lender: unknown): void {
   borrowMembers(prototype, Object.getPrototypeOf(lender));
 }
 
-// Accessors find their field by name: a class serves several catalogs, and its subtypes too.
+// Each accessor looks up its field by name when it is called. Subtypes and other catalogs have fields of their own.
 function accessorsOf({ name, kind, declared }: Field): Record<string, PropertyDescriptor> {
   if (kind === 'attribute') {
     return {

@@ -13,9 +13,9 @@ import {
 import type { RecordNode } from './record-node';
 import type { RelationshipField } from './relationship-field';
 
-/** A to-many edit is a difference, so that what the server adds or removes meanwhile still shows. */
+/** An unsaved change to a relationship. It keeps what was added and removed, so that a colleague's new members still show. */
 interface LinkEdit {
-  /** The target, or the members in the order wanted. */
+  /** The members in the order that the user chose. A to-one has one or none. */
   readonly nodes: readonly RecordNode[];
   readonly added: readonly RecordNode[];
   readonly removed: readonly RecordNode[];
@@ -30,9 +30,9 @@ export interface SentLink {
 type Touch = (node: RecordNode, field: RelationshipField) => void;
 
 /**
- * The unsaved relationship edits of a whole store. What records show is the server's links with these edits
- * played over them, and they are played again whenever the server's links change. Edits never contradict one
- * another, since a new one rewrites those it overrules; so their order does not matter, and any can be dropped.
+ * The unsaved relationship edits of all records. A record shows the server's links with these edits applied, and they are applied
+ * again whenever the server's links change. A new edit adjusts the earlier ones that it contradicts. So the order of edits does
+ * not matter, and any of them can be dropped.
  */
 export class LinkEdits {
   readonly saves = new Set<object>();
@@ -40,14 +40,17 @@ export class LinkEdits {
   readonly #edits = new Map<RecordNode, Map<RelationshipField, LinkEdit>>();
   #overlaid = new Set<RecordNode>();
 
-  /** Points a relationship at exactly these nodes. Once the server agrees with an edit, another choice is a new edit. */
+  /**
+   * Makes a relationship point at exactly these nodes. If the server already has the earlier edit's
+   * value, this begins a new edit.
+   */
   edit(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
     node.given?.names.add(field.name);
     const earlier = this.#edits.get(node)?.get(field);
     const link = node.link(field);
     const isOver = isSameLink(link, node.savedLink(field)) && !isSameList(nodesOf(link), nodes);
     if (!earlier || isOver) node.beginEdit(field);
-    // The server may have what was sent without a response.
+    // If a save got no response, the server may have the values that it sent.
     const lists = [
       nodesOf(this.linkBehind(node, field)),
       ...node.lostTries(field, node.given?.form).map((sent) => [sent ?? []].flat() as RecordNode[]),
@@ -70,7 +73,10 @@ export class LinkEdits {
     for (const change of touched) this.#dropIfSettled(...change);
   }
 
-  /** The value that an edit replaces: what the form shows. Members who have joined since the form was opened stay. */
+  /**
+   * Returns the value that the user sees in the form. Members that were added since the form was opened are not in it, so
+   * the edit does not remove them.
+   */
   linkBehind(node: RecordNode, field: RelationshipField): Link {
     const shown = node.cache.shown.of(node, field, node.given?.form) as Link;
     return this.has(node, field) || shown === node.savedLink(field) ? node.link(field) : shown;
@@ -80,7 +86,7 @@ export class LinkEdits {
     return this.#edits.get(node)?.has(field) ?? false;
   }
 
-  /** Drops a record's edits, or those of one relationship. `replay` must follow. */
+  /** Drops a record's edits, or those of one relationship. Call `replay` afterwards. */
   drop(node: RecordNode, field?: RelationshipField): void {
     const edits = this.#edits.get(node);
     if (!edits) return;
@@ -90,7 +96,7 @@ export class LinkEdits {
     node.notify('#edits');
   }
 
-  /** Takes a node out of every edit, or puts another in its place. `replay` must follow. */
+  /** Removes a node from all edits, or replaces it with its successor. Call `replay` afterwards. */
   replace(gone: RecordNode, successor: RecordNode | undefined): void {
     this.drop(gone);
     const swap = (nodes: readonly RecordNode[]) =>
@@ -104,7 +110,7 @@ export class LinkEdits {
     }
   }
 
-  /** The relationships that a save of `node` stands for: its known to-ones and the to-manys edited here. */
+  /** Returns the relationships that a save of `node` sends: its loaded to-ones and its edited to-manys. */
   linksToSend(node: RecordNode): SentLink[] {
     return node.schema.relationships.flatMap((field) => {
       const edit = this.#edits.get(node)?.get(field);
@@ -113,13 +119,13 @@ export class LinkEdits {
       const isSent = field.kind === 'hasMany' ? edit : link !== undefined && nodes.every(({ id }) => id);
       if (!isSent) return [];
 
-      // An edit that names unsaved records is not done with: they go out with a later save.
+      // If the edit has unsaved records, keep it. A later save sends them.
       const saved = nodes.filter(({ id }) => id);
       return { field, nodes: saved, edit: saved.length === nodes.length ? edit : undefined };
     });
   }
 
-  /** Turns a sent edit into the saved value. Later edits stay. */
+  /** Makes a sent edit the saved value. Later edits stay. */
   commit(node: RecordNode, { field, nodes, edit }: SentLink): void {
     const living = nodes.filter((other) => node.cache.isCurrent(other));
     if (field.kind === 'hasMany') setMany(savedLayer, node, field, living);
@@ -128,7 +134,7 @@ export class LinkEdits {
     if (edit && this.#edits.get(node)?.get(field) === edit) this.drop(node, field);
   }
 
-  /** Works the local links out afresh, and notifies only where they came out differently. */
+  /** Applies the edits to the server's links again. Only links that have changed notify their views. */
   replay(): void {
     const before = new Map([...this.#overlaid].map((node) => [node, node.localLinks]));
     for (const node of this.#overlaid) node.localLinks = undefined;
@@ -186,7 +192,7 @@ export class LinkEdits {
     };
   }
 
-  /** Rewrites an earlier edit to agree with what a later one, made from the other side, has left. */
+  /** Adjusts an earlier edit after the user has changed the same link from its other side. */
   #overrule(node: RecordNode, field: RelationshipField): void {
     const edit = this.#edits.get(node)?.get(field);
     if (!edit) return;

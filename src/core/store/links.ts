@@ -1,11 +1,11 @@
-// How a change to one side of a relationship reaches the other. The same rules run on the server's values
-// and on the local ones; a `Layer` says which.
+// Keeps both sides of a relationship in step. The same rules serve the server's links and the user's edits: a `Layer`
+// tells which of them to change.
 import type { RecordNode } from './record-node';
 import type { RelationshipField } from './relationship-field';
 
-/** A to-many's members, in order. */
+/** The members of a to-many, in order. */
 export class Members extends Set<RecordNode> {
-  /** Whether the server has sent this list. If not, it has only the loaded records whose own to-one points here. */
+  /** Whether the server has sent this list. Otherwise it has only the loaded records that point at this one. */
   isReceived = false;
 
   isExactly(nodes: readonly RecordNode[]): boolean {
@@ -19,15 +19,17 @@ export class Members extends Set<RecordNode> {
   }
 }
 
-/** A relationship's content. `undefined` is "not received". */
+/** The content of a relationship. `undefined` means that it was not loaded. */
 export type Link = RecordNode | Members | null | undefined;
 
 export interface Layer {
-  /** The value of a to-one after the other side has dropped it: of `site.customer` once `customer.jobSites` lacks the site. */
+  /**
+   * The value that a to-one gets when its other side drops it. Example: `site.customer` after `customer.jobSites` loses the site.
+   */
   readonly vacated: null | undefined;
   get(node: RecordNode, field: RelationshipField): Link;
   set(node: RecordNode, field: RelationshipField, link: Link): void;
-  /** The members, about to be changed in place. */
+  /** Returns the members, so that the caller can change them in place. */
   open(node: RecordNode, field: RelationshipField): Members;
 }
 
@@ -52,7 +54,9 @@ export function isSameLink(a: Link, b: Link): boolean {
   return a === b || (isReceived(a) === isReceived(b) && isSameList(nodesOf(a), nodesOf(b)));
 }
 
-/** The server's values. A to-one that lost its target is unknown rather than empty, so no save clears it. */
+/**
+ * The server's links. A to-one that loses its target becomes unknown instead of empty. Otherwise the next save would clear it.
+ */
 export const savedLayer: Layer = {
   vacated: undefined,
   get: (node, field) => node.savedLink(field),
@@ -87,7 +91,7 @@ export function setMany(layer: Layer, node: RecordNode, field: RelationshipField
   const previous = layer.get(node, field);
   if (previous instanceof Members && previous.isReceived && previous.isExactly(nodes)) return;
 
-  // Adding one by one is much faster than a subclass of Set taking a list.
+  // This is much faster than passing the list to the constructor of a Set's subclass.
   const members = new Members();
   for (const member of nodes) members.add(member);
   members.isReceived = true;

@@ -1,20 +1,23 @@
-// How two people change one list or object at the same time, where each of its parts stands for itself.
+// Merges the changes of two people to one list or object. Each item or key is merged by itself.
 import { isSameJson } from './is-same-json';
 
-/** Plays what the user made of `began` over what the server has by now. Tells `clashes` of each part that both have changed. */
+/**
+ * Applies the user's change from `began` to `edited` to the value that the server has now. Adds each part that
+ * both have changed to `clashes`.
+ */
 export type Merge = (began: unknown, edited: unknown, present: unknown, clashes?: Set<string>) => unknown;
 
 type Parts = Map<string, unknown>;
 
-/** For a list of plain values. */
+/** Merges lists of plain values. */
 export const eachItem = mergeItems(String);
 
-/** For a list of objects that `key` tells apart. */
+/** Merges lists of objects. `key` identifies an object. */
 export function eachItemBy(key: string): Merge {
   return mergeItems((item) => String((item as Record<string, unknown>)[key]));
 }
 
-/** For an object that serves as a table. */
+/** Merges objects that serve as tables: each key is merged by itself. */
 export const eachKey = mergeParts(
   (object) => new Map(Object.entries(object)),
   (parts) => Object.fromEntries(parts),
@@ -23,7 +26,7 @@ export const eachKey = mergeParts(
 function mergeItems(keyOf: (item: unknown) => string): Merge {
   return mergeParts(
     (list) => {
-      // Items of one key are one part, so that none of them is lost.
+      // Items with the same key are kept together, so that none is lost.
       const items = new Map<string, unknown[]>();
       for (const item of Object.values(list))
         items.set(keyOf(item), [...(items.get(keyOf(item)) ?? []), item]);
@@ -33,7 +36,7 @@ function mergeItems(keyOf: (item: unknown) => string): Merge {
   );
 }
 
-/** A part that the user has changed is theirs, and any other is as the server has it. */
+/** Takes the user's value for each part that they have changed, and the server's for all others. */
 function mergeParts(partsOf: (value: object) => Parts, join: (parts: Parts) => unknown): Merge {
   return (before, after, now, clashes) => {
     const read = (value: unknown) => partsOf(value ?? []);
@@ -47,7 +50,7 @@ function mergeParts(partsOf: (value: object) => Parts, join: (parts: Parts) => u
       if (winner === edited && !isSameJson(first, theirs) && !isSameJson(mine, theirs)) clashes?.add(key);
     }
 
-    // A value that was cleared stays null.
+    // If the user has cleared the value, it stays null.
     return merged.size > 0 || after ? join(merged) : after;
   };
 }

@@ -1,4 +1,4 @@
-/** `jobSite` as `job-site`. A leading underscore marks a name as private and does not travel. */
+/** `jobSite` becomes `job-site`. A leading underscore marks a private name, and is left out. */
 export function dasherized(name: string): string {
   return name
     .replace(/^_/, '')
@@ -7,15 +7,15 @@ export function dasherized(name: string): string {
     .toLowerCase();
 }
 
-/** The last words whose plural does not follow from their spelling. */
+/** Words at the end of a type's name that have an irregular plural. */
 const IRREGULAR_PLURALS = [
   ['matrix', 'matrices'],
   ['criteria', 'criteria'],
 ] as const;
 
 /**
- * The server's type of a record type: `job-site` and `shifts.list.job-site` give `job-sites`.
- * Nearly all of the server's plurals are regular ("equipments", "cost-indexes"); a plural name stays as it is.
+ * Returns the server's type for a record type: `job-site` and `shifts.list.job-site` become `job-sites`. Nearly all of the
+ * server's plurals are regular ("equipments", "cost-indexes"). A name that is already plural stays as it is.
  */
 export function wireTypeOf(name: string): string {
   const resource = name.slice(name.lastIndexOf('.') + 1);
@@ -29,7 +29,7 @@ export function wireTypeOf(name: string): string {
   return resource.endsWith('s') ? resource : `${resource}s`;
 }
 
-/** The reverse of `wireTypeOf`, by spelling alone. For declared types, ask the catalog. */
+/** The reverse of `wireTypeOf`, by spelling alone. For declared types, use the catalog. */
 export function singularOf(wireType: string): string {
   for (const [singular, plural] of IRREGULAR_PLURALS)
     if (wireType.endsWith(plural)) return wireType.slice(0, -plural.length) + singular;

@@ -1,6 +1,6 @@
 import { createAtom } from 'mobx';
 
-/** An observable list that is cheap to add to and to read: its array is made once for each change. */
+/** An observable list. It makes its array only once after each change, so adding and reading are cheap. */
 export class ObservableList<Item> {
   readonly #items = new Set<Item>();
   readonly #atom = createAtom('ObservableList');

@@ -9,7 +9,7 @@ import { shareSavedLinks } from './share-saved-links';
 import { shareSavedValues } from './share-saved-values';
 import type { Asking } from './write-history';
 
-/** A save under way. It takes the record's values when it is created. */
+/** A running save. It copies the record's values when it is created. */
 export class PendingSave {
   /** The values that this save sends. A field without a value is left out. A new record also sends its defaults. */
   readonly attributes = new Map<AttributeField, unknown>();
@@ -23,7 +23,7 @@ export class PendingSave {
   constructor(
     readonly node: RecordNode,
     readonly form?: object,
-    /** The names of the fields to save. Without them, it saves every edit. */
+    /** The names of the fields to save. Without them, every edit is saved. */
     only?: ReadonlySet<string>,
   ) {
     const isMeant = ({ name }: Field) => !only || only.has(name);
@@ -50,7 +50,7 @@ export class PendingSave {
     return this.#edited.has(field);
   }
 
-  /** Turns the edits into saved values. Then `mergeResponse` may change them, and the light copies get them too. */
+  /** Makes the sent edits the saved values, then merges the response. The record's light copies get the new values, too. */
   succeed(
     response: Pick<ResourceData, 'id' | 'attributes' | 'relationships'>,
     mergeResponse: () => void,
@@ -81,7 +81,7 @@ export class PendingSave {
       if (isStillHeld) {
         for (const edit of this.#edited) node.continueEdit(...edit);
         for (const { field } of this.#changedLinks) node.continueEdit(field);
-        // Any read that is still under way may have been served before the save was carried out.
+        // A read that is still running may have an answer from before the save. It must not replace these values.
         history.noteFields(node, written);
         shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.asking);
         shareSavedLinks(node, settledLinks, this.asking);
@@ -91,7 +91,7 @@ export class PendingSave {
     });
   }
 
-  /** Call if no response came. The server may have saved the values or not. */
+  /** Call this if no response came. The server may have saved the values or not. */
   lose(): void {
     const { node, form } = this;
     for (const edit of this.#edited) node.noteLost(...edit, form);

@@ -14,13 +14,13 @@ import { ShownValues } from './shown-values';
 import { NODE, type StoreRecord } from './store-record';
 import { type Asking, WriteHistory } from './write-history';
 
-/** The records that an application holds, and the links between them. It never talks to the server. */
+/** The records that an application has loaded or created, and the links between them. It never sends requests. */
 export class RecordCache {
   readonly linkEdits = new LinkEdits();
   readonly history = new WriteHistory();
   readonly shown = new ShownValues();
 
-  /** Told of the records that a response no longer names among their owner's. */
+  /** Called with the records that a new response no longer lists for their owner. */
   onDepartures: ((departures: readonly Departure[]) => void) | undefined;
 
   readonly #identities = new IdentityMap();
@@ -30,7 +30,7 @@ export class RecordCache {
   constructor(
     readonly app: App,
     readonly catalog: RecordCatalog,
-    /** Told whenever a view reads an on-demand relationship. */
+    /** Called when a view reads a relationship, so that missing records are fetched. */
     readonly onDemand: (node: RecordNode, field: RelationshipField) => void,
   ) {}
 
@@ -42,7 +42,7 @@ export class RecordCache {
     const node = this.#identities.get(this.catalog.schemaOrStandIn(type), id);
 
     if (!node?.record || !node.schema.kinds.includes(type)) {
-      // Observing the list is how a reader learns of the record's arrival.
+      // The list changes when the record arrives. Observing it redraws the reader then.
       this.peekAll(type);
       return undefined;
     }
@@ -59,13 +59,13 @@ export class RecordCache {
     return [...this.#lists.values()].flatMap(({ items }) => items);
   }
 
-  /** The type that a resource arriving as `schema` will have: a subtype, if that is how it is known. */
+  /** Returns the type of the record with this id. If it was first loaded as a subtype, it keeps that type. */
   heldSchema(schema: RecordSchema, id: string): RecordSchema {
     const node = this.#identities.get(schema, id);
     return node && this.#keepsType(node, schema) ? node.schema : schema;
   }
 
-  /** The node of a resource, loaded or not. */
+  /** Returns the node of a resource, whether it is loaded or not. */
   reference(schema: RecordSchema, id: string): RecordNode {
     let node = this.#identities.get(schema, id);
 
@@ -74,7 +74,7 @@ export class RecordCache {
     return node;
   }
 
-  /** The other nodes of the same resource, loaded or not: its light copies and its full record. */
+  /** Returns the other nodes of the same resource: its full record and its light copies, whether they are loaded or not. */
   twinsOf(node: RecordNode): RecordNode[] {
     const nodes = this.catalog
       .twinsOf(node.schema)
@@ -83,12 +83,12 @@ export class RecordCache {
     return [...new Set(nodes)].filter((twin) => twin !== node);
   }
 
-  /** The ids of a type's resource that have been heard of, be it only from a link. */
+  /** The ids of a type's resource that the client has seen, also if only a link names them. */
   knownIds(schema: RecordSchema): ReadonlySet<string> {
     return new Set([schema, ...this.catalog.twinsOf(schema)].flatMap((twin) => this.#identities.idsOf(twin)));
   }
 
-  /** Whether a record of this type's resource, as any of its copies, has been saved or deleted since `moment`. */
+  /** Whether a record of this type, or a copy of it, has been saved or deleted since `moment`. */
   wasSavedSince(schema: RecordSchema, moment: number): boolean {
     return [schema, ...this.catalog.twinsOf(schema)].some((twin) => this.history.wasSavedSince(twin, moment));
   }
@@ -97,7 +97,10 @@ export class RecordCache {
     return this.#identities.get(node.schema, node.id) === node;
   }
 
-  /** The node to link to for a record that may have left the store. Undefined if the record was deleted. */
+  /**
+   * Returns the node that a link to this record should use. If the record was unloaded, that is a new
+   * node. Undefined if it was deleted.
+   */
   nodeToLink(node: RecordNode): RecordNode | undefined {
     if (!node.fate) return node;
     return node.fate === 'unloaded' && node.id ? this.reference(node.schema, node.id) : undefined;
@@ -110,8 +113,8 @@ export class RecordCache {
   }
 
   /**
-   * Merges resources into the server's values, but for those that a request newer than `asking` has settled.
-   * Returns their records in order, with gaps for those skipped.
+   * Merges resources into the server's values. Values that a newer request has set are kept. Returns the records in the same
+   * order, with `undefined` for those that were skipped.
    */
   push(resources: readonly ResourceData[], asking?: Asking): (StoreRecord | undefined)[] {
     const later = this.history.since(asking);
@@ -129,7 +132,7 @@ export class RecordCache {
         return node;
       });
 
-      // Links come second, when every resource of the response has its final type.
+      // Links are merged last, because only then does every resource of the response have its final type.
       later.keepingLinks(() => {
         resources.forEach((resource, index) => {
           const node = nodes[index];
@@ -147,8 +150,8 @@ export class RecordCache {
   }
 
   /**
-   * Takes what a relationship's link returned as the server's value. A part adds to what is held,
-   * and one page does not make the list count as received.
+   * Merges the response to a relationship's own link. A part of the list is added to the members that are already loaded. One
+   * page does not make the list count as loaded.
    */
   pushRelated(
     node: RecordNode,
@@ -176,7 +179,7 @@ export class RecordCache {
     if (departures.length > 0) this.onDepartures?.(departures);
   }
 
-  /** Gives a new record the id that the server chose. A poll may have brought that resource already. */
+  /** Gives a new record the id that the server chose. A poll may have loaded that resource already. */
   identify(node: RecordNode, id: string): void {
     const twin = this.#identities.get(node.schema, id);
     node.id = id;
@@ -189,7 +192,7 @@ export class RecordCache {
     node.notify('#presence');
   }
 
-  /** Drops the edits of one field, or all of a record's together with its deletion. */
+  /** Drops the edits of one field. Without a field, drops all edits, and the record is no longer marked for deletion. */
   rollback(node: RecordNode, only?: Field): void {
     runInAction(() => {
       for (const field of only ? [only] : node.schema.fields.values()) {
@@ -209,7 +212,9 @@ export class RecordCache {
     });
   }
 
-  /** Forgets a record's values. Others still know its id. A new record has none, so it is gone for good. */
+  /**
+   * Removes a record's values. Other records keep their links to it. A new record is removed completely, because it has no id.
+   */
   unload(node: RecordNode): void {
     if (node.fate || !node.record) return;
     if (!node.id) return this.destroy(node);
@@ -222,7 +227,7 @@ export class RecordCache {
     });
   }
 
-  /** The resource no longer exists: nothing points at it any more. */
+  /** Call this when the resource no longer exists. It is removed from all links. */
   destroy(node: RecordNode): void {
     runInAction(() => {
       if (node.record) this.#retire(node, 'destroyed');
@@ -254,7 +259,7 @@ export class RecordCache {
     const { Class, kinds, name } = node.schema;
     if (!Class) throw new Error(`There is no record type "${name}"`);
 
-    // Sized at once: an array that grows slot by slot ends up nearly twice as large.
+    // Create it at its full size. An array that grows slot by slot ends up nearly twice as large.
     const saved = Array<unknown>(node.schema.fields.size);
     node.saved.forEach((value, slot) => (saved[slot] = value));
     node.saved = saved;
@@ -295,7 +300,7 @@ export class RecordCache {
     return this.reference(this.catalog.schemaOrStandIn(type), id);
   }
 
-  /** Parts a record from its node. It keeps a copy of its values, since views and messages still read it. */
+  /** Separates a record from its node. The record keeps a copy of its values, since views and messages still read them. */
   #retire(node: RecordNode, fate: 'unloaded' | 'destroyed'): void {
     const { record, schema } = node;
     if (!record) return;
@@ -314,14 +319,14 @@ export class RecordCache {
     node.notifyAll();
   }
 
-  /** Takes a node out of every link, or hands its links to a successor. */
+  /** Removes a node from every link, or replaces it with its successor. */
   #remove(gone: RecordNode, successor: RecordNode | undefined): void {
     this.linkEdits.replace(gone, successor);
-    // The server's links never point at a new record.
+    // A new record has no id, so the server's links cannot point at it.
     if (!gone.id) return;
 
     this.#identities.delete(gone);
-    // Links without an inverse can only be found by looking everywhere; removals are rare enough for that.
+    // A link without an inverse can only be found by searching all records. Removals are rare enough for that.
     for (const node of this.#identities) {
       for (const field of node.schema.relationships) {
         const link = node.savedLink(field);

@@ -3,7 +3,7 @@ import { installAccessors } from './install-accessors';
 import { singularOf, wireTypeOf } from './names';
 import { RecordSchema } from './record-schema';
 
-/** The record types that are known, by name. A type's schema is worked out when it is first asked for. */
+/** All record types by name. A type's schema is built at its first use. */
 export class RecordCatalog {
   readonly #classes = new Map<string, RecordClass>();
   readonly #schemas = new Map<string, RecordSchema>();
@@ -14,7 +14,7 @@ export class RecordCatalog {
     this.register(classes);
   }
 
-  /** Takes the record classes among `exports` and passes over everything else. */
+  /** Registers the record classes among `exports`, and ignores everything else. */
   register(exports: Iterable<unknown>): void {
     for (const Class of exports) {
       if (!isRecordClass(Class)) continue;
@@ -52,7 +52,7 @@ export class RecordCatalog {
     return this.schema(Class.declaration.name);
   }
 
-  /** A link to a type that is not known keeps its id all the same; the type may be on its way. */
+  /** Returns a stand-in for an unknown type, so that links to it keep their ids. The type may be registered later. */
   schemaOrStandIn(name: string): RecordSchema {
     const known = this.#schemas.get(name);
     if (known) return known;
@@ -63,12 +63,12 @@ export class RecordCatalog {
     return standIn;
   }
 
-  /** "job-sites" as `job-site`. */
+  /** "job-sites" becomes `job-site`. */
   resourceOf(wireType: string): string {
     return this.#resources.get(wireType) ?? singularOf(wireType);
   }
 
-  /** The other types in use under which the same resource may be held: its copies, its full type, and those of its bases and subtypes. */
+  /** Returns the other types that can hold the same resource: its copies, its full type, and those of its bases and subtypes. */
   twinsOf(schema: RecordSchema): RecordSchema[] {
     const isWithin = (a: RecordSchema, b: RecordSchema) =>
       a.resource === b.resource ||
@@ -80,7 +80,7 @@ export class RecordCatalog {
     );
   }
 
-  /** The folder's copy of a resource, or of its nearest base; else the full type. */
+  /** Returns the folder's light copy of a resource or of its nearest base. If there is none, returns the full type. */
   copyIn(folder: string | undefined, resource: string): RecordSchema {
     const full = this.schemaOrStandIn(resource);
     if (!folder) return full;

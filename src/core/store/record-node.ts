@@ -17,7 +17,7 @@ function isRequest({ declared }: AttributeField, value: unknown): boolean {
   return declared.sent === 'whenSet' && value !== null && value !== undefined;
 }
 
-/** Whether an edit is played over what others have made of the value. Any other replaces it. */
+/** Whether an edit is merged with a colleague's changes. Otherwise it replaces them. */
 function isMerged(field: Field): boolean {
   return field.kind === 'hasMany' || (field.kind === 'attribute' && field.declared.merge !== undefined);
 }
@@ -53,20 +53,20 @@ export class RecordNode {
 
   edits: Map<string, unknown> | undefined = undefined;
   localLinks: Map<string, Link> | undefined = undefined;
-  /** Types given to polymorphic relationships that still wait for an id. */
+  /** The types that were set for polymorphic relationships whose id is still missing. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
   /** Set while `saveValues` writes its values. All of them count as edits, also equal ones. */
   given: { readonly names: Set<string>; readonly form: object | undefined } | undefined = undefined;
   #bases: Map<Field, unknown> | undefined = undefined;
   #known: Map<Field, unknown> | undefined = undefined;
   #lost: Map<Field, { form: object | undefined; values: readonly unknown[] }> | undefined = undefined;
-  /** The last result of reading each to-many. An unchanged list stays the same object. */
+  /** The last result of each to-many. While a list is unchanged, readers get the same array. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
   isDeleted = false;
   /** Set if the record has left the store. This node then holds the record's last values. */
   fate: 'unloaded' | 'destroyed' | undefined = undefined;
-  /** Views do not fetch it again, because it was unloaded on purpose. */
+  /** The record was unloaded on purpose, so views do not fetch it again. */
   wasUnloaded = false;
   loadsUnderWay = 0;
   savesUnderWay = 0;
@@ -118,7 +118,7 @@ export class RecordNode {
     const field = this.schema.fields.get(name) as AttributeField;
     this.given?.names.add(name);
     const current = this.rawValue(field);
-    // Clearing a value has to reach the server, and only null does.
+    // To clear a value on the server, a save must send null. `undefined` would be left out.
     const value = given === undefined && current !== undefined ? null : given;
     if (Object.is(current, value) && !this.given && !this.#isMeant(field, value)) return;
 
@@ -155,7 +155,7 @@ export class RecordNode {
     this.notify('#edits');
   }
 
-  /** Notes the value that the user sees before an edit. */
+  /** Remembers the value that the user sees before an edit. */
   beginEdit(field: Field): void {
     this.#setBase(field, this.cache.shown.of(this, field, this.given?.form));
   }
@@ -166,8 +166,8 @@ export class RecordNode {
   }
 
   /**
-   * The value that a save sends. If the field can be merged, it has colleagues' changes too. The server may also have an earlier
-   * try that got no response, so what the user has removed since is removed from that as well.
+   * Returns the value that a save sends. If the field can be merged, this includes colleagues' changes. If an earlier try got no
+   * response, the server may have its value. Then parts that the user has removed since are removed from that, too.
    */
   valueToSend(field: AttributeField, form: object | undefined): unknown {
     const value = this.rawValue(field);
@@ -193,7 +193,7 @@ export class RecordNode {
     });
   }
 
-  /** Drops edits that the user has taken back. Otherwise they could replace a colleague's value. */
+  /** Drops edits that the user has undone. Otherwise they could replace a colleague's value. */
   dropUntouchedEdits(): void {
     for (const field of this.contestedFields()) {
       const isPutBack = isSameEntry(field, this.#bases?.get(field), this.#editOf(field));
@@ -201,11 +201,11 @@ export class RecordNode {
     }
   }
 
-  /** Returns the edits that would replace a colleague's value. The user is told of each once, so the next save replaces it. */
+  /** Returns the edits that would replace a colleague's value, so that the user can be told. The next save then replaces it. */
   tellOvertakenEdits(only?: ReadonlySet<string>): Field[] {
     return this.contestedFields(only).filter((field) => {
       const saved = this.saved[field.slot];
-      // To-manys are merged. A value that a colleague has only cleared may be filled.
+      // To-manys are merged. If a colleague has only cleared the value, the user may fill it.
       if (field.kind === 'hasMany' || isSameEntry(field, saved, null)) return false;
 
       const merge = field.kind === 'attribute' ? field.declared.merge : undefined;
@@ -231,7 +231,7 @@ export class RecordNode {
     for (const field of this.contestedFields(only)) if (!isMerged(field)) this.#setBase(field, undefined);
   }
 
-  /** Call after a save, so that no open form takes its value for a colleague's. */
+  /** Call this after a save. Otherwise, open forms would take the saved value for a colleague's. */
   noteOwn(field: Field): void {
     this.#lost?.delete(field);
     (this.#known ??= new Map()).set(field, this.saved[field.slot]);
@@ -261,7 +261,7 @@ export class RecordNode {
     this.notify('#edits');
   }
 
-  /** For an edit that was made during a save: its user has seen the value that was sent. */
+  /** Call this for an edit that was made during a save. Its user has seen the value that the save sent. */
   continueEdit(field: Field, edited = this.saved[field.slot]): void {
     this.#setBase(field, isMerged(field) ? edited : this.saved[field.slot]);
   }
@@ -290,7 +290,7 @@ export class RecordNode {
       const value = attributes[field.name];
       const saved = this.saved[field.slot];
       if (value === undefined || isSameJson(value, saved)) continue;
-      // Each response makes new objects of its own classes.
+      // Every response creates new objects for custom values, so compare their contents.
       if (field.declared.valueKind === 'custom' && saved && isSameEntry(field, value, saved)) continue;
 
       this.replace(field, value);

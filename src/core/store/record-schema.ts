@@ -16,7 +16,7 @@ export interface AttributeField {
 
 export type Field = AttributeField | RelationshipField;
 
-/** Engines keep a wider object as a hash table anyway, and copying one is slow. */
+/** With more properties, JavaScript engines use a hash table, which is slow to copy. */
 const MAX_BLANK_ATTRIBUTES = 120;
 
 interface Member {
@@ -24,18 +24,18 @@ interface Member {
   folder: string | undefined;
 }
 
-/** A record type at run time: its names, its place among the other types, and its fields in declared order. */
+/** A record type at run time: its names, its related types, and its fields in the order of declaration. */
 export class RecordSchema {
   readonly folder: string | undefined;
   readonly resource: string;
-  /** The server's resource as its path and its resources spell it. */
+  /** The resource's name in requests and responses: "job-sites". */
   readonly wireType: string;
   readonly options: Partial<Declaration>;
-  /** The type that this is a subtype of. A copy that extends another only borrows its fields. */
+  /** The type that this is a subtype of. Undefined for a light copy that only takes the fields of another type. */
   readonly base: RecordSchema | undefined;
-  /** Every type name that holds for its records: its own, its bases', and the abstract ones. */
+  /** All type names that its records answer to: its own, those of its bases, and the abstract ones. */
   readonly kinds: readonly string[];
-  /** The concrete bases, nearest first. They share their ids with this type. */
+  /** The base types that the server has resources of, nearest first. Their records have the same ids as this type's. */
   readonly ancestors: readonly RecordSchema[];
   readonly keepsFirstType: boolean;
   readonly isInquiry: boolean;
@@ -44,7 +44,7 @@ export class RecordSchema {
   readonly attributes: AttributeField[] = [];
   readonly relationships: RelationshipField[] = [];
 
-  /** Without a class, it stands in for a type that the client does not know (yet). */
+  /** Without a class, this stands in for a type that the client does not know yet. */
   constructor(
     readonly name: string,
     readonly Class: RecordClass | undefined,
@@ -77,12 +77,12 @@ export class RecordSchema {
     return this.options.abstract ?? false;
   }
 
-  /** Whether it is a light copy or another partial copy of a resource that has a full type. */
+  /** Whether this is a light copy, or another partial version of a full type. */
   get isCopy(): boolean {
     return this.name !== this.resource;
   }
 
-  /** Every attribute as `undefined`. Filling a copy of it is much faster than growing an object key by key. */
+  /** Every attribute as `undefined`. New records copy it, which is much faster than adding one key after another. */
   @lazy get blankAttributes(): Readonly<Record<string, undefined>> {
     const names =
       this.attributes.length > MAX_BLANK_ATTRIBUTES ? [] : this.attributes.map(({ name }) => name);

@@ -3,5 +3,5 @@ export interface RecordTypes {}
 
 export type RecordName = keyof RecordTypes;
 
-/** The record class of a type name: `RecordOf<'job-site'>`. */
+/** The record class for a type's name: `RecordOf<'job-site'>`. */
 export type RecordOf<Name extends RecordName> = RecordTypes[Name];

@@ -1,4 +1,4 @@
-// Reading and setting a relationship as a record shows it: in records and ids rather than nodes.
+// Reads and changes relationships as records and ids. The store itself uses nodes.
 import { raiseUnhandled } from '@core/tasks/failure-reporter';
 import { isInRun } from '@core/tasks/run';
 import { _isComputingDerivation, runInAction } from 'mobx';
@@ -10,7 +10,7 @@ import { NODE, type StoreRecord } from './store-record';
 
 export type Related = StoreRecord | readonly StoreRecord[] | null;
 
-/** Loaded or not. */
+/** Returns the related nodes, whether they are loaded or not. */
 export function relatedNodes(node: RecordNode, field: RelationshipField): RecordNode[] {
   node.observe(field);
   const nodes = nodesOf(node.link(field));
@@ -18,7 +18,7 @@ export function relatedNodes(node: RecordNode, field: RelationshipField): Record
   return nodes;
 }
 
-/** Returns what is loaded, and fetches nothing. */
+/** Returns the related records that are loaded, and fetches nothing. */
 export function peekRelated(node: RecordNode, field: RelationshipField): Related {
   const nodes = relatedNodes(node, field);
   if (field.kind === 'belongsTo') return nodes[0]?.record ?? null;
@@ -46,7 +46,7 @@ export function expectLoaded(node: RecordNode, field: RelationshipField): void {
     );
 }
 
-/** Returns what is loaded. If a view reads it, the missing records are fetched after the render. */
+/** Returns the related records that are loaded. If a view reads them, the missing ones are fetched after the render. */
 export function readRelated(node: RecordNode, field: RelationshipField): Related {
   expectLoaded(node, field);
   const { sync, clientOnly } = field.declared;
@@ -57,7 +57,7 @@ export function readRelated(node: RecordNode, field: RelationshipField): Related
 export function setRelated(node: RecordNode, field: RelationshipField, value: Related | undefined): void {
   runInAction(() => {
     const given = [value ?? []].flat().flatMap((record) => node.cache.nodeToLink(record[NODE]) ?? []);
-    // The caller could not see the members that are not loaded, so cannot have meant to remove them.
+    // The caller cannot see members that are not loaded, so the new list keeps them.
     const behind = field.kind === 'hasMany' ? nodesOf(node.cache.linkEdits.linkBehind(node, field)) : [];
     const unseen = behind.filter(({ record }) => !record);
 
@@ -96,7 +96,7 @@ export function setRelatedIds(node: RecordNode, field: RelationshipField, ids: r
   });
 }
 
-/** The related resource's singular type, without a light copy's folder. */
+/** Returns the related record's type, in the singular and without a light copy's folder. */
 export function relatedModelName(node: RecordNode, field: RelationshipField): string | null {
   node.observe(field);
   const schema = chosenType(node, field);
@@ -132,7 +132,7 @@ function chosenType(node: RecordNode, field: RelationshipField): RecordSchema | 
 function setNodes(node: RecordNode, field: RelationshipField, nodes: RecordNode[]): void {
   if (!node.fate) return node.cache.linkEdits.edit(node, field, [...new Set(nodes)]);
 
-  // A record that has left the store must not work its way back into other records' lists.
+  // The record has left the store. Change only its own value, because other records must not point at it again.
   node.saved[field.slot] = field.kind === 'hasMany' ? new Members(nodes) : (nodes[0] ?? null);
   node.notify(field);
 }

@@ -7,11 +7,11 @@ interface Placement {
   wireKey: string;
   slot: number;
   owner: RecordSchema;
-  /** The folder of light copies in which the field was declared. */
+  /** The folder of light copies that declares this field. */
   folder: string | undefined;
 }
 
-/** A relationship of one record type, with its targets and inverses resolved on first use. */
+/** A relationship of one record type. Its targets and inverses are looked up at their first use. */
 export class RelationshipField {
   readonly kind: 'belongsTo' | 'hasMany';
   readonly name: string;
@@ -19,7 +19,7 @@ export class RelationshipField {
   readonly slot: number;
   readonly owner: RecordSchema;
   readonly folder: string | undefined;
-  /** The declared targets' type names; in a folder of light copies, its copies. */
+  /** The type names of the targets. In a folder of light copies, these are that folder's copies. */
   readonly targets: readonly string[];
 
   readonly #catalog: RecordCatalog;
@@ -47,7 +47,7 @@ export class RelationshipField {
     return this.targets.map((target) => this.#catalog.schemaOrStandIn(target));
   }
 
-  /** The record type under which this relationship holds a resource of a wire (or singular) type. */
+  /** Returns the type under which this relationship stores a resource. `wireType` may be plural or singular. */
   relatedSchema(wireType: string): RecordSchema {
     let schema = this.#relatedSchemas.get(wireType);
     if (schema) return schema;
@@ -60,7 +60,7 @@ export class RelationshipField {
     return schema;
   }
 
-  /** The relationship of `other` that is kept in step with this one. Either side may name the pair. */
+  /** Returns the relationship of `other` that points back at this one. Either side may declare the pair. */
   inverseOn(other: RecordSchema): RelationshipField | null {
     let inverse = this.#inverses.get(other);
     if (inverse === undefined) {

@@ -1,4 +1,4 @@
-/** Server-computed values, by the server's own keys. */
+/** Values that the server computes, by the server's own keys. */
 export type Meta = Readonly<Record<string, unknown>>;
 
 export interface Reference {
@@ -6,9 +6,9 @@ export interface Reference {
   id: string;
 }
 
-/** A resource as the store takes it in: fields by their names in the record, values converted. */
+/** A resource in the form that the store reads: fields have their names in the record, and values are converted. */
 export interface ResourceData extends Reference {
-  /** Without the attributes that the response lacks. */
+  /** Only the attributes that the response contains. */
   attributes: Record<string, unknown>;
   relationships: Record<string, Reference | Reference[] | null | undefined>;
   links?: Record<string, string>;

@@ -1,12 +1,12 @@
-// A save changes a resource, so its links have to change in every record that stands for that resource.
-// A copy points at copies of its own folder. One that is not loaded is fetched, as any missing target is.
+// After a save, updates the relationships of all other records that stand for the same resource. A light copy points at copies in
+// its own folder. If such a copy is not loaded, it is fetched.
 import { isReceived, nodesOf, savedLayer, setMany, setOne } from './links';
 import type { RecordNode } from './record-node';
 import type { RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
 import type { Asking } from './write-history';
 
-/** A relationship that a save has settled, and what it held before. */
+/** A relationship that a save has changed, with its members from before. */
 export interface SettledLink {
   field: RelationshipField;
   before: readonly RecordNode[];
@@ -39,7 +39,7 @@ export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[],
   node.cache.linkEdits.replay();
 }
 
-/** Puts `node` into the other side of the link, or takes it out, in each record of `other` that has that side. */
+/** Adds `node` to the other side of the link, or removes it. Does so in each copy of `other` that has that relationship. */
 function shareInverse(
   node: RecordNode,
   field: RelationshipField,
@@ -75,7 +75,7 @@ function point(node: RecordNode, field: RelationshipField, targets: RecordNode[]
   else setOne(savedLayer, node, field, targets[0] ?? null);
   node.cache.history.noteFields(node, [field], asking);
 
-  // Reading a `sync` relationship fetches nothing, so its new target would stay blank.
+  // Reading a `sync` relationship fetches nothing. Without this, the new target would stay empty.
   const isMissing = (target: RecordNode) => !target.record && !before.includes(target);
   if (field.declared.sync && targets.some(isMissing)) node.cache.onDemand(node, field);
 }
@@ -84,7 +84,7 @@ function copiesFor(field: RelationshipField, nodes: readonly RecordNode[]): Reco
   return nodes.map(({ cache, schema, id }) => cache.reference(field.relatedSchema(schema.wireType), id));
 }
 
-/** A copy may call the relationship something else. */
+/** Finds the same relationship in a copy, which may have another name for it. */
 function fieldByKey(schema: RecordSchema, like: RelationshipField): RelationshipField | undefined {
   return schema.relationships.find(
     ({ wireKey, kind, declared }) => wireKey === like.wireKey && kind === like.kind && !declared.clientOnly,

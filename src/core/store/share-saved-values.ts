@@ -2,10 +2,7 @@ import type { RecordNode } from './record-node';
 import type { AttributeField } from './record-schema';
 import type { Asking } from './write-history';
 
-/**
- * Hands what a save has settled to the other records of the same resource. It arrives as a server's value does,
- * beneath their edits.
- */
+/** Gives the values from a save to the light copies and the full record of the same resource. Their unsaved edits stay. */
 export function shareSavedValues(
   node: RecordNode,
   settled: readonly AttributeField[],
@@ -33,7 +30,10 @@ export function shareSavedValues(
   }
 }
 
-/** A copy may call it something else, or read the same key as another kind of value. */
+/**
+ * Compares by the server's key, because a copy may have another name for the attribute. A copy that converts the
+ * value differently does not match.
+ */
 function isSameAttribute(a: AttributeField, b: AttributeField): boolean {
   return a.wireKey === b.wireKey && a.declared.transform === b.declared.transform && !a.declared.clientOnly;
 }

@@ -10,10 +10,10 @@ import type { Field } from './record-schema';
  */
 export class ShownValues {
   readonly #open = new Set<object>();
-  /** Stays for the submit of a form that has been left. */
+  /** Weak keys, because a form may still submit after its user has left it. */
   readonly #replaced = new WeakMap<object, Map<RecordNode, Map<Field, unknown>>>();
 
-  /** The form shows the present values. Call the returned function when it closes. */
+  /** Call this when a form opens: it shows the present values. Call the returned function when the form closes. */
   begin(form: object): () => void {
     this.#open.add(form);
     this.#replaced.set(form, new Map());
@@ -27,7 +27,7 @@ export class ShownValues {
 
   noteReplaced(node: RecordNode, field: Field): void {
     const value = node.saved[field.slot];
-    // The form cannot have copied a value that was not loaded.
+    // A value that was not loaded cannot have been in the form.
     if (!isReceived(value as Link)) return;
 
     for (const form of this.#open) {
@@ -38,7 +38,7 @@ export class ShownValues {
     }
   }
 
-  /** The form's user knows the present values of these fields. */
+  /** Notes that the form's user has seen the present values of these fields. */
   noteKnown(form: object | undefined, node: RecordNode, fields: readonly Field[]): void {
     const replaced = form && this.#replaced.get(form)?.get(node);
     for (const field of fields) replaced?.delete(field);

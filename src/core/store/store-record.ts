@@ -9,10 +9,10 @@ import type { RecordName, RecordOf } from './record-types';
 import type { RelationshipField } from './relationship-field';
 import type { Meta } from './resource-data';
 
-/** The key of a record's node. Only the store looks there. */
+/** The key under which a record keeps its node. Only the store uses it. */
 export const NODE = Symbol('node');
 
-/** A record as far as it needs no server: its identity, its states and its edits. */
+/** The part of a record that works without a server: its identity, state and edits. */
 export class StoreRecord {
   #node: RecordNode;
   #clientId: string | undefined;
@@ -37,18 +37,21 @@ export class StoreRecord {
     return this.app.use(Class);
   }
 
-  /** Empty until a new record has been saved. */
+  /** Empty for a new record that was not saved yet. */
   get id(): string {
     this[NODE].observe('#presence');
     return this[NODE].id;
   }
 
-  /** Unique among all records and unchanged by the first save: a key for lists that hold new records. */
+  /**
+   * Identifies a record from its creation on, and stays the same after the first save. Use it as the
+   * key in lists with new records.
+   */
   get clientId(): string {
     return (this.#clientId ??= this[NODE].cache.nextClientId());
   }
 
-  /** The type's name, with its folder if it is a light copy. */
+  /** The type's name. For a light copy, it includes the folder: "plan-list.job-site". */
   get modelName(): string {
     return this.recordSchema.name;
   }
@@ -57,12 +60,12 @@ export class StoreRecord {
     return this[NODE].schema;
   }
 
-  /** Whether it is of this type, of a subtype, or a member of this abstract type. */
+  /** Whether the record has this type. Its base types and abstract types count, too. */
   isA<Name extends RecordName>(type: Name): this is RecordOf<Name> {
     return this.recordSchema.kinds.includes(type);
   }
 
-  /** Server-computed values. Every response's are merged over those held, and none are sent back. */
+  /** Values that the server computes. Each response adds to them, and a save never sends them. */
   get meta(): Meta {
     this[NODE].observe('#meta');
     return this[NODE].meta;
@@ -84,23 +87,25 @@ export class StoreRecord {
     return this.#status.savesUnderWay > 0;
   }
 
-  /** Marked for deletion, or destroyed. */
+  /** Whether the record is marked for deletion, or was deleted. */
   get isDeleted(): boolean {
     return this.#status.isDeleted;
   }
 
-  /** No longer in the store: destroyed, unloaded, or rolled back while new. Its values stay readable. */
+  /**
+   * Whether the record has left the store: it was deleted or unloaded, or it was new and rolled back. Its values stay readable.
+   */
   get isDestroyed(): boolean {
     return this.#status.fate !== undefined;
   }
 
-  /** New, marked for deletion, or with an edited attribute. */
+  /** Whether the record is new, is marked for deletion, or has an edited attribute. */
   get hasDirtyAttributes(): boolean {
     if (this.isDestroyed) return false;
     return this.isNew || this.isDeleted || Object.keys(this.changedAttributes()).length > 0;
   }
 
-  /** The edited attributes, each with the server's value and the edit. */
+  /** Returns the edited attributes, each with the server's value and the user's. */
   changedAttributes(): Record<string, [saved: unknown, edited: unknown]> {
     const node = this[NODE];
     node.observe('#edits');
@@ -113,7 +118,7 @@ export class StoreRecord {
     return Object.fromEntries(changes.filter(([, values]) => !isSameJson(...values)));
   }
 
-  /** The relationships edited from this side. Order does not count. */
+  /** Returns the names of the relationships that were edited in this record. A new order alone is not an edit. */
   changedRelationships(): string[] {
     const node = this[NODE];
     node.observe('#edits');
@@ -129,7 +134,7 @@ export class StoreRecord {
       .map(({ name }) => name);
   }
 
-  /** Whether the server has sent the field, or it was set. Tells an empty relationship from an unknown one. */
+  /** Whether the field was loaded or set. This tells an empty relationship from one that is not loaded. */
   hasReceived<Fields>(this: StoreRecord & WithFields<Fields>, name: DeclaredName<Fields>): boolean {
     const node = this[NODE];
     const field = this.#field(name);
@@ -137,7 +142,7 @@ export class StoreRecord {
     return field.kind === 'attribute' ? node.rawValue(field) !== undefined : isReceived(node.link(field));
   }
 
-  /** Drops every edit, revives a record marked for deletion, and discards a new one. */
+  /** Drops all edits. A record that was marked for deletion stays, and a new record is removed. */
   rollback(): void {
     this[NODE].cache.rollback(this[NODE]);
   }
@@ -146,7 +151,7 @@ export class StoreRecord {
     this[NODE].cache.rollback(this[NODE], this.#field(name));
   }
 
-  /** Marks it for deletion, which the next save carries out. */
+  /** Marks the record for deletion. The next save deletes it. */
   deleteRecord(): void {
     runInAction(() => {
       this[NODE].isDeleted = true;
@@ -154,7 +159,7 @@ export class StoreRecord {
     });
   }
 
-  /** Takes back `deleteRecord`, and keeps the edits. */
+  /** Undoes `deleteRecord`, and keeps the edits. */
   undelete(): void {
     runInAction(() => {
       this[NODE].isDeleted = false;
@@ -162,17 +167,17 @@ export class StoreRecord {
     });
   }
 
-  /** Takes it out of the store without telling the server. */
+  /** Removes the record from the store without telling the server. */
   unloadRecord(): void {
     this[NODE].cache.unload(this[NODE]);
   }
 
-  /** A record in a log or a failed assertion is named, rather than followed into the whole store. */
+  /** Logs and failed tests show the record's name. Otherwise they would print the whole store. */
   toJSON(): string {
     return `${this.modelName} ${this.id || this.clientId}`;
   }
 
-  /** Keeps tools that clone plain objects from cloning a record. */
+  /** Prevents tools that clone plain objects from cloning a record. */
   get [Symbol.toStringTag](): string {
     return 'Record';
   }

@@ -1,10 +1,10 @@
 import type { App } from '@core/services/app';
 
-/** Converts an attribute between its form on the wire and its form in a record. */
+/** Converts an attribute between the server's form and the record's. */
 export interface Transform<Value = unknown> {
-  /** Given every value that arrives, null too. */
+  /** Called with every value that arrives, also with null. */
   deserialize(wire: unknown, app: App): Value;
-  /** Never given null or undefined. Returning undefined leaves the attribute out of the save. */
+  /** Never called with null or undefined. If it returns undefined, the save leaves the attribute out. */
   serialize(value: NonNullable<Value>): unknown;
 }
 
@@ -24,7 +24,7 @@ export const asText = bothWays((value) =>
   typeof value === 'number' || typeof value === 'boolean' ? String(value) : value,
 );
 
-/** Decimals arrive as text. */
+/** The server sends decimals as text. */
 export const asNumber = bothWays((value) => {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return Number.isFinite(number) ? number : null;

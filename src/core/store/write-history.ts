@@ -3,7 +3,7 @@ import type { RecordNode } from './record-node';
 import type { Field, RecordSchema } from './record-schema';
 import type { Reference, ResourceData } from './resource-data';
 
-/** A request's place in the order in which requests went out. */
+/** A sent request. `moment` tells whether it was sent before or after another. */
 export interface Asking {
   readonly moment: number;
   readonly isSave: boolean;
@@ -14,7 +14,7 @@ type Subject = Field | string;
 /** The fields that one response, save or delete has set. Responses to requests from before `moment` do not change them. */
 interface Write {
   readonly moment: number;
-  /** False for a field whose value did not change. */
+  /** Maps each field to whether its value has changed. */
   readonly settled: Map<RecordNode, Map<Subject, boolean>>;
   readonly destroyed: readonly Reference[];
 }
@@ -30,7 +30,7 @@ export class LaterWrites {
     this.writes.length === 0 ||
     !this.writes.some(({ destroyed }) => destroyed.some((gone) => gone.id === id && gone.type === type));
 
-  /** Returns the resource without its outdated values. */
+  /** Returns the resource without the values that a newer request has replaced. */
   newsOf(node: RecordNode, resource: ResourceData): ResourceData {
     if (this.writes.length === 0) return resource;
 
@@ -41,7 +41,7 @@ export class LaterWrites {
     const relationships = { ...resource.relationships };
     const meta = { ...resource.meta };
 
-    // An old value is better than none, which is what a record that was unloaded meanwhile has.
+    // If a record was unloaded meanwhile, it has no newer value, so the old one is kept.
     for (const subject of outdated) {
       if (typeof subject === 'string') {
         if (subject in node.meta) delete meta[subject];
@@ -53,7 +53,7 @@ export class LaterWrites {
     return { ...resource, attributes, relationships, meta };
   }
 
-  /** Runs `merge`, then puts back the newer links: a response can also change them from their other side. */
+  /** Runs `merge`, then restores the newer links. A response can change them from their other side, too. */
   keepingLinks(merge: () => void): void {
     const restorers = this.writes.flatMap(({ settled }) =>
       [...settled].flatMap(([node, subjects]) =>
@@ -65,7 +65,10 @@ export class LaterWrites {
     for (const restore of restorers) restore();
   }
 
-  /** A read that changed nothing may have been answered before a slower save. So it does not stop that save's response. */
+  /**
+   * Returns the fields whose newer value counts. A slow save's response still counts if a later read changed nothing, because
+   * that read may have been answered before the save.
+   */
   #holding(subjects: ReadonlyMap<Subject, boolean> | undefined): Subject[] {
     return [...(subjects ?? [])].filter(([, wasNews]) => wasNews || !this.isSave).map(([subject]) => subject);
   }
@@ -82,7 +85,7 @@ function linkRestorer(node: RecordNode, field: Subject): (() => void) | undefine
   return () => setMany(savedLayer, node, field, members);
 }
 
-/** Notes what a response says of each record. Call `take` before a resource is merged, and `finish` after the last. */
+/** Notes which fields a response sets. Call `take` before each resource is merged, and `finish` after the last. */
 export class ResponseNotes {
   readonly #taken: [RecordNode, ResourceData, Pick<RecordNode, 'saved' | 'meta'>][] = [];
 
@@ -108,8 +111,8 @@ export class ResponseNotes {
 }
 
 /**
- * Responses can overtake one another, so this remembers what each response, save and delete has settled.
- * It does so only while an older request is still under way: with none, it is empty.
+ * Responses can arrive in the wrong order. So this remembers the fields that each response, save and delete has set, as long as
+ * an older request is still running.
  */
 export class WriteHistory {
   #writes: Write[] = [];
@@ -128,7 +131,7 @@ export class WriteHistory {
     return this.#writes.length;
   }
 
-  /** Called as a request goes out. `end` must follow, however the request ends. */
+  /** Call this when a request is sent. Call `end` when it is over, also if it has failed. */
   begin({ isSave = false } = {}): Asking {
     const asking = { moment: ++this.#moment, isSave };
     this.#underWay.add(asking);
@@ -140,7 +143,7 @@ export class WriteHistory {
     this.#writes = this.#writes.filter(({ moment }) => this.#hasOlderRequest(moment));
   }
 
-  /** Without `asking`, for values that come outside any request, nothing is later. */
+  /** Returns what newer requests have set. Without `asking`, the values do not come from a request, so nothing is newer. */
   since(asking: Asking | undefined): LaterWrites {
     const writes = asking ? this.#writes.filter(({ moment }) => moment > asking.moment) : [];
     return new LaterWrites(writes, asking?.isSave ?? false);
@@ -152,7 +155,10 @@ export class WriteHistory {
     return settled && new ResponseNotes(settled);
   }
 
-  /** The fields hold against every request so far, or those older than `asking`. */
+  /**
+   * Protects the present values of these fields from late responses. With `asking`, only responses
+   * to older requests count as late.
+   */
   noteFields(node: RecordNode, fields: readonly Field[], asking?: Asking): void {
     if (fields.length === 0) return;
 
@@ -165,7 +171,7 @@ export class WriteHistory {
     for (const { settled } of this.#writes) for (const field of fields) settled.get(node)?.delete(field);
   }
 
-  /** `twins` are the other types under which a response may bring the same resource. */
+  /** `twins` are the other types under which a response may contain the same resource. */
   noteDestroyed({ schema, id }: RecordNode, twins: readonly RecordSchema[]): void {
     const types = [...schema.kinds, ...twins.map(({ name }) => name)];
     const destroyed = types.map((type) => ({ type, id }));
@@ -184,7 +190,7 @@ export class WriteHistory {
     return (this.#lastSaves.get(schema) ?? 0) > moment;
   }
 
-  /** The held records that were created or updated here since `moment`. */
+  /** Returns the loaded records that were created or updated in this client since `moment`. */
   savedSince(moment: number): RecordNode[] {
     return [...this.#savedNodes].flatMap(([node, savedAt]) => (savedAt > moment && node.record ? node : []));
   }

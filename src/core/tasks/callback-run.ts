@@ -4,7 +4,10 @@ import type { Reporter } from './task-owner';
 
 type Begin<T> = (finish: (outcome: Outcome<T>) => void) => (() => void) | void;
 
-/** A run over work that calls back. `begin` returns a function that cleans up. It is called however the run ends. */
+/**
+ * A run for work that reports its result with a callback. `begin` returns a function that cleans up. It
+ * is called however the run ends.
+ */
 export class CallbackRun<out T> extends Run<T> {
   private cleanUp: (() => void) | void = undefined;
 

@@ -5,7 +5,7 @@ import { isDestroyed } from './task-owner';
 
 const NO_ERRORS: readonly ErrorObject[] = [];
 
-/** The errors of all of an owner's tasks with the same prefix. The last failure replaces the one before it. */
+/** The errors of all of an owner's tasks that have the same prefix. A new failure replaces the last one. */
 export class CapturedErrors {
   @tracked accessor serverErrors = NO_ERRORS;
 

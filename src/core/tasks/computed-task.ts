@@ -9,8 +9,8 @@ import { waitUntil } from './waits';
 const NEVER_RUN = Symbol('never run');
 
 /**
- * A value that a task works out. It loads when a view reads it, and again when its key has changed. While no view reads it,
- * nothing runs.
+ * A value that a task loads. It loads when a view reads it, and again when its key has changed. While
+ * no view reads it, nothing runs.
  */
 export class ComputedTask<T> extends Load<T, [key: unknown]> {
   private computedKey: unknown = NEVER_RUN;
@@ -20,12 +20,12 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     private readonly readKey: () => unknown,
     body: () => Work<T>,
   ) {
-    // Each run is given the key that it works for.
+    // The body of each run gets the key as its argument.
     super(owner, body, 'restartable');
   }
 
   override get value(): T | undefined {
-    // Leaving a page cancels its loads. The next view needs them.
+    // The load was cancelled because the user left the page. Mark the value as missing, so that the next view loads it again.
     if (!this.gapWatch.value.arePresent && this.wasCutOff) this.computedKey = NEVER_RUN;
 
     return super.value;
@@ -42,7 +42,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     return lastSuccessful !== undefined && isSameValue(lastSuccessful.args[0], this.readKey());
   }
 
-  /** The same load, but without the value of an earlier key. */
+  /** The same load, but it shows no value while the key is new. */
   readonly current: Loadable<T> = withoutEarlierKeys(this);
 
   /** Loads again, also with the same key. A poll skips this while a load is running: see `ModelTask.reload`. */
@@ -55,7 +55,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     });
   };
 
-  /** Returns the value for the present key. A load that failed earlier, or was cancelled, is tried again. */
+  /** Returns the value for the present key. If the last load failed or was cancelled, this loads again. */
   wait(): Run<T | undefined> {
     return spawn(this.owner, () => this.untilCurrent());
   }

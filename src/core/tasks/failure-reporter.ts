@@ -1,18 +1,20 @@
 import type { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 
-/** Takes the failures that nobody waits for. The application's own reports them and tells the user. */
+/**
+ * Receives the failures of runs that nobody waits for. The application provides a version that reports them and tells the user.
+ */
 export class FailureReporter extends Service {
   report(failure: unknown, _label?: string): void {
     raiseUnhandled(failure);
   }
 
-  /** For a failure that the screen shows already. */
+  /** Call this for a failure that the screen already shows. */
   reportShown(failure: unknown): void {
     this.report(failure);
   }
 
-  /** For a failed load that leaves a gap in the page. The returned function withdraws the report. */
+  /** Call this if a part of the page could not be loaded. The returned function withdraws the report. */
   reportGap(failure: ServerError, _retry: () => void): () => void {
     this.report(failure);
     return () => {};

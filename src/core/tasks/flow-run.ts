@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { type Flow, type Outcome, Run, type Work } from './run';
 import type { Reporter } from './task-owner';
 
-/** A run over a generator, which it resumes after each wait. */
+/** A run whose work is a generator. After each wait, the run resumes it. */
 export class FlowRun<out T> extends Run<T> {
   private flow: Flow<T> | undefined;
   private stopWaiting: (() => void) | undefined;
@@ -28,11 +28,11 @@ export class FlowRun<out T> extends Run<T> {
   protected release(): void {
     this.stopWaiting?.();
 
-    // A body that cancels itself is still executing; `step` unwinds it at its next wait.
+    // If the body has cancelled its own run, it is still executing. Then `step` ends it at its next `yield`.
     if (!this.isStepping) this.unwind();
   }
 
-  /** A loop, because a recursion over many finished waits would overflow the stack. */
+  /** Uses a loop. With recursion, a long row of finished runs would overflow the stack. */
   private advance(first: Outcome<unknown>): void {
     let pending: Outcome<unknown> | undefined = first;
 
@@ -47,7 +47,7 @@ export class FlowRun<out T> extends Run<T> {
     }
   }
 
-  /** Resumes the body and returns what it waits for next, or nothing once the run is over. */
+  /** Resumes the body, and returns the run that it waits for next. Returns undefined when the body has ended. */
   private step(outcome: Outcome<unknown>): Run<unknown> | undefined {
     if (outcome.state === 'cancelled') this.cancel();
     if (outcome.state === 'cancelled' || this.isFinished) return undefined;
@@ -75,7 +75,7 @@ export class FlowRun<out T> extends Run<T> {
     return undefined;
   }
 
-  /** Runs the body's `finally` blocks. One that waits is cut short there. */
+  /** Runs the body's `finally` blocks. They cannot wait: a block ends at its first `yield`. */
   private unwind(): void {
     const flow: Flow<unknown> | undefined = this.flow;
     this.flow = undefined;

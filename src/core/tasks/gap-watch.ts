@@ -39,14 +39,14 @@ export class GapWatch {
     this.updateSoon();
   }
 
-  /** Readers come and go during a render, where nothing may change. */
+  /** Views start and stop reading during a render, when nothing may change. So this waits until the render is over. */
   private updateSoon(): void {
     if (this.reported || this.last?.isError) queueMicrotask(() => this.update());
   }
 
   private update(): void {
     const failure = this.value.arePresent && !this.errors.arePresent ? this.last?.error : undefined;
-    // The user is told once, however often a poll meets the same failure.
+    // A poll can fail again and again for the same reason. Tell the user only once.
     if (messageOf(failure) === messageOf(this.reported?.failure)) return;
 
     this.reported?.withdraw?.();

@@ -6,7 +6,10 @@ import { detached, isOutliving, outliving, type Work } from './run';
 import { type Policy, Task } from './task';
 import { startAfterRender } from './task-owner';
 
-/** The base of everything that loads. Each kind says who starts it, what shows meanwhile, and when it is out of date. */
+/**
+ * The base of everything that loads. Each subclass decides who starts a load, what shows meanwhile, and
+ * when the value is out of date.
+ */
 export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T> {
   readonly task: Task<T, Args>;
   protected readonly gapWatch: GapWatch;
@@ -28,7 +31,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return this.task.lastValue;
   }
 
-  /** Whether any load has succeeded, also one without a value. */
+  /** Whether any load has succeeded. Also true if it returned no value. */
   get isLoaded(): boolean {
     this.noteRead();
     return this.task.lastSuccessful !== undefined;
@@ -49,11 +52,11 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
 
   abstract readonly retry: () => void;
 
-  /** A load is running, or will start after this render. */
+  /** Whether a load is running, or will start after this render. */
   protected get isUnderWay(): boolean {
     const isOutdated = this.noteRead();
 
-    // The count is read so that a run which ends at once still tells the reader.
+    // Read the count as well. Otherwise, a run that ends at once would not redraw the view.
     return this.task.performCount === 0 || this.task.isRunning || isOutdated;
   }
 
@@ -72,7 +75,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return untracked(() => this.task.last?.isCancelled === true);
   }
 
-  /** Called at each read, for loads that start with it. Returns whether the value is out of date. */
+  /** Called at each read of the value, so that a subclass can start a load. Returns whether the value is out of date. */
   protected noteRead(): boolean {
     return false;
   }
@@ -88,7 +91,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     });
   }
 
-  /** Starts a run that nobody waits for. Work that goes on after its page was left still gets its values. */
+  /** Starts a run that nobody waits for. If the caller continues after its page was left, so does this load. */
   protected startRun(...args: Args): void {
     const begin = isOutliving() ? outliving : detached;
     this.gapWatch.follow(begin(() => this.task.perform(...args)));

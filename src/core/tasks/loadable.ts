@@ -2,7 +2,7 @@ import type { ErrorObject } from '@core/errors/server-error';
 
 export interface Loadable<T> {
   readonly value: T | undefined;
-  /** True only while there is nothing to show yet. */
+  /** Whether there is nothing to show yet. False when old values show during a new load. */
   readonly isLoading: boolean;
   readonly errors: readonly ErrorObject[];
   readonly retry: () => void;
@@ -11,12 +11,12 @@ export interface Loadable<T> {
 export interface PagedLoadable<Item> extends Loadable<readonly Item[]> {
   readonly hasMore: boolean;
   readonly isLoadingMore: boolean;
-  /** The rows on screen are being loaded again. */
+  /** Whether a new load is running while the old rows show. */
   readonly isReloading?: boolean;
   readonly loadMore: () => void;
 }
 
-/** The same load, seen through a function of its value. */
+/** Returns the same load with another value, which `map` makes from the original one. */
 export function mapLoadable<T, Mapped>(source: Loadable<T>, map: (value: T) => Mapped): Loadable<Mapped> {
   return {
     get value() {
@@ -33,7 +33,7 @@ export function mapLoadable<T, Mapped>(source: Loadable<T>, map: (value: T) => M
   };
 }
 
-/** Several lists as one, which shows what has come of them and says what has not. */
+/** Joins several lists into one. It shows the lists that have loaded, and the errors of the others. */
 export function joinLoadables<Item>(
   sources: readonly Loadable<readonly Item[]>[],
 ): Loadable<readonly Item[]> {

@@ -4,7 +4,7 @@ import { whenGone } from './task-owner';
 
 const runsByOwner = new WeakMap<object, Set<Run<unknown>>>();
 
-/** Makes a run end with its owner, unless it was started in `outliving`. */
+/** Cancels the run when its owner is destroyed, unless the run was started in `outliving`. */
 export function own(owner: object, run: Run<unknown>): void {
   if (run.outlivesOwner) return;
   if (!runsByOwner.has(owner)) whenGone(owner, () => cancelTasksOf(owner));
@@ -16,10 +16,10 @@ export function own(owner: object, run: Run<unknown>): void {
   run.onFinish(() => runs.delete(run));
 }
 
-/** Cancels everything that an owner has under way. Its tasks can be performed again. */
+/** Cancels all running tasks of an owner. They can be performed again. */
 export function cancelTasksOf(owner: object): void {
   const runs = [...(runsByOwner.get(owner) ?? [])];
 
-  // Youngest first, so that no queued run gets its turn.
+  // Cancel the newest first. Otherwise, queued runs would start when the ones before them end.
   runInAction(() => runs.toReversed().forEach((run) => run.cancel()));
 }

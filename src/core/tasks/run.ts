@@ -17,7 +17,7 @@ export type Outcome<T> =
   | { readonly state: 'failed'; readonly error: unknown }
   | { readonly state: 'cancelled' };
 
-/** The run that is executing now, with its options. Each run restores them before it resumes its body. */
+/** The run that is executing now, with its options. Each run sets this before it resumes its body. */
 let enclosing: {
   run?: Run<unknown>;
   report?: Reporter;
@@ -42,12 +42,12 @@ export function unlinked<T>(work: () => T): T {
   return within({ ...enclosing, run: undefined }, work);
 }
 
-/** Runs started inside `work` have no waiter, and end with their owner. */
+/** Runs started inside `work` belong to no other run. They end only with their owner. */
 export function detached<T>(work: () => T): T {
   return within({ ...enclosing, run: undefined, outlivesOwners: undefined }, work);
 }
 
-/** Runs started inside `work`, and all that they wait for, go on after their caller and their owners have gone. */
+/** Runs started inside `work`, and all runs that they wait for, go on after their caller and their owners have ended. */
 export function outliving<T>(work: () => T): T {
   return within({ ...enclosing, run: undefined, outlivesOwners: true }, work);
 }
@@ -61,17 +61,17 @@ export function isPolling(): boolean {
   return enclosing.isPollPass === true;
 }
 
-/** Saves inside `work` belong to `form`. The store then knows which values its user has seen. */
+/** Saves inside `work` belong to `form`, so the store knows which values the form's user has seen. */
 export function enteredIn<T>(form: object | undefined, work: () => T): T {
   return within({ ...enclosing, form }, work);
 }
 
-/** The form that the save belongs to, if any. */
+/** Returns the form to which the save belongs, if any. */
 export function formBehind(): object | undefined {
   return enclosing.form;
 }
 
-/** Whether a run that starts here goes on, or even begins, after its owner has gone. */
+/** Whether a run that starts here goes on after its owner was destroyed. It may even start then. */
 export function isOutliving(): boolean {
   return enclosing.outlivesOwners === true;
 }
@@ -88,7 +88,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
   readonly outlivesOwner = isOutliving();
 
-  /** Part of a poll's pass: see `asPollPass`. */
+  /** Whether this run belongs to a poll: see `asPollPass`. */
   readonly isPollPass = isPolling();
 
   private readonly form = enclosing.form;
@@ -109,7 +109,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
     return this.outcome?.state ?? (this.hasBegun ? 'running' : 'queued');
   }
 
-  /** True also while it waits for its turn. */
+  /** Also true while the run waits for its turn. */
   get isRunning(): boolean {
     return !this.isFinished;
   }
@@ -186,7 +186,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
   }
 
   *[Symbol.iterator](): Flow<T> {
-    // The body is resumed with this run's own value.
+    // `yield` returns the value of this run.
     return (yield this) as T;
   }
 
@@ -223,7 +223,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
   }
 
   private letChildrenGo(hasSucceeded: boolean): void {
-    // Youngest first: cancelling a running child must not give a queued sibling its turn.
+    // Cancel the newest first. Otherwise, a queued sibling would start when the one before it ends.
     for (const child of [...this.children].toReversed()) {
       child.parent = undefined;
 
@@ -237,7 +237,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
   private reportUnlessHeard(): void {
     if (this.wasHeard) return;
 
-    // `await` subscribes a microtask late, and one more when the run is returned by an async function.
+    // `await` subscribes one microtask later, or two if an async function returns the run.
     queueMicrotask(() =>
       queueMicrotask(() => {
         if (!this.wasHeard) this.reportFailure(this.error);

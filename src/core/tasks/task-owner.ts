@@ -2,8 +2,8 @@ import { App } from '@core/services/app';
 import { FailureReporter } from './failure-reporter';
 
 /**
- * Any object can own tasks. One that has `onDestroy` (every `Owner`) takes its runs with it,
- * and one that has `app` says where their unhandled failures go.
+ * Any object can own tasks. If it has `onDestroy`, as every `Owner` does, its runs end when it is destroyed. If it has `app`,
+ * that application reports their failures.
  */
 export interface TaskOwner {
   readonly app?: unknown;

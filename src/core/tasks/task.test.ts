@@ -342,7 +342,7 @@ test('a computed task starts after its first read, once for each key, and keeps 
   expect(shownNow()).toEqual({ value: undefined, isLoading: false });
   expect(report).toHaveBeenCalledOnce();
 
-  // Worked out again for the same key, it stays.
+  // After a reload for the same key, the value still shows.
   owner.trucks = 2;
   wheels.retry();
   await pass(10);

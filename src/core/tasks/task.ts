@@ -17,16 +17,16 @@ import { type Reporter, isDestroyed, reporterOf } from './task-owner';
 export type Policy = 'restartable' | 'drop' | 'enqueue' | 'keepLatest';
 
 interface CaptureOptions {
-  /** Keeps these errors apart from the owner's others. */
+  /** Keeps this task's errors apart from those of the owner's other tasks. */
   prefix?: string;
   unsetAfterSeconds?: number;
 }
 
 export interface TaskOptions {
-  /** Without one, runs overlap freely (or queue, given a `maxConcurrency`). */
+  /** Without a policy, any number of runs work at the same time. If `maxConcurrency` is set, further runs wait. */
   policy?: Policy;
   maxConcurrency?: number;
-  /** A failed run ends without a value, and the failure shows in `serverErrors`. */
+  /** If a run fails, it ends without a value, and `serverErrors` shows the failure. */
   captureErrors?: boolean | CaptureOptions;
 }
 
@@ -40,7 +40,7 @@ export class TaskRun<out T, out Args extends unknown[] = unknown[]> extends Flow
   }
 }
 
-/** A repeatable, cancellable operation with observable state. Made by `task`. */
+/** An operation that can run many times and be cancelled. Views can observe its state. Create it with `task`. */
 export class Task<T = void, Args extends unknown[] = []> {
   /** The newest run that was not dropped. */
   @tracked accessor last: TaskRun<T, Args> | undefined;
@@ -75,12 +75,12 @@ export class Task<T = void, Args extends unknown[] = []> {
     return !this.isRunning;
   }
 
-  /** Stays while a newer run is at work. */
+  /** The value of the last successful run. It stays while a newer run is working. */
   get lastValue(): T | undefined {
     return this.lastSuccessful?.value;
   }
 
-  /** The captured errors, or else why the last run failed. While a view reads them, a refusal is not flashed as well. */
+  /** The captured errors, or the error of the last run. While a view reads them, a failure is not flashed as well. */
   get serverErrors(): readonly ErrorObject[] {
     this.errorsInterest.reportObserved();
     if (this.captured) return this.captured.serverErrors;
@@ -88,12 +88,12 @@ export class Task<T = void, Args extends unknown[] = []> {
     return this.last?.isError ? errorObjectsOf(this.last.error) : [];
   }
 
-  /** Starts a run to wait for. Inside another run, it is cancelled with that one. */
+  /** Starts a run, which the caller waits for. In another run, it is cancelled with that run. */
   readonly perform = (...args: Args): TaskRun<T, Args> =>
     runInAction(() => {
       this.performCount += 1;
 
-      // Room is made first, so that a run which restarts its own task is not the new run's parent.
+      // Make room first. If a run restarts its own task, that cancels it, and the new run must not be its child.
       const isAdmitted = (isOutliving() || !isDestroyed(this.owner)) && this.makeRoom();
       const run = new TaskRun(args, () => this.body(...args), reporterOf(this.owner));
 
@@ -103,12 +103,12 @@ export class Task<T = void, Args extends unknown[] = []> {
       return run;
     });
 
-  /** Starts a run to wait for that goes on when the caller is cancelled. */
+  /** Starts a run, which the caller waits for. It goes on if the caller is cancelled. */
   performUnlinked(...args: Args): TaskRun<T, Args> {
     return unlinked(() => this.perform(...args));
   }
 
-  /** Fire and forget: the run ends with the owner only, and its failure is reported. Bound, so it can be a handler. */
+  /** Starts a run that nobody waits for. It ends only with the owner, and its failure is reported. Use it as an event handler. */
   readonly start = (...args: Args): void => {
     // oxlint-disable-next-line typescript/no-floating-promises -- the one place where a run is let go on purpose
     detached(() => this.perform(...args));
@@ -118,7 +118,7 @@ export class Task<T = void, Args extends unknown[] = []> {
     runInAction(() => this.runs.toReversed().forEach((run) => run.cancel()));
   }
 
-  /** Cancels every run and forgets the earlier ones, with the errors that were captured of them. */
+  /** Cancels all runs, and forgets earlier results and errors. */
   reset(): void {
     runInAction(() => {
       this.cancelAll();
@@ -164,7 +164,7 @@ export class Task<T = void, Args extends unknown[] = []> {
   }
 
   private beginQueued(): void {
-    // A run that ends at once comes back here; the loop below is already seeing to the next.
+    // If a run ends at once, it calls this again. The loop below already starts the next run.
     if (this.isScheduling) return;
     this.isScheduling = true;
 
@@ -187,7 +187,7 @@ export type ValueUnder<Options, T> = Options extends { captureErrors: true | Cap
   ? T | undefined
   : T;
 
-/** Refuses unknown options. Otherwise they would be inferred, and ignored. */
+/** Rejects unknown options. Otherwise TypeScript would accept a misspelt option. */
 export type Exactly<Options> = Options & Record<Exclude<keyof Options, keyof TaskOptions>, never>;
 
 /** Declares a task. The body's `this` is the owner, and its runs end when the owner is destroyed. */

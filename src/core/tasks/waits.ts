@@ -44,7 +44,7 @@ export function waitUntil<T>(read: () => T): Run<Truthy<T>> {
       if (value) finish({ state: 'succeeded', value: value as Truthy<T> });
     };
 
-    // Inside a task, the reaction would first run at the end of the step, which is too late.
+    // Check now. Inside a task, the reaction would first run at the end of the step, which is too late.
     check(read());
 
     return reaction(read, check, {
@@ -58,8 +58,8 @@ type ValueOf<Item> = Item extends Run<infer T> ? T : Item;
 type ValuesOf<Items> = { -readonly [Key in keyof Items]: ValueOf<Items[Key]> };
 
 /**
- * Waits for a list or an object of runs, and returns their values in the same shape. Other items are returned as they are.
- * As soon as one run fails or is cancelled, so is this.
+ * Waits for a list or an object of runs, and returns their values in the same shape. Other items are returned as they are. If a
+ * run fails or is cancelled, this fails or is cancelled at once.
  */
 export function all<const Items extends readonly unknown[] | Record<string, unknown>>(
   items: Items,
@@ -97,7 +97,7 @@ export function race<const Runs extends readonly Run<unknown>[]>(runs: Runs): Ru
   return endingTheRest(combined, runs);
 }
 
-/** Returns how a run ended. It never fails, and is not cancelled with the run. */
+/** Returns how a run ended. This never fails, even if the run fails or is cancelled. */
 export function settled<T>(run: Run<T>): Run<Outcome<T>> {
   return new CallbackRun<Outcome<T>>((finish) => run.wait((value) => finish({ state: 'succeeded', value })));
 }
@@ -106,14 +106,14 @@ export function allSettled<T>(runs: readonly Run<T>[]): Run<Outcome<T>[]> {
   return all(runs.map((run) => settled(run)));
 }
 
-/** Waits for every run, and returns what the failed ones failed with. */
+/** Waits for all runs, and returns the errors of those that failed. */
 export function* failuresOf(runs: readonly Run<unknown>[]): Flow<unknown[]> {
   const outcomes = yield* allSettled(runs);
 
   return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
 }
 
-/** Cancels the other runs once the result is certain, but only those that the caller has started itself. */
+/** Cancels the remaining runs when the result is known. Runs that the caller did not start itself go on. */
 function endingTheRest<T>(combined: Run<T>, runs: readonly Run<unknown>[]): Run<T> {
   combined.onFinish(() => {
     for (const run of runs.toReversed()) if (run.isSiblingOf(combined)) run.cancel();

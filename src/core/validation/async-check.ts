@@ -16,7 +16,7 @@ export class AsyncCheck {
     );
   }
 
-  /** Returns undefined until there is a verdict on this value. */
+  /** Returns undefined until the check of this value has ended. */
   verdictOn(rule: AsyncRule, value: unknown): Verdict | undefined {
     this.question = { rule, value };
 

@@ -3,7 +3,7 @@ import type { ValidationError } from './rule';
 export interface Findings {
   errors: ValidationError[];
   warnings: ValidationError[];
-  /** A rule that could still make it invalid has no verdict yet. */
+  /** Whether a check is still running that could make the value invalid. */
   isValidating: boolean;
 }
 
@@ -15,7 +15,7 @@ export function mergeFindings(list: readonly Findings[]): Findings {
   };
 }
 
-/** The observable state of an object's rules, or of one attribute's. */
+/** The result of an object's rules, or of one attribute's. Views can observe it. */
 export abstract class ValidationState {
   protected abstract readonly findings: Findings;
 
@@ -39,7 +39,7 @@ export abstract class ValidationState {
     return this.errors.length > 0;
   }
 
-  /** False until all rules have a verdict. */
+  /** False until all checks have ended. */
   get isValid(): boolean {
     return !this.isInvalid && !this.isValidating;
   }

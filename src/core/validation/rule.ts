@@ -1,12 +1,12 @@
 import type { Flow } from '@core/tasks/run';
 
-/** `true` when the value is fine, else what to tell the user. */
+/** `true` if the value is valid. Otherwise, the text for the user. */
 export type Verdict = true | string;
 
 export interface RuleOptions {
-  /** Replaces the rule's own text. "{description}" and the rule's options, such as "{gt}", are filled in. */
+  /** Replaces the rule's own text. "{description}" and the rule's options, such as "{gt}", are replaced by their values. */
   message?: string;
-  /** Names the field in the rule's text, in place of "This field". */
+  /** The field's name in the rule's text. By default, "This field". */
   description?: string;
   allowBlank?: boolean;
   /** A failure is shown but does not stop a save. */
@@ -19,7 +19,7 @@ interface RuleBase {
 }
 
 export interface ImmediateRule extends RuleBase {
-  /** `relatedId` is the id of a to-one relationship, which is known even when its record is not loaded. */
+  /** `relatedId` is the id of a to-one relationship. It is known even if the related record is not loaded. */
   readonly check: (value: unknown, relatedId: unknown) => Verdict;
   readonly isNested?: boolean;
 }
@@ -34,7 +34,9 @@ export type Rule = ImmediateRule | AsyncRule;
 
 type Skipped = false | '' | 0 | null | undefined;
 
-/** The rules of one attribute. Anything falsy is skipped, so a condition is `this.isHourly && validates.presence()`. */
+/**
+ * The rules of one attribute. False, null and undefined are skipped, so you can write `this.isHourly && validates.presence()`.
+ */
 export type Rules = Rule | Skipped | readonly (Rule | Skipped)[];
 
 export interface ValidationError {

@@ -19,7 +19,7 @@ const FORMATS = {
   },
 };
 
-/** Null means no bound. */
+/** Null means that there is no limit. */
 type Bound = number | null | undefined;
 
 interface NumberOptions extends RuleOptions, Partial<Record<'gt' | 'gte' | 'lt' | 'lte', Bound>> {
@@ -30,13 +30,15 @@ interface NumberOptions extends RuleOptions, Partial<Record<'gt' | 'gte' | 'lt' 
 type FormatOptions = RuleOptions & ({ type: keyof typeof FORMATS } | { regex: RegExp });
 
 interface AsyncOptions extends Pick<RuleOptions, 'allowBlank' | 'isWarning'> {
-  /** Asks again when this changes: a value, a list or a plain object. The attribute's own value need not be named. */
+  /** The check runs again when this value, list or plain object changes. It always runs again when the attribute changes. */
   dependsOn?: unknown;
-  /** Milliseconds of quiet before asking. */
+  /** How many milliseconds to wait after a change before the check runs. */
   debounce?: number;
 }
 
-/** The standard rules, under one name because `number` and `belongsTo` also declare a record's fields. */
+/**
+ * The standard rules. They share one object, because `number` and `belongsTo` are also functions that declare a record's fields.
+ */
 export const validates = {
   presence: (options: RuleOptions = {}) =>
     rule('presence', options, (value, relatedId) => !isBlankValue(value ?? relatedId) || BLANK),
@@ -67,7 +69,7 @@ export const validates = {
       (value) => options.in.includes(value) || '{description} is not included in the list',
     ),
 
-  /** The related record is there and is itself valid. */
+  /** The related record must exist and be valid itself. */
   belongsTo: (options: RuleOptions = {}): ImmediateRule => ({
     ...validates.presence(options),
     type: 'belongs-to',
@@ -79,7 +81,7 @@ export const validates = {
     isNested: true,
   }),
 
-  /** A rule of one's own, which runs again whenever anything that it read has changed. Its text is shown as it stands. */
+  /** A custom rule. It runs again when a value that it has read changes. Its text is shown unchanged. */
   inline: (
     check: () => Verdict,
     options: Pick<RuleOptions, 'allowBlank' | 'isWarning'> = {},
@@ -89,7 +91,7 @@ export const validates = {
     check,
   }),
 
-  /** A rule that has to ask. The latest run wins; when the server cannot tell, the field passes and the save decides. */
+  /** A rule that needs a request. If the server cannot answer, the field counts as valid, and the save decides. */
   async: ({ dependsOn, debounce = 0, ...options }: AsyncOptions, ask: () => Flow<Verdict>): AsyncRule => ({
     type: 'async',
     options,

@@ -9,8 +9,8 @@ import { type Rule, type Rules, type Verdict, isBlankValue } from './rule';
 type FirstSegment<Path> = Path extends `${infer First}.${string}` ? First : Path;
 
 /**
- * Declares the rules of a record or plain object, by attribute name or dotted path. `rules` is read
- * again whenever something that it read has changed, so conditions and bounds are plain code.
+ * Declares the rules of a record or a plain object, by attribute name or dotted path. `rules` runs again when a value that it has
+ * read changes, so it can contain conditions.
  */
 export function validations<Attribute extends string>(
   model: NoInfer<Record<FirstSegment<Attribute>, unknown>>,
@@ -43,7 +43,7 @@ export class Validations extends ValidationState {
     return Object.keys(this.rules);
   }
 
-  /** The state of one attribute. One without rules is simply valid. */
+  /** Returns the result of one attribute's rules. An attribute without rules is valid. */
   attr(name: string): AttributeValidations {
     const attribute = this.attributes.get(name) ?? new AttributeValidations(this, name);
     this.attributes.set(name, attribute);
@@ -51,7 +51,7 @@ export class Validations extends ValidationState {
     return attribute;
   }
 
-  /** Waits for the rules that have to ask, and returns whether all is valid. */
+  /** Waits until all checks have ended, and returns whether everything is valid. */
   validate(): Run<boolean> {
     return spawn(this, function* () {
       yield* waitUntil(() => !this.isValidating);
@@ -59,7 +59,7 @@ export class Validations extends ValidationState {
     });
   }
 
-  /** `visited` holds those whose check led here, since related records may validate each other. */
+  /** `visited` prevents an endless loop: two related records may each validate the other. */
   examine(visited: readonly Validations[]): Findings {
     return mergeFindings(
       this.validatableAttributes.map((name) => this.attr(name).examine([...visited, this])),
@@ -92,7 +92,10 @@ export class AttributeValidations extends ValidationState {
     );
   }
 
-  /** Stops at the first rule that fails or has no verdict yet: one message at a time, and no needless requests. */
+  /**
+   * Stops at the first rule that fails or is still being checked. So the user sees one message at a time, and
+   * no needless requests are sent.
+   */
   examine(visited: readonly Validations[]): Findings {
     const value = readPath(this.whole.model, this.name);
     const relatedId = value == null ? readPath(this.whole.model, `${this.name}Id`) : undefined;
@@ -121,7 +124,7 @@ export class AttributeValidations extends ValidationState {
     return this.examine([this.whole]);
   }
 
-  /** Skipped rules keep their places, by which the asynchronous ones are told apart. */
+  /** Keeps the places of skipped rules, because asynchronous checks are found by their rule's place. */
   private get declared(): (Rule | undefined)[] {
     return [this.whole.rules[this.name]].flat().map((rule) => rule || undefined);
   }

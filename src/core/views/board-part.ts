@@ -1,6 +1,6 @@
 import { ViewState } from './view-state';
 
-/** A part of a board's state, for boards that are too large for one class. The board creates it, and calls its `setUp`. */
+/** A part of a board's state, for boards that are too large for one class. The board creates the part and calls its `setUp`. */
 export class BoardPart<Board extends ViewState> extends ViewState {
   constructor(protected readonly board: Board) {
     super(board.app, {});

@@ -8,7 +8,7 @@ export interface FailureProps {
   retry: () => void;
 }
 
-/** How a failure looks in place of a screen or a panel. The application provides the kit's view. */
+/** The view that shows a failure in place of a screen or a panel. The application provides it. */
 export const FailureViewContext = createContext<ComponentType<FailureProps>>(function BareFailure({ error }) {
   return <p role="alert">{errorObjectsOf(error)[0]?.detail}</p>;
 });
@@ -22,12 +22,15 @@ export function Failure(props: FailureProps) {
 }
 
 interface ErrorBoundaryProps {
-  /** A change gives the children another try. */
+  /** When this changes, the children are rendered again after a failure. */
   resetKey?: unknown;
   children: ReactNode;
 }
 
-/** Keeps a view that throws from taking the rest of the page with it. Every screen has one; wrap embedded panels too. */
+/**
+ * If a view throws an error, shows the failure in its place, and the rest of the page stays. Every screen has
+ * one. Wrap embedded panels, too.
+ */
 export function ErrorBoundary(props: ErrorBoundaryProps) {
   return <Catcher {...props} reporter={useService(FailureReporter)} />;
 }

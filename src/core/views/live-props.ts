@@ -2,7 +2,7 @@ import { isSameValue } from '@core/reactive/is-same-value';
 import { type IAtom, createAtom, runInAction } from 'mobx';
 import { isValidElement } from 'react';
 
-/** A component's props as an observable object, in which each prop is watched by itself. */
+/** Makes a component's props observable. Readers are notified only of the props that they have read. */
 export class LiveProps<Props extends object> {
   readonly view: Props;
 
@@ -22,18 +22,18 @@ export class LiveProps<Props extends object> {
     });
   }
 
-  /** During a render: the new props can be read at once, but nobody may be told yet. */
+  /** Call this during a render. The new props can be read at once, but observers are not notified yet. */
   receive(props: Props): void {
     this.current = props;
   }
 
-  /** After a render: tells those who read a prop that has changed. */
+  /** Call this after a render. Notifies the observers of the props that have changed. */
   publish(): void {
     const { current, published } = this;
     this.published = current;
 
-    // Telling the component renders it again. Functions and elements that it makes anew in that
-    // render are no news, or it would never come to rest.
+    // A notification can render the component again, which creates its inline functions and elements anew. Count those as
+    // unchanged, otherwise it would render forever.
     const areAlike = this.isEcho ? areBothMadeInline : undefined;
 
     const changed = [...this.atoms].filter(

@@ -3,7 +3,7 @@ import type { Work } from '@core/tasks/run';
 import { useViewState } from './use-view-state';
 import { ViewState } from './view-state';
 
-/** Loads something for an `observer`, and again whenever `key` (a value, a list or a plain object) changes. */
+/** Loads data for an `observer`. Loads again when `key` changes: a value, a list or a plain object. */
 export function useComputedTask<const Key, T>(key: Key, body: (key: Key) => Work<T>): ComputedTask<T> {
   return useViewState(ComputedTaskHolder<Key, T>, { key, body }).computed;
 }

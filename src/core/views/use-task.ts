@@ -5,7 +5,7 @@ import { ViewState } from './view-state';
 
 type Body<T, Args extends unknown[]> = (...args: Args) => Work<T>;
 
-/** A task for an `observer` too small to need a state class. Each run uses the newest render's body. */
+/** Creates a task for an `observer` that is too small for a state class. Each run uses the body of the newest render. */
 export function useTask<T, Args extends unknown[]>(body: Body<T, Args>): Task<T, Args>;
 export function useTask<T, Args extends unknown[], const Options extends TaskOptions>(
   options: Exactly<Options>,

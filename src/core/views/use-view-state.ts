@@ -24,7 +24,7 @@ export function useViewState<State extends ViewState>(
   const [mounting, setMounting] = useState(create);
   const [, renderAgain] = useReducer((count: number) => count + 1, 0);
 
-  // Shown again after React had put the view away.
+  // React has shown the view again after hiding it. Its old state was destroyed.
   if (mounting.state.isDestroyed) setMounting(create());
 
   mounting.props.receive(props);
@@ -32,7 +32,7 @@ export function useViewState<State extends ViewState>(
   useLayoutEffect(() => {
     mounting.props.publish();
 
-    // An observer begins to listen after its first paint. It would miss a load that has just begun.
+    // An observer starts to listen after its first paint. It would miss a load that has just started, so render again.
     if (mounting.state.isDestroyed || mounting.mountOnce()) renderAgain();
   });
 
@@ -55,7 +55,7 @@ class Mounting<State extends ViewState> {
     this.beginLoads = this.state.putOffStarts();
   }
 
-  /** Returns whether a set-up has run, which may have changed what the view shows. */
+  /** Runs `setUp` once. Returns whether there was one, because it may have changed what the view shows. */
   mountOnce(): boolean {
     if (this.isMounted) return false;
 
@@ -66,7 +66,7 @@ class Mounting<State extends ViewState> {
     return this.state.setUp !== undefined;
   }
 
-  /** Strict mode lets go and takes hold again in one turn, which must not end the state. */
+  /** React's strict mode unmounts and mounts a view again at once. The state must survive that. */
   hold(): () => void {
     this.isHeld = true;
 

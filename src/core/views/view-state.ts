@@ -4,24 +4,24 @@ import { Owner } from '@core/services/owner';
 import { reaction } from 'mobx';
 
 /**
- * The state, tasks and derived values of one view, made by `useViewState`. React may make one and
- * throw it away, so the constructor and field initialisers start nothing: `setUp` does.
+ * The state, tasks and derived values of one view. Create it with `useViewState`. React may create a state and never show it, so
+ * start nothing in the constructor or in fields: use `setUp`.
  */
 export class ViewState<Props extends object = object> extends Owner {
   #startsPutOff: (() => void)[] | undefined;
 
   constructor(
     app: App,
-    /** Always the newest props, each of them observable. */
+    /** The newest props. Each of them is observable. */
     readonly props: Readonly<Props>,
   ) {
     super(app);
   }
 
-  /** Called once, when the view has mounted and before it is painted. */
+  /** Called once, after the view was mounted and before it is painted. */
   setUp?(): void;
 
-  /** For `useViewState`: loads that a render asks for wait until the returned function is called. */
+  /** Used by `useViewState`. Loads that a render starts wait until the returned function is called. */
   putOffStarts(): () => void {
     const starts: (() => void)[] = (this.#startsPutOff = []);
 
@@ -36,7 +36,7 @@ export class ViewState<Props extends object = object> extends Owner {
     else queueMicrotask(start);
   }
 
-  /** Calls `effect` now and whenever what `read` returns changes, until the view goes. For use in `setUp`. */
+  /** Calls `effect` now, and whenever the result of `read` changes, until the view is closed. Use it in `setUp`. */
   protected watch<const T>(read: () => T, effect: (value: T) => void): void {
     const readWithSnapshot = () => {
       const value = read();

@@ -10,7 +10,7 @@ import { FetchTimes } from '../store/fetch-times';
 import { Store } from '../store/store';
 
 export class FindAndLoadMissing extends Service {
-  /** The records with these ids, in the store's order, after fetching those that are not held or are stale. */
+  /** Returns the records with these ids, in the store's order. Records that are missing or too old are fetched first. */
   all<Name extends RecordName>(
     type: Name,
     ids: readonly (string | number)[],

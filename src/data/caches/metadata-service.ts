@@ -7,13 +7,13 @@ import { LoadedOnce } from '../loading/loaded-once';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 
-/** Matches no record; the empty response still carries the type's option lists. */
+/** No record has this id. The response is empty, but it contains the type's option lists. */
 const NO_ID = '-1';
 
 /** The option lists that the server keeps for a record type. A subclass names the type and gives each list a getter. */
 export abstract class MetadataService extends Service {
   abstract readonly modelName: RecordName;
-  /** Any response about the type carries them. */
+  /** Every response for this type contains the lists, so this asks for no records. */
   protected readonly query: Query = { filter: { id: NO_ID } };
 
   readonly metadata = new LoadedOnce(this, () => this.fetch());
@@ -21,7 +21,7 @@ export abstract class MetadataService extends Service {
   constructor(app: App) {
     super(app);
 
-    // By then the subclass has named its type, and the render that first used it is over.
+    // This waits until the subclass has set its type, and the render that first used the service is over.
     queueMicrotask(this.metadata.retry);
   }
 
@@ -33,7 +33,7 @@ export abstract class MetadataService extends Service {
     return this.metadata.load();
   }
 
-  /** Empty until it has come. */
+  /** Empty until the lists have loaded. */
   protected get meta(): Meta {
     return this.metadata.value ?? {};
   }

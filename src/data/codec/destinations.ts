@@ -2,7 +2,10 @@ import type { RecordCatalog } from '@core/store/record-catalog';
 import type { RecordSchema } from '@core/store/record-schema';
 import type { Destination } from './response-reader';
 
-/** A response asked for one type: its own resource lands in that type, and the others in its folder's copies. */
+/**
+ * For a response to a query for one type. Its own resources become records of that type, and included ones become
+ * light copies of the same folder.
+ */
 export function destinationOf(asked: RecordSchema, catalog: RecordCatalog, folder?: string): Destination {
   return (wireType) => {
     const resource = catalog.resourceOf(wireType);
@@ -13,7 +16,7 @@ export function destinationOf(asked: RecordSchema, catalog: RecordCatalog, folde
   };
 }
 
-/** A response that no type was asked for lands in the full types. */
+/** For a response to a request without a type. All resources become records of their full types. */
 export function fullTypes(catalog: RecordCatalog): Destination {
   return (wireType) => catalog.schemaOrStandIn(catalog.resourceOf(wireType));
 }

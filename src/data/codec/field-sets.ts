@@ -6,8 +6,8 @@ import { includeText, type Query } from '../server/query';
 type FieldSets = Map<string, string[]>;
 
 /**
- * Adds the sparse field sets that requests for a type carry. A list that the caller gave for a type stays, and also names
- * what the query includes.
+ * Adds the lists of fields that a request asks for. If the caller gave a list for a type, it stays, and only the
+ * included relationships are added.
  */
 export function withFieldSets(query: Query, schema: RecordSchema, catalog: RecordCatalog): Query {
   const included = listOf(includeText(query));
@@ -29,7 +29,7 @@ function listOf(names: string | readonly string[] = []): string[] {
   return [names].flat().flatMap((text) => text.split(',').filter(Boolean));
 }
 
-/** Unlike a resource's keys, a field set names `driverDay` "driver-day". */
+/** A field list writes `driverDay` as "driver-day", although resources use an older key. */
 export function fieldSetName({ name, declared }: Field): string {
   return declared.key ?? dasherized(name);
 }
@@ -56,7 +56,7 @@ function addDeclared(
   for (const related of reached) addDeclared(sets, related, catalog, seen);
 }
 
-/** A server includes a record only if the field set names the relationship that leads to it. */
+/** The server includes a record only if the field list contains the relationship that leads to it. */
 function linkIncluded(sets: FieldSets, schema: RecordSchema, paths: readonly string[]): void {
   for (const path of paths) {
     let owners: readonly RecordSchema[] = [schema];

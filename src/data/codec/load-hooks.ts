@@ -4,18 +4,21 @@ import type { WireResource } from '../server/document';
 
 export interface LoadContext {
   readonly app: App;
-  /** Whether the resource was asked for, rather than included. */
+  /** Whether the request asked for this resource. False if the resource was only included. */
   readonly isPrimary: boolean;
-  /** The converted resource of this response that a to-one entry points at. */
+  /** Returns the converted resource of this response to which a to-one points. */
   readonly find: (reference: Reference | Reference[] | null | undefined) => ResourceData | undefined;
-  /** Stores a further resource with the response. No hooks run for it. */
+  /** Stores another resource together with the response. No hooks run for it. */
   readonly add: (resource: ResourceData) => void;
 }
 
-/** A type's own rules on load: static members of its class, which subtypes inherit. */
+/**
+ * Functions that change a type's resources when they load. They are static members of the record
+ * class, and subtypes inherit them.
+ */
 export interface LoadHooks {
-  /** May change the resource as the server sent it. */
+  /** Can change the resource in the form in which the server sent it. */
   beforeLoad?(resource: WireResource, app: App): void;
-  /** May change the converted resource, once the whole response is converted and before any of it is stored. */
+  /** Can change the converted resource. Runs when the whole response is converted, before anything is stored. */
   afterLoad?(resource: ResourceData, context: LoadContext): void;
 }

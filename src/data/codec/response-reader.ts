@@ -7,23 +7,23 @@ import type { WireDocument, WireReference, WireResource } from '../server/docume
 import { isReference, unreadableResponse } from '../server/read-response';
 import type { LoadHooks } from './load-hooks';
 
-/** Under which record type a response's resources land. */
+/** Returns the record type for a resource of the response. */
 export type Destination = (wireType: string) => RecordSchema;
 
 export interface ConvertedResponse {
-  /** The primary resources come first. */
+  /** The resources that the request asked for come first, and the included ones after them. */
   resources: ResourceData[];
   primaryCount: number;
 }
 
 const keyOf = (type: string, id: string) => `${type}|${id}`;
 
-/** Converts one response into the store's form. Nothing is stored here, so a faulty response leaves no trace. */
+/** Converts one response into the store's form. It stores nothing, so a faulty response changes nothing. */
 export class ResponseReader {
   readonly #resources: ResourceData[] = [];
   readonly #hooked: { resource: ResourceData; hooks: LoadHooks; isPrimary: boolean }[] = [];
   readonly #schemas = new Map<string, RecordSchema>();
-  /** Links to copies that the response's resources would not land in by themselves. */
+  /** Light copies that relationships point at, although the response's resources become records of another type. */
   readonly #wantedCopies = new Map<string, { schema: RecordSchema; to: WireReference }>();
 
   constructor(
@@ -61,7 +61,7 @@ export class ResponseReader {
     if (!hooks) return;
 
     wire = this.masking.mask(wire);
-    // The hook changes a copy: the same resource may be converted for a second type.
+    // Give the hook a copy. The same resource may be converted for a second type.
     if (hooks.beforeLoad) hooks.beforeLoad((wire = structuredClone(wire)), this.cache.app);
 
     const resource: ResourceData = {
@@ -126,7 +126,7 @@ export class ResponseReader {
     if (this.#wantedCopies.size === 0) return;
 
     const byKey = new Map(included.map((resource) => [keyOf(resource.type, resource.id), resource]));
-    // The map grows while it is walked, as these copies want others in turn.
+    // The map grows during this loop, because these copies may point at further ones.
     for (const { schema, to } of this.#wantedCopies.values()) {
       const resource = byKey.get(keyOf(to.type, to.id));
       if (resource) this.#convert(resource, schema, false);

@@ -16,7 +16,7 @@ export function writeResource(save: PendingSave, masking: Masking): OutgoingReso
     if (declared.readOnly || declared.clientOnly) continue;
     if (!save.isEdited(field) && masking.isFake(value)) continue;
 
-    // A form may have taken a fake over from another record.
+    // With masking on, a form may contain a made-up name from another record. Send the real one.
     resource.attributes[wireKey] =
       value === null || value === undefined ? null : declared.transform.serialize(masking.unMock(value));
   }
@@ -34,7 +34,7 @@ export function writeResource(save: PendingSave, masking: Masking): OutgoingReso
   return resource;
 }
 
-/** Empty members are left out of the document. */
+/** Leaves out `attributes` or `relationships` if they are empty. */
 export function documentOf({ attributes, relationships, ...identity }: OutgoingResource): unknown {
   const unlessEmpty = (members: object) =>
     Object.values(members).some((v) => v !== undefined) ? members : undefined;

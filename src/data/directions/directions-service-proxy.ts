@@ -8,17 +8,17 @@ import type { DrivingRoute, WireRoute } from './read-directions';
 import { routeQuery, type RouteRequest } from './route-query';
 
 export interface DirectionsResponse {
-  /** "OK", or Google's word for why there is no route. */
+  /** "OK", or Google's code for why there is no route. */
   status: string;
-  /** Best first; empty unless the status is "OK". */
+  /** The best route first. Empty unless the status is "OK". */
   routes: DrivingRoute[];
 }
 
 const NO_RESPONSE: DirectionsResponse = { status: 'UNKNOWN_ERROR', routes: [] };
 
-/** Asks the server for routes. The browser never asks Google for them itself. */
+/** Asks our server for routes. The browser itself sends no request to Google. */
 export class DirectionsServiceProxy extends Service {
-  /** Never fails: without a usable response there is simply no route. */
+  /** Never fails. If the request does, the response has no routes. */
   route(request: RouteRequest): Run<DirectionsResponse> {
     return fromPromise((signal) =>
       withTimeLimit(this, (limited) => this.#ask(request, limited), signal).catch(() => NO_RESPONSE),

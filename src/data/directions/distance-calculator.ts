@@ -10,20 +10,20 @@ import type { DrivingRoute } from './read-directions';
 
 export interface SiteDirections {
   route: DrivingRoute;
-  /** Metres. */
+  /** In metres. */
   distance: number;
-  /** A car's seconds, without traffic: `truckDrivingMinutes` makes a truck's of them. */
+  /** In seconds for a car, without traffic. `truckDrivingMinutes` converts it for a truck. */
   drivingTime: number;
   loadedAt: Date;
 }
 
 type Site = Maybe<AddressedSite>;
 
-/** Routes between sites. One that was found is never asked for again, and askers of one pair share a request. */
+/** Finds routes between sites. Each route is requested only once, also if several callers need it at the same time. */
 export class DistanceCalculator extends Service {
   readonly #cachedResponses = new Map<string, Run<SiteDirections | null>>();
 
-  /** Null when a site has no coordinates or there is no route. */
+  /** Null if a site has no coordinates, or if there is no route. */
   getDirections(fromSite: Site, toSite: Site): Run<SiteDirections | null> {
     const origin = latLngOfSite(fromSite);
     const destination = latLngOfSite(toSite);
@@ -35,11 +35,11 @@ export class DistanceCalculator extends Service {
       unlinked(() => spawn(this, () => this.load(key, origin, destination)));
     this.#cachedResponses.set(key, shared);
 
-    // A run of the asker's own, so that cancelling it leaves the others their result.
+    // Each caller gets a run of its own. Cancelling it does not cancel the shared request.
     return spawn(this, () => shared);
   }
 
-  /** A car's minutes, not rounded. */
+  /** In minutes for a car, not rounded. */
   getDrivingMinutes(fromSite: Site, toSite: Site): Run<number | null> {
     return spawn(this, function* () {
       const directions = yield* this.getDirections(fromSite, toSite);

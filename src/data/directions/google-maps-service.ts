@@ -8,12 +8,12 @@ import { Maps } from '@platform/maps/maps';
 import { DirectionsServiceProxy } from './directions-service-proxy';
 import type { RouteLeg } from './read-directions';
 
-/** The lookup is paid for, and is asked by views that may be gone in a moment. */
+/** Each lookup costs money, and the view that needs it may be closed a moment later. */
 const REVERSE_GEOCODE_DELAY = 2000;
 
 /** Asks for driving times, distances and addresses. `DistanceCalculator` also remembers its results. */
 export class GoogleMapsService extends Service {
-  /** A truck's whole minutes; 0 when there is no route. */
+  /** Returns whole minutes for a truck, or 0 if there is no route. */
   getDrivingTime(from: Point, to: Point): Run<number> {
     return spawn(this, function* () {
       const leg = yield* this.legBetween(from, to);
@@ -21,14 +21,14 @@ export class GoogleMapsService extends Service {
     });
   }
 
-  /** Metres; null when there is no route. */
+  /** Returns metres, or null if there is no route. */
   getDistance(from: Point, to: Point): Run<number | null> {
     return spawn(this, function* () {
       return (yield* this.legBetween(from, to))?.meters ?? null;
     });
   }
 
-  /** The address at a point, if there is one. */
+  /** Returns the address at a point, or null if there is none. */
   getReverseGeocode(point: Point): Run<string | null> {
     return spawn(this, function* () {
       const location = latLngOf(point);

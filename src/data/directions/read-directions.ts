@@ -4,13 +4,13 @@ import type { Bounds, LatLng } from '@platform/maps/geometry';
 
 export interface RouteStep {
   path: LatLng[];
-  /** Sanitised HTML. */
+  /** HTML that is safe to show. */
   instructions: string;
 }
 
 export interface RouteLeg {
   meters: number | null;
-  /** A car's time. */
+  /** For a car. */
   seconds: number | null;
   secondsInTraffic: number | null;
   steps: RouteStep[];
@@ -18,14 +18,14 @@ export interface RouteLeg {
 
 export interface DrivingRoute {
   summary?: string;
-  /** The encoded outline, by which a stored choice is recognised. */
+  /** The route's line as Google encodes it. It identifies a route that was chosen and saved earlier. */
   overviewPolyline?: string;
   bounds: Bounds;
   path: LatLng[];
   legs: RouteLeg[];
 }
 
-/** A route as Google's directions web service writes it. */
+/** A route in the format of Google's directions web service. */
 export interface WireRoute {
   summary?: string;
   overview_polyline?: { points: string };

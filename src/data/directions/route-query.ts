@@ -2,7 +2,7 @@ import type { LatLng } from '@platform/maps/geometry';
 
 export interface Waypoint {
   location: Partial<LatLng> | null;
-  /** A stopover ends a leg; any other waypoint only bends the route. */
+  /** The driver stops here. Any other waypoint only tells which way to go. */
   stopover?: boolean;
 }
 
@@ -14,7 +14,7 @@ export interface RouteRequest {
   alternatives?: boolean;
 }
 
-/** A request in the words of Google's directions web service. */
+/** Builds the parameters for Google's directions web service. */
 export function routeQuery(request: RouteRequest): URLSearchParams {
   const waypoints = waypointText(request);
 

@@ -272,7 +272,9 @@ export class Departures extends Service {
     return [node, ...cache.twinsOf(node)];
   }
 
-  /** Removes a deleted record's copies from the store, but for those that the user is editing. True if none is left. */
+  /**
+   * Removes the copies of a deleted record from the store, except those that the user is editing. Returns true if none is left.
+   */
   #unloadIdle(type: string, id: string): boolean {
     const records = this.#copiesOf(type, id).flatMap(({ record }) => (record as BaseModel) ?? []);
 

@@ -94,7 +94,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     return this.recordsAfter(() => this.loaded.reload());
   }
 
-  /** The records that pass the test, as a list of its own. Both share one load. */
+  /** Returns a second list with only the records that pass the test. Both lists share one load. */
   narrowed(keeps: (record: RecordOf<Name>) => boolean): Loadable<readonly RecordOf<Name>[]> {
     return mapLoadable(this, (records) => records.filter(keeps));
   }
@@ -143,7 +143,7 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     const { query, refreshes } = this.rules;
     if (!query) return;
 
-    // Read before the load. Changes that are made during the load then count as later, and the next load gets them.
+    // Read the time before the load. Changes that are made during the load then count as later, and the next load gets them.
     const thisLoad = {
       at: this.owner.use(Clock).now(),
       moment: this.owner.use(Holdings).cache.history.moment,

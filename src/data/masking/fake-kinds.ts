@@ -31,7 +31,7 @@ export const FAKE_KINDS = {
   'image-file-name': (faker) => faker.system.commonFileName('png'),
 } satisfies Record<string, Generate>;
 
-/** Fakes that users type as well, so that one of them need not stand for another name. */
+/** Made-up names that users also type themselves, so several real names may get the same one. */
 export const ORDINARY_NAMES: ReadonlySet<unknown> = new Set([
   ...BASE_MATERIAL_NAMES,
   ...COST_CLASSIFICATION_NAMES,
@@ -58,7 +58,7 @@ const COLUMN_KINDS = new Map<string, FakeKind>([
   ['project_cost_classification_name', 'project-cost-classification-name'],
 ]);
 
-/** The kind of fake for a summary's column; failing that, the column's own name. */
+/** Returns the kind of made-up value for a summary's column. If none is known, returns the column's own name. */
 export function getNameFakerType(column: string): string {
   return COLUMN_KINDS.get(underscore(column)) ?? column;
 }

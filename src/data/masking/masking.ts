@@ -15,14 +15,14 @@ import { ATTRIBUTES_TO_MOCK, type MaskedAttributes, MEMBERS_TO_MOCK, MODELS_TO_M
 
 const SETTING = 'isHidingPrivateInformation';
 
-/** Shown while the generator of fakes is still on its way. */
+/** Shows until the code that makes up names has loaded. */
 const PLACEHOLDER = '•••';
 
-/** Plausible fakes in place of private information, for showing the application to outsiders. */
+/** Replaces private information with made-up names, so that the application can be shown to outsiders. */
 export class Masking extends Service {
   @tracked private accessor faker: Faker | undefined;
 
-  /** For each kind, the fake of each real value. A value keeps its fake until the page is reloaded. */
+  /** Maps each kind to its real values, with the made-up value of each. They stay the same until the page is reloaded. */
   readonly #fakesByKind = new Map<string, Map<unknown, string>>();
   readonly #realsByFake = new Map<unknown, unknown>([[PLACEHOLDER, PLACEHOLDER]]);
   readonly #holders = new WeakSet();
@@ -30,7 +30,7 @@ export class Masking extends Service {
   readonly #translator = this.use(GoogleTranslate);
   readonly #properNames = this.use(ProperNames);
 
-  /** Values are replaced as records arrive, so a page stays as it began. */
+  /** Read only once. Values are replaced when records arrive, so a change needs a reload of the page. */
   readonly isOn = this.use(LocalSettings).isOn(null, SETTING);
 
   readonly toggleCircusMode = (): void => {
@@ -40,18 +40,18 @@ export class Masking extends Service {
     this.use(Page).reload();
   };
 
-  /** The generator is large, so it is fetched only while masking is on. */
+  /** Loads the code that makes up names. It is large, so this happens only if masking is on. */
   async prepare(): Promise<void> {
     if (this.isOn) await this.#loadFaker();
   }
 
-  /** The fake of a value. An empty value, or an unknown kind, is returned as it is. */
+  /** Returns the made-up value for a real one. An empty value, or one of an unknown kind, is returned unchanged. */
   mock<Value>(kind: string, real: Value): Value | string {
     if (Array.isArray(real)) return real.map((each: unknown) => this.mock(kind, each)) as Value;
 
     const fakeKind = dasherize(kind);
     if (!real || typeof real === 'object' || !isFakeKind(fakeKind)) return real;
-    // Masked already, inside the record that it comes from.
+    // This value comes from a record that was already masked.
     if ((this.#realsByFake.get(real) ?? real) !== real) return real;
 
     if (!this.faker) {
@@ -66,7 +66,10 @@ export class Masking extends Service {
     return fake;
   }
 
-  /** Two real values with one fake could not be told apart when it is turned back. Only ordinary names are shared. */
+  /**
+   * Each real value needs a made-up one of its own. Otherwise it could not be turned back for a save.
+   * Only ordinary names are shared.
+   */
   #unusedFake(generate: (faker: Faker, real: string) => string, faker: Faker, real: string): string {
     for (let tries = 0; ; tries++) {
       const fake = generate(faker, real) + (tries > 99 ? ` ${tries}` : '');
@@ -74,7 +77,10 @@ export class Masking extends Service {
     }
   }
 
-  /** The value with what is real in place of each fake, also inside lists and objects, for what goes back to the server. */
+  /**
+   * Replaces made-up values with the real ones, also inside lists and objects. Call this for
+   * everything that is sent to the server.
+   */
   unMock<Value>(value: Value): Value {
     if (!this.isOn) return value;
     if (Array.isArray(value)) return value.map((item: unknown) => this.unMock(item)) as Value;
@@ -87,7 +93,7 @@ export class Masking extends Service {
     return real ?? (typeof value === 'string' ? (this.#unMockWithin(value) as Value) : value);
   }
 
-  /** A text that a form has put together, such as a meeting's subject, has its fakes among other words. */
+  /** A form may write made-up names into a longer text, such as a meeting's subject. */
   #unMockWithin(text: string): string {
     return [...this.#realsByFake].reduce(
       (result, [fake, real]) => result.replaceAll(String(fake), () => String(real)),
@@ -95,17 +101,20 @@ export class Masking extends Service {
     );
   }
 
-  /** A value that did not come in a record, such as a summary's cell, as it may be shown. */
+  /** Returns the value to show for one that did not come with a record, such as a summary's cell. */
   shown<Value>(column: string | null | undefined, value: Value): Value | string {
     return column && this.isOn ? this.mock(getNameFakerType(column), value) : value;
   }
 
-  /** Whether it is a fake, or an object or list with fakes inside. */
+  /** Whether the value was made up, or is a list or an object that contains made-up values. */
   isFake(value: unknown): boolean {
     return this.#realsByFake.has(value) || (typeof value === 'object' && !!value && this.#holders.has(value));
   }
 
-  /** Hides a resource's names, or learns them for a reader whose screens are translated. */
+  /**
+   * Replaces a resource's private values if masking is on. If the screens are translated, collects its
+   * names, which must stay untranslated.
+   */
   mask(resource: WireResource): WireResource {
     if (!this.isOn && this.#translator.toLang === 'en') return resource;
     const { type, attributes = {}, meta } = resource;
@@ -117,7 +126,7 @@ export class Masking extends Service {
     };
   }
 
-  /** Meta that was asked for without its record, as it may be shown. */
+  /** Returns the server-computed values to show, if they were requested without their record. */
   shownMeta(meta: Readonly<Record<string, unknown>>): Readonly<Record<string, unknown>> {
     return this.isOn ? this.#maskMembers(meta) : meta;
   }

@@ -1,9 +1,9 @@
 import type { FakeKind } from './fake-kinds';
 
-/** Kinds of fake by an attribute's wire key. */
+/** Maps an attribute's key in responses to the kind of its made-up values. */
 export type MaskedAttributes = Readonly<Record<string, FakeKind>>;
 
-/** Keys that mean the same on every resource, so that a new type is masked without being listed. They hold in meta too. */
+/** Keys that mean the same for every type, so a new type needs no entry of its own. They also apply to `meta`. */
 export const ATTRIBUTES_TO_MOCK: MaskedAttributes = {
   'company-name': 'company-name',
   'broker-name': 'company-name',
@@ -51,7 +51,7 @@ export const ATTRIBUTES_TO_MOCK: MaskedAttributes = {
   'effective-external-laborer-id': 'external-id',
 };
 
-/** Keys whose meaning depends on the resource, by wire type. */
+/** Keys whose meaning depends on the type, by the server's type name. */
 export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   users: { name: 'name' },
   laborers: { nickname: 'name' },
@@ -90,7 +90,7 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   'project-revenue-items': { description: 'project-revenue-item-name' },
 };
 
-/** Private keys inside an object or a list, by the attribute that holds it. In a tuple, the key is the position. */
+/** Private keys inside an attribute that holds an object or a list. In a list with fixed places, the key is the place. */
 export const MEMBERS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   contacts: { name: 'name' },
   'raw-data': { 'buyer-name': 'company-name', 'material-description': 'material-type' },
@@ -105,7 +105,7 @@ export const MEMBERS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   'material-type-options': { name: 'material-type' },
 };
 
-/** The labels of a filter's options, by the filter's key. */
+/** Filters whose options show private names, by the filter's key. */
 export const FILTER_OPTIONS_TO_MOCK: MaskedAttributes = {
   broker: 'company-name',
   business_unit: 'company-name',

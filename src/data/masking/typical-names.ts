@@ -1,4 +1,4 @@
-// Harmless names, of which the closest stands in for a real one. Among equally close ones the first wins.
+// Harmless names. A real name is replaced by the most similar one. If several are equally similar, the first is used.
 
 export const BASE_MATERIAL_NAMES = [
   'Additive',

@@ -3,12 +3,12 @@ import { chunk } from '@lib/lists/chunk';
 import { patiently } from '../loading/patiently';
 import { mayBeCut, type Page } from './page';
 
-/** Keeps an address with a long list of includes well within what servers accept. */
+/** Keeps the address short enough for servers, also with a long list of includes. */
 const IDS_PER_REQUEST = 100;
 
 /**
- * Asks for the rows with these ids. Those that a response lacks are asked for again, unless it was too short to have been
- * cut by the server: then there are no such rows.
+ * Loads the rows with these ids. A server may return only a part of them, so this then asks for the rest. Ids that a
+ * small response lacks do not exist.
  */
 export function* collectByIds<Row extends { readonly id: string }>(
   ids: Iterable<string>,
@@ -32,7 +32,7 @@ export function* collectByIds<Row extends { readonly id: string }>(
       const found = new Set(page.map(({ id }) => String(id)));
       const rest = missing.filter((id) => !found.has(id));
 
-      // An address that passes over the ids sends other rows, and would go on to do so.
+      // If the server ignores the ids, it returns other rows, and another request would do the same.
       const areThese = page.length > 0 && page.length === missing.length - rest.length;
       missing = areThese && (page.length === limit || mayBeCut(page)) ? rest : [];
     }

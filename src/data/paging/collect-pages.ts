@@ -14,17 +14,17 @@ export interface CollectOptions<Item> {
   /** The first rows, if they were loaded before. */
   first?: readonly Item[];
   offset?: number;
-  /** Ends with `limit` rows, which take several requests of a server that sends fewer at a time. */
+  /** Load only `limit` rows. This takes several requests if the server sends fewer rows at a time. */
   isSinglePage?: boolean;
-  /** How many rows there are, if that is known. A full last page would otherwise cost requests for empty ones. */
+  /** How many rows there are, if that is known. It saves the request for an empty page after a full last one. */
   total?: number;
-  /** About how many there are: enough to ask for their pages at once, but not to stop there. */
+  /** About how many rows there are. Their pages are requested at once, but the load goes on if there are more. */
   expectedCount?: number;
-  /** A shorter first page, where its rows show while the others are still to come. */
+  /** The size of the first page, if it should be smaller. Its rows then show earlier. */
   firstLimit?: number;
   onPage?: (page: Item[]) => void;
   mostAtOnce?: number;
-  /** How often a busy server is asked again, if not a few times. */
+  /** How many times to repeat a request while the server is busy. */
   maxRetries?: number;
 }
 
@@ -47,7 +47,7 @@ export function* collectPages<Item>(
     maxRetries,
   }: CollectOptions<Item> = {},
 ): Flow<Item[] & { readonly hasNextPage: boolean }> {
-  // A set, because a row that is added meanwhile pushes another onto the next page.
+  // A row that is added during the load moves another row onto the next page. A set keeps that row only once.
   const items = new Set(first);
   const most = isSinglePage ? limit : total;
   let [count, rows, widest] = [first.length, firstLimit, mostAtOnce];
@@ -64,7 +64,8 @@ export function* collectPages<Item>(
           () => ask({ limit: asked, offset: offset + from }),
           (wants) => {
             if (wants === 'fewerRequests') widest = 1;
-            // Only the row that is held already would pass for the end of the list.
+            // Ask for at least one row more than the overlap. Otherwise the page would have no new
+            // rows, and look like the last one.
             else rows = asked = Math.max(Math.ceil(asked / 2), overlap + 1);
           },
           maxRetries,
@@ -88,7 +89,7 @@ export function* collectPages<Item>(
         count = from + page.length;
         onPage?.([...passedOver, ...page]);
 
-        // An address that knows no paging sends the same rows for ever.
+        // If the server ignores paging, it sends the same rows forever.
         const hasNextPage = !isLast && items.size > countBefore;
         if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
 
@@ -99,7 +100,7 @@ export function* collectPages<Item>(
           break;
         }
 
-        // In a long list the next page is on its way while this one is drawn, until the end is in sight.
+        // Request the next page of a long list before this one is shown, unless the last page was requested already.
         const end = start < expectedCount ? Math.min(expectedCount, most) : most;
         const isEndInSight =
           start + asks.length * step + overlap >= end || asks.some(({ value }) => value?.isLast);
@@ -114,7 +115,7 @@ export function* collectPages<Item>(
     }
 
     const areFull = count === start + asks.length * step + overlap;
-    // With about all that was expected, most likely no other page follows.
+    // Almost all expected rows are there, so probably no further page follows. Request only one.
     const isNearlyAll = count <= expectedCount && expectedCount - count < size;
     pagesAtOnce = areFull && !isNearlyAll ? Math.min(pagesAtOnce * 2, widest) : 1;
     rows = Math.min(areFull && start === 0 ? limit : rows, most - count);

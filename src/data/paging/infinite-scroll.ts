@@ -4,7 +4,7 @@ import type { Run } from '@core/tasks/run';
 import type { Query } from '../server/query';
 import { PagedModelTask } from './paged-model-task';
 
-/** The pager of a list that is part of a view, where a route would use `pagedModelTask`. Its owner says when it starts. */
+/** Loads the list of a view page by page. The view starts it. For the list of a route, use `pagedModelTask`. */
 export class InfiniteScroll<Name extends RecordName> extends PagedModelTask<Name> {
   private query: Query = {};
 
@@ -12,13 +12,13 @@ export class InfiniteScroll<Name extends RecordName> extends PagedModelTask<Name
     super(owner, type, () => this.query, { keepsPageSize: true });
   }
 
-  /** Starts over with a query, whose `page.limit` is the page size. A failure shows in `errors`. */
+  /** Loads the first page of a new query, with `page.limit` as the page size. If it fails, `errors` shows why. */
   override start(query: Query = {}): void {
     this.query = query;
     super.start();
   }
 
-  /** Like `start`, for a task that goes on once the page is in. */
+  /** Like `start`, for a task that must wait for the first page. */
   loadFirstPage(query: Query = {}): Run<readonly RecordOf<Name>[]> {
     this.start(query);
     return this.wait();

@@ -2,7 +2,7 @@ import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 
-/** Loads the pages that are still to come. False when one fails, so that a part never passes for the whole. */
+/** Loads the remaining pages. Returns false if one fails, so that the caller does not treat a part as the whole list. */
 export function* loadAllPages(pages: PagedLoadable<unknown>): Flow<boolean> {
   const idle = () => waitUntil(() => !pages.isLoading && !pages.isLoadingMore && !pages.isReloading);
 
@@ -11,7 +11,7 @@ export function* loadAllPages(pages: PagedLoadable<unknown>): Flow<boolean> {
 
   while (pages.hasMore) {
     pages.loadMore();
-    // The view that owns them has gone, so there will be no more.
+    // The view that shows the list was closed, so no more pages will come.
     if (!pages.isLoadingMore) return false;
     yield* idle();
   }

@@ -1,4 +1,4 @@
-// Against a server that sends at most 25 rows, whatever was asked for.
+// The server sends at most 25 rows, even if a request asks for more.
 import { Owner } from '@core/services/owner';
 import type { PageCap } from '@demo/json-api/query';
 import { startServices } from '@testing/start-services';

@@ -1,7 +1,7 @@
-/** The rows of one response. `hasNextPage` is set where the response itself shows that more may follow. */
+/** The rows of one response. `hasNextPage` is set if the response itself tells that more may follow. */
 export type Page<Item> = readonly Item[] & { readonly hasNextPage?: boolean };
 
-/** A list as a page. The mark is hidden, so that the list still equals one without it. */
+/** Marks a list as a page. The mark is not enumerable, so tests can compare the result with a plain list. */
 export function pageOf<Item>(
   items: Item[],
   hasNextPage: boolean,
@@ -11,15 +11,17 @@ export function pageOf<Item>(
   };
 }
 
-/** A server may send fewer rows than it was asked for, so a short page is the last only if it names no next one. */
+/**
+ * Whether another page may follow. A server may send fewer rows than it was asked for, so a short page can still name a next one.
+ */
 export function mayHaveMore(page: Page<unknown>, limit: number): boolean {
   return page.length > 0 && (page.length === limit || page.hasNextPage === true);
 }
 
-/** Servers cap their pages at this many rows or more. */
+/** Servers may limit their pages, but never to fewer rows than this. */
 export const SMALLEST_PAGE_CAP = 10;
 
-/** Whether a server may have sent less than there is, even one that names no next page. */
+/** Whether the server may have limited this response. It need not name a next page. */
 export function mayBeCut(page: Page<unknown>): boolean {
   return page.length >= SMALLEST_PAGE_CAP || page.hasNextPage === true;
 }

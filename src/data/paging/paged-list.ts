@@ -11,7 +11,7 @@ import { collectPages, overlapOf } from './collect-pages';
 export const DEFAULT_PAGE_LIMIT = 15;
 const RETRY_PAGE_LIMIT = 5;
 
-/** The records of one query as far as they have been loaded. Its owner's tasks say when to load more. */
+/** The records of one query that have loaded so far. The tasks that use this list decide when to load more. */
 export class PagedList<Name extends RecordName> {
   @tracked accessor records: readonly RecordOf<Name>[] = [];
   @tracked accessor mightNextPageContainMoreRecords = false;
@@ -24,7 +24,7 @@ export class PagedList<Name extends RecordName> {
     private readonly afterLoadPage?: (page: readonly RecordOf<Name>[]) => Flow<unknown>,
   ) {}
 
-  /** Adds the next page. Of a busy server it asks once more, for a few rows. */
+  /** Adds the next page. If the server is busy, asks once more, for fewer rows. */
   *loadPage(query: Query, limit: number): Flow {
     try {
       yield* this.append(query, limit);
@@ -51,7 +51,7 @@ export class PagedList<Name extends RecordName> {
       {
         offset,
         isSinglePage: true,
-        // `loadPage` asks again itself, for a few rows.
+        // No retries here, because `loadPage` repeats the request itself, with fewer rows.
         maxRetries: 0,
       },
     );
@@ -63,7 +63,7 @@ export class PagedList<Name extends RecordName> {
     yield* settle(rows, { isCut: hasMore });
     if (this.afterLoadPage) yield* this.afterLoadPage(page);
 
-    // Rows that no longer belong to the query stay, because the user may be working on one.
+    // Rows that no longer match the query stay, because the user may be working on one of them.
     const showing = this.records.filter((row) => !row.isDestroyed);
     this.records = [...new Set([...showing, ...page])];
     this.rows = rows;
@@ -72,8 +72,8 @@ export class PagedList<Name extends RecordName> {
   }
 
   /**
-   * Whether the server ignores paging, and would send the same rows for ever. A page that comes twice proves nothing: new rows at
-   * the top may have pushed the old ones onto the next page. So it must come three times.
+   * Whether the server ignores paging, and would send the same rows forever. The same page must come three times. Twice proves
+   * nothing, because new rows at the top may have moved the old ones onto the next page.
    */
   private isRepeating(page: readonly RecordOf<Name>[]): boolean {
     const isPageBefore = (pages: number) =>

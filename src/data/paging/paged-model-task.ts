@@ -11,26 +11,26 @@ import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
 import { DEFAULT_PAGE_LIMIT, PagedList } from './paged-list';
 
-/** Someone who has scrolled past this many rows gets pages of this size. */
+/** The page size for users who have scrolled past this many rows. */
 const LARGE_PAGE_LIMIT = 50;
 
-/** Asked before every page. A generator may wait first, for an enclosing route's record for instance. */
+/** Returns the query for each page. A generator can wait first, for example for the record of a parent route. */
 type QuerySource = () => Query | Flow<Query>;
 
 interface Options<Name extends RecordName> {
   /** Runs before a page's records are shown. */
   afterLoadPage?: (page: readonly RecordOf<Name>[]) => Flow<unknown>;
-  /** Every page has the size that its query names, however far the user has come. */
+  /** Without this, pages get larger when the user has scrolled far. */
   keepsPageSize?: boolean;
 }
 
-/** Loads a route's list: the first page when the user enters, and the others on demand. */
+/** Loads the list of a route: the first page when the user enters, and further pages when they scroll. */
 export class PagedModelTask<Name extends RecordName> implements PagedLoadable<RecordOf<Name>> {
   protected readonly firstPage: ModelTask<PagedList<Name>>;
   private readonly nextPage: Task<void, [PagedList<Name>]>;
   private offsetReached = 0;
 
-  /** How many rows the next load from the top must bring, to leave the user where they were. */
+  /** How many rows to load at once when the user returns, so that their scroll position still exists. */
   private restoredLength = 0;
 
   constructor(
@@ -65,12 +65,12 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     return this.firstPage.isLoaded;
   }
 
-  /** The rows that were loaded before a page failed stay in `value`. */
+  /** Why the last page failed. The rows from before stay in `value`. */
   get errors(): readonly ErrorObject[] {
     return this.isLoaded ? this.nextPage.serverErrors : this.firstPage.errors;
   }
 
-  /** False after a failure too, so that reaching the end of the list does not ask again and again. */
+  /** Also false after a failure. Otherwise, the end of the list would request the same page again and again. */
   get hasMore(): boolean {
     return (
       this.isLoaded &&
@@ -94,7 +94,7 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     this.firstPage.start();
   }
 
-  /** Loads the rows that are showing again, behind them. */
+  /** Loads the same rows again, while the old ones show. */
   readonly reload = (): void => {
     this.restoredLength = this.firstPage.value?.currentOffset ?? 0;
     this.nextPage.reset();
@@ -115,7 +115,7 @@ export class PagedModelTask<Name extends RecordName> implements PagedLoadable<Re
     this.firstPage.cancelAll();
   }
 
-  /** Returns the rows once the first page is in. */
+  /** Returns the rows when the first page has loaded. */
   wait(): Run<readonly RecordOf<Name>[]> {
     return spawn(this, function* () {
       return (yield* this.firstPage.wait()).records;

@@ -5,9 +5,9 @@ import { all, settled } from '@core/tasks/waits';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { observable } from 'mobx';
 
-/** Changes many things. Those that are refused are kept with the reasons, to be shown and tried again. */
+/** Changes many items. If the server refuses some of them, the errors are kept, so that the user can read them and try again. */
 export class BulkRun<Item> {
-  /** The errors of each item's last try. */
+  /** Maps each item to the errors of its last try. */
   readonly refusals = observable.map<Item, readonly ErrorObject[]>([], { deep: false });
 
   constructor(private readonly owner: object) {}
@@ -39,7 +39,7 @@ export class BulkRun<Item> {
     return items.filter((item) => changed.has(item));
   }
 
-  /** For a form's `submit`: fails with all errors, each with its item's name. */
+  /** Call this in a form's `submit`. Throws one error that lists each refused item by name. */
   throwRefusals(nameOf: (item: Item) => string): void {
     const errors = [...this.refusals].flatMap(([item, reasons]) =>
       reasons.map((error) => ({ ...error, detail: `${nameOf(item)}: ${errorSentence(error.detail)}` })),

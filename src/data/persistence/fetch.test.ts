@@ -13,7 +13,7 @@ interface Case {
   line: string;
   response?: object;
   value: unknown;
-  /** What it returns after a refusal; without this it fails. */
+  /** The result after a refusal. Without this, the request fails. */
   refused?: unknown;
 }
 

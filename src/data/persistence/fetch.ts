@@ -19,9 +19,9 @@ const PAGE_LIMIT = 100;
 
 type MetaKeys = string | readonly string[];
 
-/** Small requests that need no record, and store nothing. `type` is a record type's name. */
+/** Sends small requests that store no records. `type` is the name of a record type. */
 export class Fetch extends Service {
-  /** Any other request: `get(resourcePath('invoices'), query)`. */
+  /** Sends a request to any path: `get(resourcePath('invoices'), query)`. */
   get(path: string, query?: Query): Run<WireDocument> {
     return fromPromise((signal) => this.use(Server).document({ path, query, signal }), this);
   }
@@ -45,7 +45,7 @@ export class Fetch extends Service {
     });
   }
 
-  /** Whether the server grants the user one right, such as `current_user_can_submit`. */
+  /** Whether the user has one right for this record, such as `current_user_can_submit`. */
   isGranted(type: string, id: string, right: `current_user_${string}`): Run<boolean> {
     return spawn(this, function* () {
       return Boolean(yield* this.meta(type, id, right));
@@ -62,14 +62,14 @@ export class Fetch extends Service {
     });
   }
 
-  /** A type's option lists, which come with any list of it, even an empty one. */
+  /** Returns a type's option lists. The server sends them with every list of the type, also with an empty one. */
   topMeta(type: string): Run<Meta> {
     return spawn(this, function* () {
       return (yield* this.get(resourcePath(wireTypeOf(type)), { filter: { id: '-1' } })).meta ?? {};
     });
   }
 
-  /** `name` is the attribute's dasherised name, and the value is as the server sent it. */
+  /** Returns one attribute as the server sent it. `name` is its dasherised name. */
   attribute(type: string, id: string, name: string): Run<unknown> {
     return spawn(this, function* () {
       const { data } = yield* this.get(resourcePath(wireTypeOf(type), id), {

@@ -4,7 +4,7 @@ import { isBlank } from '@lib/values/presence';
 import type { OutgoingResource, WireRelationship, WireResource } from '../server/document';
 import { resourcePath, type ServerRequest } from '../server/server';
 
-/** The request for a type's newest records, among which the sent one may be. */
+/** Builds the request for a type's newest records. A create that got no response may be among them. */
 export function searchFor(
   { attributes, relationships }: OutgoingResource,
   { fields, options, wireType }: RecordSchema,
@@ -13,7 +13,7 @@ export function searchFor(
     const { wireKey = '' } = fields.get(name) ?? {};
     return [key, attributes[wireKey] ?? idsOf(relationships[wireKey])[0]];
   });
-  // Some servers give the id of a link only where it is included.
+  // Some servers tell the id of a related record only if the request includes that record.
   const include = [
     ...new Set([...Object.keys(relationships), fields.get('createdBy')?.wireKey ?? []].flat()),
   ];
@@ -51,7 +51,7 @@ function idsOf(link: WireRelationship | undefined): string[] {
   return references.map(({ id }) => id).toSorted();
 }
 
-/** "2030-05-14T07:00:00-05:00" and "…T12:00:00.000Z" are one moment, "5.0" and 5 one number, "" and null one blank. */
+/** Makes equal values comparable: "2030-05-14T07:00:00-05:00" and "2030-05-14T12:00:00.000Z", "5.0" and 5, or "" and null. */
 function plain(value: unknown): unknown {
   if (isBlank(value)) return null;
   if (typeof value !== 'string') return value;

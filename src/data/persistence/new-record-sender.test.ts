@@ -32,7 +32,7 @@ function setUp() {
     return request.line.replace('https://server.test/v1/', '');
   }
 
-  /** Returns how a form, which makes a new record for each try, saves a book. */
+  /** Returns a function that submits one form. Each call creates a new book with the same values. */
   function openForm() {
     const tries = new Tries();
     return () => tries.run(() => saveValues(store.create('book'), VALUES));
@@ -60,7 +60,7 @@ test('a create that was carried out without its response is found by the next tr
   expect(await exchange({ data: row('4') })).toBe('GET books/4');
   expect([(await second).id, store.peekAll('book').length]).toEqual(['4', 2]);
 
-  // Another one like it is another one.
+  // The form was saved, so the next submit creates a second book.
   const third = submit();
   expect(await exchange({ data: row('7') }, 201)).toBe('POST books');
   expect((await third).id).toBe('7');
@@ -134,7 +134,7 @@ test('who has seen it in a list by now, and writes something else into the same 
   expect(flashTexts(app)).toEqual([expect.stringContaining('earlier try was saved')]);
 });
 
-/** Saves a book again and again, each time with another title. The server's responses to each try come first. */
+/** Saves a book several times, each time with another title. Each entry has the title and the server's responses. */
 async function correctOften(tries: readonly (readonly [title: string, ...responses: unknown[]])[]) {
   const { store, nextRequest } = setUp();
   const book = store.create('book', VALUES);

@@ -18,7 +18,7 @@ import { changesSince, searchFor } from './known-again';
 import { perhapsSaved } from './perhaps-saved';
 import { type Creation, Tries } from './tries';
 
-/** How far the clocks of the user and of the server may lie apart. */
+/** How much the user's clock and the server's may differ. */
 const CLOCK_TOLERANCE_MS = 10 * 60_000;
 
 const SAVED_TOO = 'Your earlier try was saved after all. If you do not want both, delete one in the list.';
@@ -54,7 +54,7 @@ export class NewRecordSender extends Service {
       const path = resourcePath(schema.wireType);
       return await this.#exchange(creation, { method: 'POST', path, query, body: documentOf(resource) });
     } catch (failure) {
-      // An ended session is noticed before anything is carried out.
+      // If the session has ended, the server refuses the request before it creates anything.
       const isLost = isOutage(failure) && !(failure instanceof ServerError && failure.status === '401');
       if (!isLost || schema.isInquiry) throw failure;
       if (schema.options.knownBy === null) throw perhapsSaved(failure);
@@ -73,8 +73,8 @@ export class NewRecordSender extends Service {
   }
 
   /**
-   * For a type with `oneFor`, such as the only cost split of a trip. If the form shows one already, this save changes it. If a
-   * colleague has added one meanwhile, the save fails once.
+   * For a type that its owner can have only once, such as a trip's cost split (`oneFor`). If the form already shows such a
+   * record, the save changes it. If a colleague has added one meanwhile, this throws, so that the user can look at it first.
    */
   async #takeOnly(node: RecordNode, creation: Creation, form?: object): Promise<void> {
     const { shown } = this.#holdings.cache;
@@ -87,14 +87,14 @@ export class NewRecordSender extends Service {
     if (known)
       return void Object.assign(creation, { id: known.id, sent: { ...creation.sent, attributes: {} } });
 
-    // Users who may not read it can still save.
+    // This may fail if the user may not read the owner's record. Then the save continues.
     await settled(this.use(RelationshipLoader).reload(owner.record as BaseModel, place.name));
     if (!owner.savedLink(place)) return;
     shown.noteKnown(form, owner, [place]);
     throw new ServerError([overtakenError(place, undefined)]);
   }
 
-  /** Sends what the user has changed since. Returns undefined if the record was deleted. */
+  /** Sends the changes since the earlier try. Returns undefined if the record was deleted. */
   async #takeOver(
     creation: Creation,
     resource: OutgoingResource,
@@ -110,7 +110,7 @@ export class NewRecordSender extends Service {
       creation.sent = resource;
       return await this.#exchange(creation, { method: body ? 'PATCH' : 'GET', path, query, body });
     } catch (failure) {
-      // Without a response, the server may have the changes or not.
+      // If no response came, the server may have the changes or not. So the next try sends all values.
       creation.sent = changes && isOutage(failure) ? { ...sent, attributes: {}, relationships: {} } : sent;
       if (isGone(failure)) return undefined;
       throw failure;
@@ -126,14 +126,14 @@ export class NewRecordSender extends Service {
     return document;
   }
 
-  /** Call before the create. The returned function searches for its record. */
+  /** Call this before the create. The returned function searches for the record if no response has come. */
   #finderOf(sent: OutgoingResource, schema: RecordSchema): NonNullable<Creation['find']> {
     const { cache } = this.#holdings;
     const idsBefore = cache.knownIds(schema);
     const earliest = this.use(Server).now().getTime() - CLOCK_TOLERANCE_MS;
 
     return async (next) => {
-      // If the user has seen it in a list and now sends other values, they mean another record.
+      // If the user has changed the values after a list showed that record, they want another one.
       const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
       const { data } = await this.use(Server).document({ ...searchFor(sent, schema), isUrgent: true });
@@ -144,7 +144,8 @@ export class NewRecordSender extends Service {
         const isOther = isOlder || idsBefore.has(row.id) || this.#ownIds.has(keyOf(row));
         if (isOther || (maker && maker.id !== this.userId)) return [];
 
-        // The server may leave out attributes, or fill in blank ones. The latter counts only if the maker is known.
+        // The server may leave out attributes, or fill in empty ones. Accept filled ones only if the
+        // response tells who created the record.
         const held = { ...row, attributes: { ...sent.attributes, ...row.attributes } };
         const isEqual = !changesSince(held, sent, !!maker);
         const lacking = changesSince(held, sent, true);
@@ -157,7 +158,8 @@ export class NewRecordSender extends Service {
       const found = equal.find(({ id }) => !idsByNow.has(id));
       if (found) this.#ownIds.add(keyOf(found));
       else if (equal.length > 0) this.use(FlashMessages).warning(SAVED_TOO);
-      // The server may have tidied the user's values, or they have made a similar record elsewhere. They must look.
+      // The server may have changed the user's values, or the user has created a similar record
+      // elsewhere. Only the user can tell.
       else if (alike.length > 0) throw new ServerError([{ status: '409', detail: 'There is one like it.' }]);
       return found?.id;
     };

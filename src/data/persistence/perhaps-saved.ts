@@ -5,7 +5,7 @@ const CODE = 'perhaps-saved';
 
 export const PERHAPS_SAVED = 'It may have been saved all the same, so look at the list before you try again.';
 
-/** Adds to a failure that the record may exist, because another try would create another one. */
+/** Tells the user that the record may have been created. Otherwise, they would try again and create a second one. */
 export function perhapsSaved(failure: unknown): ServerError {
   return new ServerError(
     errorObjectsOf(failure).map((error) => ({
@@ -20,7 +20,7 @@ export function isPerhapsSaved(failure: unknown): boolean {
   return errorObjectsOf(failure).some(({ code }) => code === CODE);
 }
 
-/** The text for a failed save. `message` replaces the server's reason, but not the news of a colleague's change. */
+/** Returns the text for a failed save. `message` replaces the server's reason, except if a colleague has changed the record. */
 export function saveErrorText(error: ErrorObject, message?: string): string {
   if (!message || isOvertaken(error)) return error.detail;
   return error.code === CODE ? `${message} ${PERHAPS_SAVED}` : message;

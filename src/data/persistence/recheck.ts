@@ -10,13 +10,13 @@ interface Identified {
   readonly id: string;
 }
 
-/** A record that was picked from a page, which may be old. It can be read, and `recheck` returns the one to change. */
+/** A record as an old page may show it. It can be read but not changed. `recheck` returns the record to change. */
 export type Seen<Item> = Omit<Item, 'id' | 'save' | 'destroyRecord'>;
 
-/** By id, what the user saw of the records that a change is about. */
+/** What the user saw of each record when they chose to change it, by the record's id. */
 export type Shown<State> = ReadonlyMap<string, State>;
 
-/** Call it when the user chooses, not after a question: a poll may change the records while that stands. */
+/** Call this when the user clicks, before you ask them to confirm. A poll may change the records while the question is open. */
 export function asShown<Item, State = null>(
   items: readonly Item[],
   stateOf: (item: Item) => State = () => null as State,
@@ -25,16 +25,16 @@ export function asShown<Item, State = null>(
 }
 
 interface Rules<Item extends Identified, State> {
-  /** For the message: "shift". */
+  /** The records' name in the message, such as "shift". */
   noun: string;
   load: (ids: readonly string[]) => Work<readonly Item[]>;
-  /** The same for a record that `load` no longer returns. By default "deleted". */
+  /** Replaces the word "deleted" in the message for records that `load` no longer returns. */
   whenMissing?: string;
-  /** Why a record must not be changed any more: "cancelled", for "is now cancelled". */
+  /** Why this record cannot be changed any more, such as "cancelled". The message then says that it is now cancelled. */
   whyNot: (item: Item, shown: State) => Maybe<string> | false;
 }
 
-/** `recheck` for work that takes its time: read each record just before its turn, and `tell` at the end. */
+/** Like `recheck`, for long work: call `read` for each record just before you change it, and `tell` at the end. */
 export class Recheck<Item extends Identified, State> {
   private readonly reasons: string[] = [];
 
@@ -88,7 +88,9 @@ export class Recheck<Item extends Identified, State> {
   }
 }
 
-/** Reads records again just before they are changed, and returns those that the change still suits. The user is told of the others. */
+/**
+ * Reads records again just before they are changed, and returns those that can still be changed. Tells the user about the others.
+ */
 export function* recheck<Item extends Identified, State>(
   owner: Pick<Owner, 'use'>,
   shown: Shown<State>,

@@ -18,14 +18,14 @@ export function* saveAction<Action extends BaseModel>(
   options?: SaveOptions,
 ): Flow<Action> {
   Object.assign(action, values);
-  // The first link is the record to change. A second one is a reason.
+  // One link points at the record to change. A second link is the reason that the user chose.
   const hasWords =
     Object.values(action.changedAttributes()).some(
       ([, value]) => typeof value === 'string' && isPresent(value),
     ) || action.changedRelationships().length > 1;
 
   try {
-    // No search for a lost create: the server does not change a status twice.
+    // If no response comes, the next try just sends the action again. The server does not change a status twice.
     return yield* enteredIn(undefined, () => saveValues(action, {}, options));
   } catch (failure) {
     if (isRefusal(failure)) yield* settled(reload());

@@ -5,8 +5,8 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Store } from '../store/store';
 
 /**
- * Runs work of several steps to its end, also if the user leaves the page. The tasks that it performs go on too. Until then,
- * reloading the page asks first. A form's submit does this by itself.
+ * Runs several steps to the end, even if the user leaves the page. The tasks that it performs go on, too. If the user reloads the
+ * page meanwhile, they are asked first. A form's submit does all this by itself.
  */
 export function toTheEnd<O extends Pick<Owner, 'use'>, T>(owner: O, work: (this: O) => Work<T>): Run<T> {
   const run = outliving(() => spawn(owner.use(Store), () => work.call(owner)));

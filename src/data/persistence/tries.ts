@@ -7,23 +7,23 @@ export interface Creation {
   /** Set once the server has the record. */
   id?: string;
   isSaved?: boolean;
-  /** Set after a create that got no response. Searches the server for its record. */
+  /** Set if a create got no response. Searches the server for its record. */
   find?: (next: OutgoingResource) => Promise<string | undefined>;
 }
 
 /**
- * The saves of one form. If a save fails half-way, the next one goes on with the records that exist already, and creates no
- * twins.
+ * The saves of one form. If a save fails half-way, the next one continues with the records that were created already,
+ * instead of creating them twice.
  */
 export class Tries {
   #creations: readonly Creation[] = [];
   readonly #ofThisTry = new Set<Creation>();
   #lastRun: Run<unknown> | undefined;
 
-  /** `repeatsAll`: each try also creates what has been saved already. */
+  /** With `repeatsAll`, each try also creates the records again that were saved before. */
   constructor(private readonly repeatsAll = false) {}
 
-  /** Whether the server may have a record that the form does not know, such as a row that was taken out after a lost response. */
+  /** Whether the server may have a record that the form does not show, such as a row that was removed after a lost response. */
   get hasLost(): boolean {
     return this.#creations.some(({ find }) => find);
   }

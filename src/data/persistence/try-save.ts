@@ -10,7 +10,7 @@ import type { BaseModel } from '../records/base-model';
 import { saveErrorText } from './perhaps-saved';
 import { type SaveOptions, saveValues } from './save-values';
 
-/** These also apply if the user has left the page. */
+/** What to do after the save. This also happens if the user has left the page. */
 export interface AfterSave {
   successMessage?: string;
   onSuccess?: () => void;
@@ -19,8 +19,8 @@ export interface AfterSave {
 }
 
 /**
- * `saveValues` for one record or many, for work that goes on after a failure: it is flashed, and the run returns
- * whether all were saved. The values are the same for every record, or each one's own.
+ * Saves one record or many, and flashes the errors instead of throwing them. Returns whether all were saved. Give the same values
+ * for all records, or a function that returns each one's.
  */
 export function trySave<Model extends BaseModel>(
   records: Model | readonly Model[],
@@ -36,14 +36,14 @@ export function trySave<Model extends BaseModel>(
     const updated = list.filter((record) => !record.isNew);
     const failures: unknown[] = [];
 
-    // New records go first and in order, since a later one may point at an earlier one.
+    // Create new records first, one after another. A later one may point at an earlier one.
     for (const record of created) failures.push(...(yield* failuresOf([save(record)])));
 
     return [...failures, ...(yield* failuresOf(updated.map(save)))];
   });
 }
 
-/** `destroyRecord` for one record or many. A failure is flashed, and the run returns whether all are gone. */
+/** Deletes one record or many, and flashes the errors instead of throwing them. Returns whether all were deleted. */
 export function tryDelete(records: BaseModel | readonly BaseModel[], report: AfterSave = {}): Run<boolean> {
   return attempt(records, report, (list) => failuresOf(list.map((record) => record.destroyRecord())));
 }
@@ -84,7 +84,7 @@ class WriteReporter extends Service {
       if (!(failure instanceof ServerError)) this.use(ErrorReports).error('Error saving a record', failure);
     }
 
-    // Twenty records refused for one reason are one message.
+    // If twenty records are refused for the same reason, show it once.
     const messages = new Set(errorObjectsOf(failures).map((error) => saveErrorText(error, failureMessage)));
     for (const message of messages) this.use(FlashMessages)[failureType](message);
   }

@@ -26,7 +26,10 @@ class NewRecord<Name extends RecordName> extends ViewState<{ type: Name }> {
   };
 }
 
-/** The record of a "New…" dialog, which shows while there is one. Closing it, or leaving, drops one that was not saved. */
+/**
+ * The new record of a "New…" dialog. The dialog shows while there is one. If the user closes it or leaves the page, a record
+ * that was not saved is removed.
+ */
 export function useNewRecord<Name extends RecordName>(type: Name): NewRecord<Name> {
   return useViewState(NewRecord<Name>, { type });
 }

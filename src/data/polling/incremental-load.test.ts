@@ -13,7 +13,9 @@ test('a load asks for changes since the start of the last successful load', asyn
   const owner = app.use(Store);
   const incremental = new IncrementalLoad(owner);
 
-  /** Takes a minute. Returns how many minutes back it asked, without the two minutes of overlap. */
+  /**
+   * Runs a load that takes a minute. Returns how many minutes of changes it has asked for, without the two minutes of overlap.
+   */
   const load = (subject: string, { force = false, fails = false } = {}) =>
     spawn(owner, () =>
       incremental.load(

@@ -23,7 +23,10 @@ const HAS_MANY_PAGE_LIMIT = 10;
 
 /** The base of all records. Declare a type with `record` or `lightCopy`. */
 export class BaseModel extends StoreRecord {
-  /** Creates it, sends its changes or (after `deleteRecord`) deletes it. Goes on even if the caller is cancelled. */
+  /**
+   * Sends the record's changes. A new record is created, and one marked with `deleteRecord` is deleted. The save goes
+   * on if the caller is cancelled.
+   */
   save<Self extends BaseModel>(this: Self, query?: Query): Run<Self> {
     return this.use(Store).save(this, query);
   }
@@ -32,13 +35,13 @@ export class BaseModel extends StoreRecord {
     return this.use(Store).reload(this, query);
   }
 
-  /** Deletes it on the server. When that is refused it comes back, with its edits. */
+  /** Deletes the record on the server. If the server refuses, the record returns with its edits. */
   destroyRecord<Self extends BaseModel>(this: Self): Run<Self> {
     this.deleteRecord();
     return this.save();
   }
 
-  /** Returns a relationship, and first fetches the records that are missing. */
+  /** Returns a relationship. Fetches missing records first. */
   load<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,
     name: Name,
@@ -47,7 +50,7 @@ export class BaseModel extends StoreRecord {
     return this.use(RelationshipLoader).load(this, name, query) as Run<Self[Name]>;
   }
 
-  /** Asks the server for a relationship again. With `page` or `filter`, the response adds to what it holds. */
+  /** Loads a relationship again. With `page` or `filter`, the response is added to the members that are already loaded. */
   reloadRelationship<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,
     name: Name,
@@ -73,7 +76,7 @@ export class BaseModel extends StoreRecord {
     );
   }
 
-  /** Returns what was loaded of a relationship, for a task that does not need all of it. */
+  /** Returns the loaded part of a relationship. Use it in a task that does not need the rest. */
   peek<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,
     name: Name,
@@ -81,7 +84,7 @@ export class BaseModel extends StoreRecord {
     return peekRelated(this[NODE], this.recordSchema.relationship(name)) as Self[Name];
   }
 
-  /** The ids in a relationship, loaded or not. */
+  /** The ids of the related records, loaded or not. */
   idsOf<Fields>(this: BaseModel & WithFields<Fields>, name: RelationshipName<Fields>): string[] {
     const field = this.recordSchema.relationship(name);
     expectLoaded(this[NODE], field);
@@ -97,7 +100,7 @@ export class BaseModel extends StoreRecord {
     setRelatedIds(this[NODE], this.recordSchema.relationship(name), ids);
   }
 
-  /** Points a to-one at the resource behind any record, be it a light copy of another folder. */
+  /** Links a to-one to the resource of any record, also to that of another folder's light copy. */
   pointAt<Fields>(
     this: BaseModel & WithFields<Fields>,
     name: ToOneName<Fields>,
@@ -113,7 +116,7 @@ export class BaseModel extends StoreRecord {
     });
   }
 
-  /** Reads a dotted path from what is loaded, and never fetches. */
+  /** Reads a dotted path, such as "customer.name", from loaded records. It never fetches. */
   getValue(path: string): unknown {
     return valueAtPath(this, path.split('.'));
   }
@@ -122,6 +125,6 @@ export class BaseModel extends StoreRecord {
     return this.hasDirtyAttributes || this.changedRelationships().length > 0;
   }
 
-  /** A type's last word on what a save sends. */
+  /** Changes the resource that a save is about to send. */
   beforeSave?(resource: OutgoingResource): void;
 }

@@ -1,6 +1,6 @@
 import { isSameValue } from '@core/reactive/is-same-value';
 
-/** The values that the record does not have already. Null and undefined count as the same. */
+/** Returns the values that differ from the record's. Null and undefined count as equal. */
 export function changedValues<Values extends object>(
   record: { readonly [Name in keyof NoInfer<Values>]: unknown },
   values: Values,

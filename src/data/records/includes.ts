@@ -1,4 +1,4 @@
-/** Relationship paths, and objects that map a relationship to the tree beneath it. */
+/** Relationships to include: a path such as 'customer', or an object that maps a relationship to those beneath it. */
 export type IncludeTree = readonly (string | Readonly<Record<string, IncludeTree>>)[];
 
 function pathsOf(tree: IncludeTree): string[] {
@@ -12,7 +12,7 @@ function pathsOf(tree: IncludeTree): string[] {
   );
 }
 
-/** `[{ a: ['b'] }, 'c']` as "a,a.b,c". */
+/** Writes `[{ a: ['b'] }, 'c']` as "a,a.b,c". */
 export function joinIncludes(tree: IncludeTree): string {
   return pathsOf(tree).join(',');
 }

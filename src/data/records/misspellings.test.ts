@@ -3,7 +3,7 @@ import type { Book, ShelfBook } from '@testing/sample-records';
 import { expectTypeOf, test } from 'vitest';
 import type { Store } from '../store/store';
 
-// The compiler is the judge here: each marked line fails the type check once it is accepted.
+// The type check tests this: it fails if one of the marked lines compiles.
 test('misspelt names do not compile', () => {
   expectTypeOf(function* (store: Store, book: Book, copy: ShelfBook) {
     // @ts-expect-error -- no such parameter

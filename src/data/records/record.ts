@@ -6,7 +6,7 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { LoadHooks } from '../codec/load-hooks';
 import { BaseModel } from './base-model';
 
-/** The server still knows a driver day by its older name. */
+/** The server uses an older name for a driver day. */
 const RELATIONSHIP_KEYS = {
   driverDay: 'trucker-shift-set',
   driverDayTimeCardConstraints: 'shift-set-time-card-constraints',
@@ -19,7 +19,7 @@ export interface ModelClass<Instance = BaseModel> extends LoadHooks {
 
 interface Options<Base, Is> extends TypeOptions<RecordName> {
   extends?: ModelClass<Base>;
-  /** The abstract types that this one is a member of. It gets their fields, getters and methods. */
+  /** Abstract types. This type gets their fields, getters and methods. */
   is?: Is;
 }
 
@@ -49,8 +49,8 @@ export function record(
 }
 
 /**
- * Declares a light copy, a screen's own partial copy of a resource, named `folder.type`. It has the fields
- * picked from the full type, and then its own.
+ * Declares a light copy: a screen's own record type for a resource, with only some of its fields. It is named `folder.type`. The
+ * fields that you pick from the full type come first, then the copy's own.
  */
 export function lightCopy<
   Folder extends string,
@@ -78,7 +78,7 @@ export function lightCopy(
 
 type Picks = { readonly [Type in RecordName]?: readonly (keyof FieldsOf<Type>)[] };
 
-/** Declares several light copies of a folder that have picked fields only, each under the name of its full type. */
+/** Declares several light copies of one folder. Each has the name of its full type, and only picked fields. */
 export function lightCopies<Folder extends string, const Table extends Picks>(
   folder: Folder,
   table: Table,

@@ -1,7 +1,7 @@
 import { peekRelated, relatedId } from '@core/store/related';
 import { NODE, StoreRecord } from '@core/store/store-record';
 
-/** Follows a path through records and plain objects alike, without fetching. A deleted record is a dead end. */
+/** Reads a path through records and plain objects, and never fetches. A deleted record counts as missing. */
 export function valueAtPath(value: unknown, [name, ...rest]: readonly string[]): unknown {
   if (name === undefined) return value;
   if (value === null || value === undefined) return undefined;

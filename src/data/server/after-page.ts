@@ -4,10 +4,13 @@ import { waitUntil } from '@core/tasks/waits';
 import { Clock } from '@platform/clock/clock';
 import { Server } from './server';
 
-/** A page may work on one response for a moment before it asks for the next. */
+/** After a response, a page may need a moment before it sends its next request. */
 const REST_MS = 1000;
 
-/** Holds back what the frame asks for of its own accord: at first for a while, and then until the page has all that it asked for. */
+/**
+ * Lets the page load before the rest of the window, such as badges in the menu. Waits for the given time, and then until the page
+ * has sent no request for a second.
+ */
 export function* afterPage(owner: Pick<Owner, 'use'>, milliseconds: number): Flow {
   const [clock, server] = [owner.use(Clock), owner.use(Server)];
   yield* clock.afterPage(milliseconds);

@@ -27,7 +27,7 @@ export function namesNextPage({ links }: WireDocument): boolean {
   return Boolean(links?.next);
 }
 
-/** The resource that a save sends. Without `id` it is a new one. */
+/** The resource that a save sends. A new record has no `id`. */
 export interface OutgoingResource {
   type: string;
   id?: string;

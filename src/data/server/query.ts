@@ -8,10 +8,10 @@ export interface Query {
   include?: string | IncludeTree;
   sort?: Names;
   page?: { limit?: number; offset?: number };
-  /** By wire type: `{ 'job-sites': 'name,address' }`. */
+  /** By the server's type: `{ 'job-sites': 'name,address' }`. */
   fields?: Readonly<Record<string, Names | undefined>>;
   meta?: Readonly<Record<string, Names | undefined>>;
-  /** Parameters that only some endpoints know: `{ busted: 'all' }` goes out as `busted=all`. */
+  /** Parameters that only some addresses accept: `{ busted: 'all' }` is sent as `busted=all`. */
   other?: Readonly<Record<string, unknown>>;
 }
 
@@ -19,7 +19,7 @@ export function includeText({ include }: Query): string {
   return typeof include === 'string' ? include : joinIncludes(include ?? []);
 }
 
-/** Nested keys in brackets, lists joined with commas, instants in ISO form. `undefined` is left out. */
+/** Writes a query as text. Nested keys get brackets, lists get commas, and dates are in ISO format. `undefined` is left out. */
 export function queryString({ other, ...query }: Query): string {
   const parameters = Object.entries({
     ...other,
@@ -34,7 +34,10 @@ export function queryString({ other, ...query }: Query): string {
     .join('&');
 }
 
-/** Of rows that are equal in the order, a database may put others on each page. Their ids settle it. */
+/**
+ * Also sorts by id. Otherwise, a database may return rows with equal values in another order on each
+ * page, so that some are missing.
+ */
 function wholeOrder({ sort, page }: Query): Names | undefined {
   if (!sort || page?.offset === undefined) return sort;
 

@@ -6,7 +6,7 @@ export function unreadableResponse(): ServerError {
   return new ServerError([{ detail: 'The server sent a response that could not be read.' }]);
 }
 
-/** `undefined` for anything that is not JSON. */
+/** Returns undefined if the text is not JSON. */
 export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);
@@ -30,14 +30,14 @@ export function asDocument(body: unknown): WireDocument {
   return body as unknown as WireDocument;
 }
 
-/** Makes an error of a refusal. Its body may have no `errors`: a proxy sends an HTML page. */
+/** Turns a refused request into an error. The body may have no `errors`, for example if a proxy sends an HTML page. */
 export function refusal(status: number, body: unknown, retryAfterMs?: number): ServerError {
   const entries: unknown[] = isJsonObject(body) && Array.isArray(body.errors) ? body.errors : [];
   const errors = (entries.length > 0 ? entries : [{}]).map((entry) => errorObject(status, entry));
   return new ServerError(errors, retryAfterMs);
 }
 
-/** The header `Retry-After` holds seconds, or a date. */
+/** Reads the header `Retry-After`, which contains seconds or a date. */
 export function readRetryAfter(text: string | null, now: Date): number | undefined {
   const ms = Number(text) * 1000 || Date.parse(text ?? '') - now.getTime();
   return ms > 0 ? ms : undefined;

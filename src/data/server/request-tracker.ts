@@ -4,9 +4,9 @@ import { Page } from '@platform/page/page';
 
 const TOLERATED_REFUSALS = 20;
 
-/** A long row of refusals means that the session is not what the client takes it for, which a fresh start mends. */
+/** Reloads the page after many refusals in a row. They mean that the client has a wrong idea of its session. */
 export class RequestTracker extends Service {
-  /** Told of each response by which the server no longer takes the token. */
+  /** Called with each response that refuses the access token. */
   readonly tokenRefusals = new Listeners();
 
   private forbiddenCount = 0;

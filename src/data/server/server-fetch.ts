@@ -2,7 +2,7 @@ import { Service } from '@core/services/service';
 import { Page } from '@platform/page/page';
 import { Native } from '@platform/shell/native';
 
-/** How requests reach the server. Tests provide one that calls the demo server in the same process. */
+/** Sends requests to the server. Tests provide a version that calls the demo server in the same process. */
 export class ServerFetch extends Service {
   fetch(url: string, init: RequestInit): Promise<Response> {
     const { shell } = this.use(Native);

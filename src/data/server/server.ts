@@ -16,10 +16,10 @@ import { withTimeLimit } from './time-limit';
 
 const JSON_API = 'application/vnd.api+json';
 
-/** Browsers refuse requests that outlive their page beyond 64 kB, counted together. */
+/** When a page closes, browsers finish only requests with bodies of up to 64 kB in total. */
 const KEEPALIVE_LENGTH = 8000;
 
-/** Saves and urgent reads do not count. */
+/** Further reads wait. Saves and urgent reads never wait. */
 const MOST_READS_AT_ONCE = 8;
 
 /** After this time the next read may start, because a few slow reports must not block the next page. */
@@ -27,18 +27,18 @@ const LONGEST_TURN_MS = 10_000;
 
 export interface ServerRequest {
   method?: 'GET' | 'POST' | 'PATCH' | 'DELETE';
-  /** From the host on, as `resourcePath` makes it. It may carry parameters of its own. */
+  /** The path after the host, as `resourcePath` returns it. It may contain parameters. */
   path: string;
   query?: Query;
   body?: unknown;
   signal?: AbortSignal;
-  /** After this long it fails as an outage. A minute, unless given. */
+  /** The request fails as an outage after this time. One minute by default. */
   timeLimitMs?: number;
-  /** Replaces the signed-in user's token. */
+  /** Sent instead of the signed-in user's token. */
   token?: string;
-  /** A read that a save waits for. */
+  /** Whether a save needs this read. It is then sent at once, and does not wait for other reads. */
   isUrgent?: boolean;
-  /** Called as it goes out, which is later than asked for when other reads come first. */
+  /** Called when the request is really sent. That may be later, because other reads go first. */
   onSend?: () => void;
 }
 
@@ -48,16 +48,16 @@ interface Exchange {
   retryAfter: string | null;
 }
 
-/** `resourcePath('job-sites', '7')` is "/v1/job-sites/7". */
+/** `resourcePath('job-sites', '7')` returns "/v1/job-sites/7". */
 export function resourcePath(...segments: string[]): string {
-  // Addresses read a segment of dots as a step upwards, even when it is encoded.
+  // Browsers read ".." as "one level up", even if it is encoded.
   if (segments.some((segment) => /^\.{0,2}$/.test(segment))) {
     throw new ServerError([{ status: '404', detail: 'The record could not be found.' }]);
   }
   return `/v1/${segments.map(encodeURIComponent).join('/')}`;
 }
 
-/** The one way to the server. Every failure is a `ServerError`, and the token goes to no other host. */
+/** Sends every request to the server. A failure is always a `ServerError`. The access token is sent to no other host. */
 export class Server extends Service {
   #aheadMs = 0;
 
@@ -69,12 +69,12 @@ export class Server extends Service {
     },
   );
 
-  /** Whether anything that a page reads is still to come. */
+  /** Whether reads are running or waiting. */
   get isReading(): boolean {
     return this.turns.isRunning;
   }
 
-  /** The present moment by the server's clock, as far as its responses tell. The device's may be hours off. */
+  /** The present time by the server's clock, as its responses tell it. The device's clock may be wrong by hours. */
   now(): Date {
     return new Date(this.use(Clock).now().getTime() + this.#aheadMs);
   }
@@ -92,7 +92,7 @@ export class Server extends Service {
     return parameters ? `${address}${path.includes('?') ? '&' : '?'}${parameters}` : address;
   }
 
-  /** Returns the JSON body, or `undefined` when there is none. */
+  /** Returns the JSON body, or `undefined` if the body is empty. */
   async send({ method = 'GET', path, query, body, signal, ...options }: ServerRequest): Promise<unknown> {
     const headers = { ...this.headers, ...(options.token && { Authorization: `Bearer ${options.token}` }) };
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
@@ -125,13 +125,15 @@ export class Server extends Service {
       this.turns.start(() => {
         const reading = read();
         resolve(reading);
-        // The caller handles the failure.
+        // Ignore the failure here. The caller handles it.
         return reading.catch(() => undefined);
       });
     });
   }
 
-  /** A save that a closing tab sends off would otherwise be cut short with it. */
+  /**
+   * Whether the request must go on when the page closes. Otherwise the browser would cancel a save that is sent at that moment.
+   */
   #mustOutlivePage({ body }: RequestInit): boolean {
     return typeof body === 'string' && body.length <= KEEPALIVE_LENGTH && this.use(Page).isHidden;
   }

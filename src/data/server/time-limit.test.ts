@@ -30,7 +30,7 @@ test('reads that take long make room for others', async () => {
   await vi.advanceTimersByTimeAsync(1000);
   expect(requests).toHaveLength(9);
 
-  // None was given up for that.
+  // The slow reads were not cancelled.
   await requests[0]?.respond({ data: { type: 'books', id: '1' } });
   expect(runs[0]?.state).toBe('succeeded');
 });

@@ -4,8 +4,8 @@ import type { Owner } from '@core/services/owner';
 const REQUEST_TIME_LIMIT_MS = 60_000;
 
 /**
- * Runs a request, and gives it up as an outage when it takes too long. `request` is aborted then, or by `signal`.
- * The limit ends with its owner, so that no timer outlives the application.
+ * Runs a request, and cancels it if it takes too long. It then fails as an outage. `signal` cancels it as well. The timer also
+ * stops when `owner` is destroyed.
  */
 export function withTimeLimit<T>(
   owner: Owner,

@@ -3,7 +3,7 @@ import type { RecordNode } from '@core/store/record-node';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { Clock } from '@platform/clock/clock';
 
-/** How long a response is trusted not to have been changed by a colleague. */
+/** For this long, assume that no colleague has changed the record. */
 export const FRESH_FOR_MS = 5 * 60_000;
 
 /**
@@ -23,7 +23,7 @@ export class FetchTimes extends Service {
     return time !== undefined && this.#now - time > FRESH_FOR_MS;
   }
 
-  /** The stale ones among these records. They count as fetched from now on. */
+  /** Returns the records that were fetched too long ago. They count as fetched from now on, because the caller fetches them. */
   takeStale(nodes: Iterable<RecordNode>): RecordNode[] {
     const stale = [...nodes].filter((node) => this.isStale(node));
     for (const node of stale) this.note(node);

@@ -18,23 +18,23 @@ import { unreadableResponse } from '../server/read-response';
 import { Server } from '../server/server';
 import { RecordTypeLoader } from './record-type-loader';
 
-/** The records of a query, with the response's top-level meta. */
+/** The records of a query, with the `meta` of the whole response. */
 export type QueryResult<Item> = Item[] & { readonly meta: Meta; readonly hasNextPage: boolean };
 
 export interface Read {
   schema: RecordSchema;
-  /** The folder of light copies that takes the response, if it is not the type's own. */
+  /** The folder whose light copies get the values. Needed if `schema` belongs to no folder. */
   folder?: string;
   path: string;
   query?: Query;
   signal?: AbortSignal;
   isUrgent?: boolean;
-  /** A response of another shape fails. */
+  /** How many resources the response should contain. Otherwise the read fails. */
   expects: 'one' | 'many' | 'oneOrNone';
   onSend?: () => void;
 }
 
-/** Sends reads, and puts their responses into the cache. For the store and its loaders: screens use `Store`. */
+/** Sends reads, and stores their responses. Only the store and its loaders use this. Screens use `Store`. */
 export class Holdings extends Service {
   readonly catalog = new RecordCatalog();
   readonly cache = new RecordCache(this.app, this.catalog, (node, field) => this.onDemand?.(node, field));
@@ -73,7 +73,10 @@ export class Holdings extends Service {
     }
   }
 
-  /** A request without parameters gets no field sets either, and so the whole resource. No filter finds a made-up name. */
+  /**
+   * Adds the lists of fields to a query. Without a query, the server sends all fields. Made-up names in a filter
+   * are replaced by the real ones.
+   */
   queryFor(schema: RecordSchema, query: Query | undefined): Query | undefined {
     const filter = this.use(Masking).unMock(query?.filter);
     return query && withFieldSets({ ...query, filter }, schema, this.catalog);
@@ -101,7 +104,7 @@ export class Holdings extends Service {
     const converted = this.convert(document, destinationOf(schema, this.catalog, folder));
     const records = this.store(converted, asking);
 
-    // Count the response's rows, not the records: one of them may have been deleted meanwhile.
+    // Count the rows of the response, not the records. One of those may have been deleted meanwhile.
     const hasNextPage =
       namesNextPage(document) || (Array.isArray(data) && data.length === query?.page?.limit);
 

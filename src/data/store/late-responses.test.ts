@@ -8,7 +8,7 @@ const authorWith = (id: string, bookIds: string[]) => ({
   relationships: { books: { data: bookIds.map((bookId) => ref('books', bookId)) } },
 });
 
-/** Book 1 is by author 4; author 5 has none. */
+/** Book 1 belongs to author 4. Author 5 has no books. */
 function library() {
   const scripted = scriptedStore();
   const { store, nextRequest } = scripted;
@@ -127,7 +127,7 @@ test('an older read keeps only the fields and meta keys that a newer one did not
     data: [{ ...ref('books', '1'), attributes, meta }],
   });
 
-  // The newer response holds also where it only confirms the held value.
+  // The newer response also counts if it returns the value that the record already had.
   await newer.respond(response({ title: 'New', status: 'draft' }, { rank: 2 }));
   await older.respond(response({ title: 'Old', status: 'printed', 'page-count': 90 }, { rank: 1, votes: 7 }));
   await Promise.all(reads);

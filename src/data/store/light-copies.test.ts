@@ -80,7 +80,7 @@ test.each([
   expect(store.peekAll('shelf.list.book')).toHaveLength(count);
 });
 
-/** Book 1 is by author 4, whose copy and author 5's list their books. */
+/** Book 1 belongs to author 4. The light copies of authors 4 and 5 list their books. */
 function setUpAuthors() {
   const held = setUp();
   const author = (id: string, bookIds: string[]) => ({

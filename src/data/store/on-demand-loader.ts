@@ -8,16 +8,19 @@ import { OnDemandLoad } from '../loading/on-demand-load';
 import { FetchTimes } from './fetch-times';
 import { type Link, RelationshipLoader } from './relationship-loader';
 
-/** Fetches the records that views read and the store lacks. It waits for the render, and asks once for each type. */
+/**
+ * Fetches records that views read but that are not loaded. It waits until the render is over, and then
+ * sends one request for each type.
+ */
 export class OnDemandLoader extends Service {
   readonly #times = this.use(FetchTimes);
   readonly #nodeLoads = new WeakMap<RecordNode, OnDemandLoad>();
   readonly #linkLoads = new WeakMap<RecordNode, Map<RelationshipField, OnDemandLoad>>();
 
-  /** The next request. Records join it until it goes out. */
+  /** The next request. More records can be added until it is sent. */
   #openBatch: { nodes: RecordNode[]; load: OnDemandLoad } | undefined;
 
-  /** The relationships that views have just read, and that are older than five minutes. */
+  /** Relationships that views have just read, and that were loaded more than five minutes ago. */
   readonly #stale: Link[] = [];
   readonly #renewTask = task(this, (links: readonly Link[]) => this.use(RelationshipLoader).renew(links));
 
@@ -43,7 +46,7 @@ export class OnDemandLoader extends Service {
     const known = loads.get(field);
     if (known) return known;
 
-    // Links cannot be batched: this is one request for each row.
+    // Each of these relationships needs a request of its own. In a list, that is one request for each row.
     this.use(NPlusOneReporter).add(node.schema.name, field.name);
 
     const load = new OnDemandLoad(this, () => this.use(RelationshipLoader).fetchMissing([node, field], {}));

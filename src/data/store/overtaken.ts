@@ -11,16 +11,16 @@ import { isPresent } from '@lib/values/presence';
 
 const OVERTAKEN = 'overtaken';
 
-/** A transcript would bury what the message says. */
+/** Longer values, such as a transcript, would hide the rest of the message. */
 const LONGEST_SHOWN = 1000;
 
-/** A price or a tonnage must read as the colleague entered it. */
+/** Show prices and amounts exactly as the colleague entered them. */
 const EXACT = { format: '0,0.[000000]' };
 
-/** The first of these fields that a record has is its name. */
+/** A record's name is the first of these fields that has a value. */
 const NAMES = ['displayName', 'name', 'companyName', 'title', 'number'];
 
-/** Writes saved values as text, for the message about a colleague's change. */
+/** Writes a saved value as text, for the message that a colleague has changed it. */
 export class SavedTexts extends Service {
   of(node: RecordNode, field: Field): string | undefined {
     if (field.kind !== 'attribute') {
@@ -34,7 +34,7 @@ export class SavedTexts extends Service {
     return value instanceof Date ? node.record && this.timeOf(value, node.record) : this.textOf(value);
   }
 
-  /** The application knows whose clock holds. */
+  /** The application overrides this, because it knows in which time zone to show the time. */
   protected timeOf(_time: Date, _record: object): string | undefined {
     return undefined;
   }
@@ -47,7 +47,7 @@ export class SavedTexts extends Service {
   }
 }
 
-/** The error of a save that would replace `theirs`, a colleague's value that the user has not seen. */
+/** The error for a save that would replace a colleague's value which the user has not seen. `theirs` is that value. */
 export function overtakenError({ wireKey }: Field, theirs: string | undefined): ErrorObject {
   const advice = theirs
     ? `It now reads:\n“${theirs}”\nSave once more to put yours in its place.`

@@ -35,14 +35,14 @@ const HELD = {
 };
 const patron = (id: string) => ({ data: { type: 'authors', id } });
 
-/** `typed` is what a form has edited on the record. */
+/** `typed` contains the values that the user has edited. */
 function bookshop(typed: WritableValues<Bookshop> = {}) {
   const { store, nextRequest } = scriptedStore([...Object.values(sampleRecords), Bookshop]);
   const data = { type: 'bookshops', id: '1', attributes: HELD, relationships: { patron: patron('4') } };
   const [shop] = store.push({ data }) as [Bookshop];
   Object.assign(shop, typed);
 
-  /** Returns the fields that went out. */
+  /** Returns the fields that the save has sent. */
   return async function save(values?: WritableValues<Bookshop>) {
     const run = saveValues(shop, values);
     const request = await nextRequest();

@@ -25,7 +25,7 @@ import { Holdings } from './holdings';
 import { overtakenError, SavedTexts } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
 
-/** Sends saves and deletes, one after another for each record. */
+/** Sends saves and deletes. Those of one record go out one after another. */
 export class RecordSaver extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #lastSaves = new Map<BaseModel, Promise<void>>();
@@ -48,7 +48,7 @@ export class RecordSaver extends Service {
     }
   }
 
-  /** The record counts as being saved until the returned function is called. */
+  /** Marks the record as being saved, until the returned function is called. */
   begin(record: BaseModel): () => void {
     const node = record[NODE];
     const stopCounting = this.use(UnsavedWork).add();
@@ -105,7 +105,7 @@ export class RecordSaver extends Service {
     }
   }
 
-  /** Reads the edited fields again, so that the save does not replace a colleague's value unseen. */
+  /** Loads the edited fields again, so that the save does not replace a colleague's newer value without a warning. */
   protected *readAgain(record: BaseModel, fields: readonly Field[]): Flow {
     const { schema, id } = record[NODE];
     const links = fields.filter(({ kind }) => kind !== 'attribute');
@@ -115,10 +115,10 @@ export class RecordSaver extends Service {
     };
     const path = resourcePath(schema.wireType, id);
     const read = () => this.#holdings.read({ schema, path, query, expects: 'one', isUrgent: true });
-    // If the user may not read the record, the save goes out without this.
+    // If the user may not read the record, save without this check.
     const isRead = yield* orIfRefused(fromPromise(read), undefined);
 
-    // Some relationships come only from an address of their own.
+    // The server sends some relationships only from their own address.
     const loader = this.use(RelationshipLoader);
     for (const { name } of isRead ? [] : links) yield* orIfRefused(loader.reload(record, name), undefined);
   }
@@ -130,14 +130,14 @@ export class RecordSaver extends Service {
   }
 
   #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): ConvertedResponse {
-    // An update that the server took as it was sent need not return the resource.
+    // After an update, the server may leave out the resource if it has stored the values unchanged.
     const isBare = body === undefined || (isJsonObject(body) && !body.data && 'meta' in body);
     if (id && isBare) return { resources: [], primaryCount: 0 };
 
     const document = asDocument(body);
     if (!document.data || Array.isArray(document.data)) throw unreadableResponse();
 
-    // The server may name a subtype, but the response is always about this record.
+    // The server may call the record by a subtype's name, but the response is always about this record.
     const others = destinationOf(schema, this.#holdings.catalog);
     return this.#holdings.convert(document, others, schema);
   }
@@ -151,7 +151,7 @@ export class RecordSaver extends Service {
     try {
       await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
     } catch (failure) {
-      // A colleague has deleted it already, or an earlier try has.
+      // The record was deleted already, by a colleague or by an earlier try.
       if (!isGone(failure)) {
         record.undelete();
         throw failure;

@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 
-/** Fetches and registers the record types that start-up leaves out. The application provides the real one. */
+/** Loads the record types that are not part of the first download. The application provides the real version. */
 export class RecordTypeLoader extends Service {
   async loadAll(): Promise<void> {}
 }

@@ -46,7 +46,7 @@ export class RelationshipLoader extends Service {
     });
   }
 
-  /** Loads relationships and records again that are older than five minutes. After a failure they stay as they are. */
+  /** Loads relationships and records again if they are older than five minutes. If that fails, they keep their old values. */
   *renew(links: readonly Link[], query?: Query): Flow {
     for (const link of links.filter((each) => this.#times.isStale(...each))) {
       this.#times.note(...link);
@@ -71,7 +71,9 @@ export class RelationshipLoader extends Service {
     });
   }
 
-  /** The pages add up as they arrive; at the end, members that no page named are dropped. */
+  /**
+   * Loads a to-many page by page. New members show as soon as they arrive. Members that no page contained are removed at the end.
+   */
   *reloadInPages(record: BaseModel, name: string, query: Query, limit: number): Flow<BaseModel[]> {
     const field = record.recordSchema.relationship(name);
     return [...(yield* this.fetchLink([record[NODE], field], { ...query, page: undefined }, limit))];
@@ -83,8 +85,8 @@ export class RelationshipLoader extends Service {
   }
 
   /**
-   * Asks the relationship's own address, and returns the records that came. Unless the query names a page,
-   * a to-many is read to its end before any of it counts as received: a save sends the whole list.
+   * Loads a relationship from its own address, and returns the records. Unless the query names a page, this loads all pages of a
+   * to-many before the list counts as loaded. Otherwise, a save could send only a part of the list.
    */
   *fetchLink([node, field]: Link, query?: Query, limit?: number): Flow<Page<BaseModel>> {
     const { cache } = this.#holdings;
@@ -125,13 +127,13 @@ export class RelationshipLoader extends Service {
     return this.#times.isStale(node, field) || related.some((each) => this.#times.isStale(each));
   }
 
-  /** Fetches resources by id, those of all types side by side. A type that is refused leaves the others alone. */
+  /** Fetches resources by id, with one request for each type at the same time. If one type is refused, the others still load. */
   *fetchNodes(nodes: readonly RecordNode[], query?: Query): Flow {
     const loads = [...groupToMap(nodes, ({ schema }) => schema.name)].map(([type, some]) =>
       spawn(this, () => this.#fetchOfType(type, some, query)),
     );
 
-    // Report an outage first: another try may help.
+    // If there was an outage, report that one, because another try may help.
     const failures = yield* failuresOf(loads);
     const failure = failures.find((each) => !isRefusal(each)) ?? failures[0];
     if (failure) throw failure;
@@ -164,7 +166,7 @@ export class RelationshipLoader extends Service {
   }
 }
 
-/** Takes only the link's path. The request always goes to the configured host. */
+/** Use only the path of the link, so that the request always goes to the configured host. */
 function linkPath(node: RecordNode, field: RelationshipField): string {
   const link = node.links?.[field.name] ?? '';
   const start = link.indexOf('/v1/');

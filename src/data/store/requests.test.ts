@@ -160,7 +160,7 @@ test('eight requests read at a time, and a save does not wait for them', async (
   await settled();
   expect(requests).toHaveLength(8);
 
-  // A list is read again before it is saved.
+  // Before this save, the store reads the book's genres again.
   saved.genres = [store.create('genre')];
   saved.save().wait(() => undefined);
   runs[8]?.cancel();
@@ -201,7 +201,7 @@ test('a read that is given up after its turn fails for nobody but its caller', a
   vi.advanceTimersByTime(11_000);
   left.cancel();
   await requests[1]?.drop();
-  // A failure that nobody heard of would be thrown here, and fail the test.
+  // If the failure had no handler, it would be thrown here.
   await settled();
   expect(lost.isError).toBe(true);
 });

@@ -1,4 +1,4 @@
-// Two users change the parts of one list or object, each from the copy that their own store holds.
+// Two users change different items of the same list or object. Each has a store of their own.
 import { hasMany, json, list, set, string } from '@core/store/fields';
 import { eachItemBy, eachKey } from '@core/store/merges';
 import { enteredIn } from '@core/tasks/run';
@@ -27,7 +27,7 @@ declare module '@core/store/record-types' {
   }
 }
 
-/** Each kind of list as the names of its parts. */
+/** How to read and write the names of the items, for each kind of list. */
 const KINDS: Record<
   string,
   { read: (window: Window) => string[]; write: (window: Window, parts: string[]) => void }
@@ -86,7 +86,7 @@ class User {
     return this.window.save().then(undefined, (failure: unknown) => failure);
   }
 
-  /** Responds to all that this user has asked for, and what they ask next. */
+  /** Responds to all requests of this user, also to those that follow. */
   async serve({ refuses = false } = {}): Promise<void> {
     await settled();
 

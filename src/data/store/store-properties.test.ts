@@ -3,7 +3,7 @@ import { NODE } from '@core/store/store-record';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
 import { scriptedStore } from '@testing/scripted-store';
-// Random sequences of everything that can happen to records, checked after every step.
+// Runs random sequences of edits, saves and responses, and checks the store after every step.
 import fc from 'fast-check';
 import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
@@ -61,16 +61,16 @@ function related(record: BaseModel, name: string): BaseModel[] {
   return [record.getValue(name) ?? []].flat() as BaseModel[];
 }
 
-/** A store, and what its user is entitled to expect of it. */
+/** A store, together with the values that its user should see. */
 class World {
   readonly scripted = scriptedStore();
   readonly store = this.scripted.store;
 
-  /** The edits that nothing has undone. */
+  /** The titles that the user has edited and not undone. */
   readonly titles = new Map<BaseModel, string>();
   links: { from: BaseModel; side: Side; to: BaseModel }[] = [];
 
-  /** What the server had as each edit began. */
+  /** The server's value when each edit began. */
   readonly #began = new Map<string, readonly unknown[]>();
   readonly #observers = new Map<string, () => boolean>();
   #nextId = 100;
@@ -154,7 +154,10 @@ class World {
     this.#forgetIfUndone();
   }
 
-  /** Who puts that back has changed nothing, and follows colleagues again. */
+  /**
+   * Returns the server's value from before the edit. A user who restores it has changed nothing, so later
+   * changes by colleagues show again.
+   */
   #beganWith({ clientId, [NODE]: node }: BaseModel, name: string): readonly unknown[] {
     const field = node.schema.fields.get(name);
     if (!field) return [];
@@ -182,7 +185,7 @@ class World {
     this.#forgetSettled();
   }
 
-  /** Once the server agrees with an edit, the value is the server's to change again. */
+  /** When the server has the edited value, the edit is over. Later changes by colleagues then show. */
   #forgetSettled(): void {
     for (const record of this.titles.keys()) {
       if (!record[NODE].edits?.has('title')) this.titles.delete(record);
@@ -194,7 +197,7 @@ class World {
     });
   }
 
-  /** Going back to the server's value is no edit, unless a save is about to change that value. */
+  /** An edit that restores the server's value is no edit, unless a running save may still change that value. */
   #forgetIfUndone(): void {
     this.check();
     if (!this.scripted.requests.some(({ body }) => body)) this.#forgetSettled();
@@ -216,7 +219,7 @@ class World {
       if (isLive(from) && isLive(to)) expect(related(from, side.name)).toContain(to);
   }
 
-  /** Gives every value that a view could show an observer of its own. */
+  /** Observes every value that a view could show. */
   watchNewRecords(): void {
     for (const { type, name } of SIDES) {
       for (const record of this.all(type)) {

@@ -20,7 +20,7 @@ import { OnDemandLoader } from './on-demand-loader';
 import { RecordSaver } from './record-saver';
 
 export interface FindQuery extends Query {
-  /** Waits for the server's response even when the record is held. */
+  /** Waits for the server's response, also if the record is already loaded. */
   reload?: boolean;
 }
 
@@ -41,7 +41,7 @@ export class Store extends Service {
     return id ? (this.#holdings.cache.peek(type, id) as RecordOf<Name> | undefined) : undefined;
   }
 
-  /** All loaded and new records of a type and its subtypes. Views redraw when one comes or goes. */
+  /** Returns all loaded and new records of a type and its subtypes. Views redraw when a record is added or removed. */
   peekAll<Name extends RecordName>(type: Name): readonly RecordOf<Name>[] {
     return this.#holdings.cache.peekAll(type) as readonly RecordOf<Name>[];
   }
@@ -51,7 +51,10 @@ export class Store extends Service {
     return [...records].filter((record) => record.hasDirtyAttributesOrRelationships);
   }
 
-  /** A held record is returned at once, and refreshed behind it, unless `reload` is set. */
+  /**
+   * Returns a record. If it is already loaded, returns it at once and reloads it in the background.
+   * `reload` waits for the new values.
+   */
   find<Name extends RecordName>(type: Name, id: string, options: FindQuery = {}): Run<RecordOf<Name>> {
     const { reload, ...parameters } = options;
     const query = Object.keys(parameters).length > 0 ? parameters : undefined;
@@ -61,7 +64,7 @@ export class Store extends Service {
       return fromPromise((signal) => this.#fetchOne(type, id, query, signal), this) as Run<RecordOf<Name>>;
 
     this.#fetchOne(type, id, query).catch((failure: unknown) => {
-      // The caller has its record; a refresh that fails leaves it as it is.
+      // The caller already has the record. If this reload fails, the record keeps its old values.
       if (!(failure instanceof ServerError)) this.use(FailureReporter).report(failure);
     });
     return resolved(held);
@@ -79,7 +82,7 @@ export class Store extends Service {
     }, this) as Run<QueryResult<RecordOf<Name>>>;
   }
 
-  /** Creates a record. It is in `peekAll` at once, also if it is never saved. */
+  /** Creates a record. It is in `peekAll` at once, even if it is never saved. */
   create<Name extends RecordName>(type: Name, values: WritableValues<RecordOf<Name>> = {}): RecordOf<Name> {
     return runInAction(() => {
       const record = this.#holdings.cache.create(this.catalog.schema(type));
@@ -88,7 +91,7 @@ export class Store extends Service {
     });
   }
 
-  /** Stores a document as if it were the response to a query for `type`. Returns its primary records. */
+  /** Stores a document like the response to a query for `type`. Returns its main records, without the included ones. */
   push<Name extends RecordName>(document: WireDocument, type: Name): RecordOf<Name>[];
   push(document: WireDocument): BaseModel[];
   push(document: WireDocument, type?: string): unknown[] {
@@ -97,7 +100,7 @@ export class Store extends Service {
     return this.#holdings.store(this.#holdings.convert(document, destination));
   }
 
-  /** Sends every edit, or those of `only` these fields. */
+  /** Saves every edit, or only the edits of the fields in `only`. */
   save<Item extends BaseModel>(record: Item, query?: Query, only?: ReadonlySet<string>): Run<Item> {
     const save = async () => {
       try {
@@ -136,10 +139,10 @@ export class Store extends Service {
     }, this);
   }
 
-  /** Says that a colleague has deleted the record, if so. The server's own message would name only an id. */
+  /** If a colleague has deleted the record, returns an error that says so. The server's own message contains only an id. */
   async #inWords(failure: unknown, record: BaseModel): Promise<unknown> {
     const { id, modelName } = record;
-    // The failure may be about a linked record, so ask for this one.
+    // The error may be about a linked record. So ask the server whether this one was deleted.
     if (!id || !isGone(failure) || !(await this.use(Departures).isMissing(record))) return failure;
 
     this.use(Departures).noteMissing(modelName, id);

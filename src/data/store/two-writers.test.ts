@@ -24,7 +24,7 @@ const ACTIONS = [
 
 type Id = (typeof IDS)[number];
 type Field = (typeof FIELDS)[number];
-/** By "1 title". Every edit writes a number that has not been used before. */
+/** The keys look like "1 title". Every edit writes a new number. */
 type Values = Map<`${Id} ${Field}`, number>;
 
 const keysOf = (ids: readonly Id[], fields: readonly Field[] = FIELDS) =>
@@ -32,7 +32,7 @@ const keysOf = (ids: readonly Id[], fields: readonly Field[] = FIELDS) =>
 
 class BookServer {
   readonly values: Values = new Map(keysOf(IDS).map((key) => [key, 0]));
-  /** Every value that it has held, oldest first. */
+  /** All values that the server has had, oldest first. */
   readonly versions = [...this.values];
   readonly #authorIds = new Set([0]);
 
@@ -69,14 +69,14 @@ class BookServer {
 interface Exchange {
   request: ScriptedRequest;
   sentAt: number;
-  /** The type that a read asks for. */
+  /** The type that this request reads. */
   read?: (typeof READS)[number];
-  /** For a save: the book, and what its user had edited. */
+  /** Set if this request is a save: the book's id, and the values that the user had edited. */
   save?: { id: Id; edits: Values };
   served?: { response: unknown; values: Values };
 }
 
-/** One user's store, and what it must show: their own edit, else the value from the request that went out last. */
+/** One user's store, and the values that it must show. That is the user's own edit, or else the value from the newest request. */
 class User {
   readonly scripted = scriptedStore();
   readonly store = this.scripted.store;
@@ -100,21 +100,21 @@ class User {
     this.#edits.set(`${id} ${field}`, value);
   }
 
-  /** Notes the requests that have gone out since the last step. */
+  /** Collects the requests that were sent since the last step. */
   async noteRequests(): Promise<void> {
     await settled();
 
     for (const request of this.scripted.requests.splice(0)) {
       const { line } = request;
       const id = IDS.find((each) => line.endsWith(`books/${each}`));
-      // The store also asks of its own accord, after a list that lacks a book.
+      // The store also sends reads by itself, when a list lacks a book.
       const read = line.includes('/authors') ? 'author' : line.includes('fields[books]') ? COPY : 'book';
       const save = id && { id, edits: new Map([...this.#edits].filter(([key]) => key.startsWith(id))) };
       this.exchanges.push({ request, sentAt: ++this.#time, save, read: save ? undefined : read });
     }
   }
 
-  /** Returns the edits that the user meant to store. */
+  /** Lets the server handle the next request. Returns the values that the user wanted to save. */
   serveNext(): Values {
     const { server } = this;
     const exchange = this.exchanges.find(({ served }) => !served);
@@ -145,7 +145,7 @@ class User {
     const arrivedAt = ++this.#time;
 
     for (const key of save ? keysOf([save.id]) : keysOf(IDS, read === 'author' ? ['authorId'] : FIELDS)) {
-      // What a save wrote holds against every read that went out before its response came.
+      // The saved values replace those of every read that was sent before the save's response arrived.
       const rank = save?.edits.has(key) ? arrivedAt : sentAt;
       const value = served.values.get(key) ?? 0;
 
@@ -167,7 +167,7 @@ class User {
         FIELDS.map((field) => this.#edits.get(`${id} ${field}`) ?? known('book', field)),
       );
 
-      // A save hands the copy what the full record knows, which may be newer still.
+      // After a save, the light copy gets the full record's values, which may be even newer.
       for (const field of ['title', 'authorId'] as const) {
         const versions = this.server.versions
           .filter(([key]) => key === `${id} ${field}`)
@@ -218,7 +218,7 @@ test("with a second writer and responses in any order, nobody's edit is lost and
       expect(server.values).toEqual(meant);
     }
 
-    // Or they would fail a minute later, in another run.
+    // Cancel the open requests. Otherwise they would fail a minute later, during another test.
     for (const { request } of users.flatMap(({ exchanges }) => exchanges)) await request.drop();
   });
 

@@ -13,20 +13,22 @@ type Attachment = BaseModel & { attachedToId: string | null; attachedToModelName
 
 export interface Uploader {
   readonly isUploading: boolean;
-  /** Undefined during the upload, and after a failure. */
+  /** Undefined during the upload and after a failed one. */
   readonly fileAttachment: Attachment | undefined;
 }
 
-/** Files are uploaded as soon as they are picked, often before the record that they belong to exists. This ties the two together. */
+/**
+ * Attaches uploaded files to their record. Files are uploaded as soon as the user picks them, often before the record was saved.
+ */
 export class AsyncFileUploadService extends Service {
   private readonly metadata = new LoadedOnce(this, () => this.fetchMetadata());
 
-  /** Waits for the uploads, and attaches the files to a saved record. Returns whether all are attached. Failures are flashed. */
+  /** Waits for the uploads, and attaches the files to a saved record. Returns whether all are attached. Errors are flashed. */
   setAttachedTo(uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void): Run<boolean> {
     return unlinked(() => spawn(this, () => this.attach(uploaders, owner, onAttached)));
   }
 
-  /** Null until it is known, and when the server does not say. */
+  /** Null until the list has loaded, and if the server does not limit the types. */
   get allowedFileExtensions(): string[] | null {
     const list = this.metadata.value?.['allowed-file-extensions'];
 
@@ -55,7 +57,7 @@ export class AsyncFileUploadService extends Service {
   }
 }
 
-/** Whether the server refused the file for its type, in words that can be shown as they stand. */
+/** Whether the server refused the file because of its type. Its text can then be shown unchanged. */
 export function isInvalidFileExtensionError(errors: readonly ErrorObject[]): boolean {
   return errors.some(({ detail }) => /\b(extension|file type)s?\b/i.test(detail));
 }

@@ -9,10 +9,10 @@ import { Store } from '../store/store';
 
 const MAX_CONCURRENT_UPLOADS = 3;
 
-/** A photo sent from a job site may take minutes. */
+/** A photo from a job site can take minutes. */
 const UPLOAD_TIME_LIMIT_MS = 10 * 60_000;
 
-/** Sends a file's bytes to the server, which returns an attachment that belongs to no record yet. */
+/** Sends a file to the server, which creates an attachment. The attachment does not belong to a record yet. */
 export class FileUploader extends Service {
   private readonly queue = task(
     this,

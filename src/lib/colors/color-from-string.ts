@@ -9,7 +9,7 @@ interface ColorOptions {
 
 const COLOR_OF_BLANK = { hue: 10, saturation: 100, lightness: 20 };
 
-/** The same colour for the same text, on every device. */
+/** Returns a colour for a text. The same text always gets the same colour, on every device. */
 export function colorFromString(text: Maybe<string>, options: ColorOptions = {}): string {
   const { saturation = 65, lightness = 50, hex = false } = options;
   const color = isPresent(text) ? { hue: hashOf(text) % 360, saturation, lightness } : COLOR_OF_BLANK;
@@ -24,6 +24,6 @@ function hashOf(text: string): number {
 }
 
 function toHex({ hue, saturation, lightness }: typeof COLOR_OF_BLANK): string {
-  // The hash, and so the hue, may be negative.
+  // The hash can be negative, and so can the hue.
   return chroma.hsl((hue + 360) % 360, saturation / 100, lightness / 100).hex();
 }

@@ -14,7 +14,7 @@ test('colours statuses, priorities, signs and materials, with a fall-back for th
     'grey',
     'grey',
   ]);
-  // By status, not by colour: a denied ticket is as grey as an inactive rate.
+  // The colour does not decide: a denied ticket and an inactive rate are both grey, but only the rate is settled.
   expect(['approved', 'inactive', 'denied', 'submitted', null].map(isSettledStatus)).toEqual([
     true,
     true,

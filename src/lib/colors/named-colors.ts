@@ -3,13 +3,13 @@ import type { Maybe } from '../values/presence';
 export interface NamedColor {
   label: string;
   value: string;
-  /** Retired: still named where it is in use, but no longer offered. */
+  /** Users cannot choose this colour any more. Records that have it still show it. */
   isArchived?: boolean;
 }
 
 export const HEX_PATTERN = /^#([\da-f]{3}|[\da-f]{6})$/i;
 
-/** The colours that users give to plans and crews. Records hold these values, letter case included. */
+/** The colours that users can give to plans and crews. Records contain these exact texts, including capitals. */
 export const NAMED_COLORS: readonly NamedColor[] = [
   { label: 'red', value: '#ef4444' },
   { label: 'orange', value: '#FF8C00' },

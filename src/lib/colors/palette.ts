@@ -1,4 +1,4 @@
-/** The colours that carry a meaning. The kit takes each as a `tone`, and gives it its light and dark values. */
+/** The colours that have a meaning. Components take one as their `tone`, and choose its shade for the light or the dark theme. */
 export type ColorName =
   | 'blue'
   | 'green'
@@ -17,10 +17,10 @@ export type ColorName =
   | 'teal'
   | 'yellow-dark';
 
-/** A CSS colour that follows the theme, for an SVG fill or a style where no `tone` can be set. */
+/** Returns a CSS colour that follows the theme. Use it for an SVG fill or a style, which cannot have a `tone`. */
 export function paletteColor(name: ColorName): string {
   const [hue, shade = ''] = name === 'slate-100' ? ['grey', 'light'] : name.split('-');
-  // Lighter means nearer to the background, in the dark too.
+  // A lighter shade is closer to the background, also in the dark theme.
   const strength = { light: 60, lighter: 40, lightest: 22 }[shade];
 
   return strength ? `color-mix(in srgb, var(--${hue}) ${strength}%, var(--surface))` : `var(--${hue})`;

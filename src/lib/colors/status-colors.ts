@@ -3,7 +3,7 @@ import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
 import type { ColorName } from './palette';
 
-// Besides statuses, this has all other keys that are shown like one, such as incident kinds and tracking states.
+// Also has other keys that show like a status, such as kinds of incidents and tracking states.
 const STATUSES_BY_COLOR: [ColorName, string][] = [
   ['blue', 'editing open never_processed skipped skipping requested committed exported suspended due_on'],
   ['blue', 'true false safety-incident add-time-sheet'],
@@ -28,7 +28,7 @@ const STATUS_COLORS = new Map(
   ),
 );
 
-// Nobody has to do anything about these: it is as it should be, or it is over.
+// Nobody has to do anything about these statuses: everything is fine, or the work is over.
 const SETTLED_STATUSES: ReadonlySet<string> = new Set(
   [
     'accepted active approved processing processed in_progress rented solved successful published reported on_track',
@@ -54,12 +54,12 @@ export function colorForStatus(status: Maybe<string | boolean>): ColorName {
   return STATUS_COLORS.get(String(status)) ?? 'grey';
 }
 
-/** Any other status waits for somebody, or went wrong. */
+/** Whether nobody has to do anything. Any other status means that somebody must act, or that something went wrong. */
 export function isSettledStatus(status: Maybe<string>): boolean {
   return SETTLED_STATUSES.has(status ?? '');
 }
 
-/** Green for the good sign, which for costs and delays is the negative one. */
+/** Returns green if the value has the good sign, and red otherwise. For costs and delays, the good sign is negative. */
 export function signColor(value: Maybe<Numeric>, goodSign: 'positive' | 'negative' = 'positive'): ColorName {
   if (!value || Number(value) === 0) return 'grey-darker';
 

@@ -1,4 +1,4 @@
-/** In the order that gives each category its colour in charts. */
+/** The order decides which colour each category has in charts. */
 export const MATERIAL_TYPE_CATEGORIES: readonly string[] = [
   'Asphalt Mixture',
   'Aggregate',

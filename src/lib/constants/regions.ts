@@ -62,5 +62,5 @@ export const COUNTRY_CODE_OPTIONS: readonly RegionOption[] = [
   { code: 'US', name: 'United States of America' },
 ];
 
-/** The countries in which a search for an address looks. */
+/** The search for an address finds places in these countries. */
 export const SUPPORTED_COUNTRY_CODES: readonly string[] = ['us', 'ca'];

@@ -1,2 +1,2 @@
-/** How long a slide can stay, in seconds. */
+/** How many seconds a slide can stay. */
 export const SLIDESHOW_TIMEOUTS: readonly number[] = [5, 10, 15, 20, 30, 60, 120, 300];

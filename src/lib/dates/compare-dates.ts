@@ -5,12 +5,15 @@ import { toDate, toMillis, type Instant } from './instant';
 
 type DateKey<T> = Key<T, Maybe<Instant>>;
 
-/** False when either is missing. */
+/** False if either date is missing. */
 export function isBefore(a: Maybe<Instant>, b: Maybe<Instant>): boolean {
   return isPresent(a) && isPresent(b) && toMillis(a) < toMillis(b);
 }
 
-/** False when either is missing. Two `Date`s are never `===`, so compare them with this. */
+/**
+ * Compares two points in time. `===` does not work for that, because two `Date`s are never the same
+ * object. False if either is missing.
+ */
 export function isSameInstant(a: Maybe<Instant>, b: Maybe<Instant>): boolean {
   return isPresent(a) && isPresent(b) && toMillis(a) === toMillis(b);
 }
@@ -19,7 +22,7 @@ export function compareDates(a: Maybe<Instant>, b: Maybe<Instant>): -1 | 1 {
   return isBefore(a, b) ? -1 : 1;
 }
 
-/** Returns a sorted copy. Unlike `sortBy`, this compares time stamps as instants, so their offsets may differ. */
+/** Returns a sorted copy. Unlike `sortBy`, this compares time stamps as points in time, so they can have different offsets. */
 export function sortByDate<T>(
   list: Maybe<readonly T[]>,
   key: DateKey<T>,
@@ -33,7 +36,7 @@ export function sortByDate<T>(
   });
 }
 
-/** The earliest or latest element that has a date; of several with the same date, the last. */
+/** Returns the element with the earliest or the latest date. If several have the same date, returns the last of them. */
 export function pickByDate<T>(
   list: readonly T[],
   key: DateKey<T>,

@@ -4,7 +4,7 @@ import type { Zone } from './zone';
 
 export type DayPart = 'day' | 'night';
 
-/** The windows of day work and night work. Both hours are included, and the night runs past midnight. */
+/** The first and the last hour of day work and of night work. Both hours count, so day work is from 4:00 AM to 2:59 PM. */
 export const TIMES = [
   { label: 'day', startHour: 4, endHour: 14 },
   { label: 'night', startHour: 15, endHour: 3 },

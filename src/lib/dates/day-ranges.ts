@@ -7,7 +7,7 @@ export interface DayRange {
   endOn: Day;
 }
 
-/** The value of a range picker. While the user is choosing, it may have only a start. */
+/** The value of a range picker. It has only a start until the user has chosen the end. */
 export interface PickedDays {
   start?: Maybe<Day>;
   end?: Maybe<Day>;
@@ -33,8 +33,8 @@ export function namedDateRanges(today: Day): NamedDateRange[] {
 }
 
 /**
- * The instants between which a range of days lies, as a server's filter: `dayBounds('created-at', days, zone)` has the
- * keys "created-at-min" and "created-at-max". An end that is no real day is left open.
+ * Returns the filter for everything that happened in a range of days. For example, `dayBounds('created-at', days, zone)` sets
+ * "created-at-min" and "created-at-max". If one end is missing or is no real day, the range is open there.
  */
 export function dayBounds(
   key: string,

@@ -12,7 +12,7 @@ const luxon =
   (time) =>
     time.toFormat(format);
 
-/** Written here, because Luxon makes a formatter of `Intl`'s for each. */
+/** Luxon would create a new `Intl` formatter for each number. */
 const padded =
   (read: (time: DateTime) => number, length = 2): Writer =>
   (time) =>
@@ -78,8 +78,8 @@ function write(time: DateTime, pattern: string): string {
 }
 
 /**
- * Writes an instant as a zone's clocks show it; a blank or unreadable one gives "".
- * What a user reads goes through `DateTimeFormatter`, which knows the user's zone.
+ * Writes a time as the clocks in a zone show it. Returns "" if the time is missing or unreadable. For texts that users read, call
+ * `DateTimeFormatter`, which knows the user's time zone.
  */
 export function formatInZone(instant: Maybe<Instant>, pattern: string, zone: Zone): string {
   if (!isPresent(instant)) return '';
@@ -88,17 +88,17 @@ export function formatInZone(instant: Maybe<Instant>, pattern: string, zone: Zon
   return time.isValid ? write(time, pattern) : '';
 }
 
-/** Writes a calendar day, which is the same in every zone. */
+/** Writes a calendar day. It needs no zone. */
 export function formatDay(day: Maybe<Day>, pattern = 'll'): string {
   return formatInZone(day, pattern, 'utc');
 }
 
-/** Writes an "HH:mm" reading of the clock, by default as "6:30 AM". */
+/** Writes a time of day such as "06:30". By default, that is "6:30 AM". */
 export function formatTimeOfDay(time: Maybe<string>, pattern = 'LT'): string {
   return formatInZone(time && `2000-01-01T${time}`, pattern, 'utc');
 }
 
-/** "CST" or "CDT", as it is at that instant. */
+/** Returns "CST" in winter and "CDT" in summer. */
 export function timeZoneAbbreviation(zone: Maybe<Zone>, at: Instant): string | undefined {
   return isPresent(zone) ? formatInZone(at, 'z', zone) : undefined;
 }

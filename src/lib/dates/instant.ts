@@ -5,7 +5,7 @@ import type { Zone } from './zone';
 
 const LOCALE = 'en-US';
 
-/** A moment in time: a `Date`, an ISO time stamp (as in server meta) or epoch milliseconds. */
+/** A point in time: a `Date`, an ISO text as the server sends it, or the milliseconds since 1970. */
 export type Instant = Date | string | number;
 
 const MS_PER_SECOND = 1000;
@@ -31,8 +31,8 @@ const MS_PER_QUARTER_HOUR = 15 * MS_PER_MINUTE;
 const quarterOf = (ms: number) => Math.floor(ms / MS_PER_QUARTER_HOUR);
 
 /**
- * Luxon formats an instant through `Intl` each time it needs the zone's offset or short name, which costs more than all else
- * that a date does. Clocks change only on a quarter of an hour, so here each quarter is asked for once.
+ * Remembers a zone's offsets and short names. Luxon asks `Intl` for them each time, which is the slowest part of using dates.
+ * Clocks change only at a full quarter of an hour, so one answer for each quarter is enough.
  */
 class RememberedZone extends IANAZone {
   readonly #offsetIn = remembered((quarter: number) => super.offset(quarter * MS_PER_QUARTER_HOUR));
@@ -50,10 +50,13 @@ class RememberedZone extends IANAZone {
   }
 }
 
-/** Luxon knows the others by name, such as "utc". */
+/** Luxon itself knows zones without a "/", such as "utc". */
 const zoneNamed = remembered((name: string) => (/\//.test(name) ? new RememberedZone(name) : name));
 
-/** For calendar arithmetic inside a function; never store the result. A text without an offset is read in the zone. */
+/**
+ * Converts a time for calculations with days and hours. Use the result only inside a function, and never store it. A text without
+ * an offset counts as a time in the zone.
+ */
 export function inZone(instant: Instant, zone: Zone): DateTime {
   const options = { zone: zoneNamed(zone), locale: LOCALE };
   const parsed =
@@ -73,22 +76,22 @@ export function startOfMinute(instant: Instant): Date {
   return new Date(Math.floor(toMillis(instant) / MS_PER_MINUTE) * MS_PER_MINUTE);
 }
 
-/** With fractions; negative when `end` comes first. */
+/** Returns fractions, too. Negative if `end` is earlier. */
 export function secondsBetween(start: Instant, end: Instant): number {
   return (toMillis(end) - toMillis(start)) / MS_PER_SECOND;
 }
 
-/** With fractions; negative when `end` comes first. */
+/** Returns fractions, too. Negative if `end` is earlier. */
 export function minutesBetween(start: Instant, end: Instant): number {
   return (toMillis(end) - toMillis(start)) / MS_PER_MINUTE;
 }
 
-/** With fractions; negative when `end` comes first. */
+/** Returns fractions, too. Negative if `end` is earlier. */
 export function hoursBetween(start: Instant, end: Instant): number {
   return (toMillis(end) - toMillis(start)) / MS_PER_HOUR;
 }
 
-/** Cut toward zero. */
+/** Leaves out the seconds: 1.9 minutes give 1, and -1.9 give -1. */
 export function wholeMinutesBetween(start: Instant, end: Instant): number {
   return Math.trunc(minutesBetween(start, end)) || 0;
 }

@@ -54,7 +54,7 @@ describe('a typed time falls on the day of its work, or in the night beside it',
   const read = (text: string, zone = CHICAGO) => instantAt(text.slice(0, 10), text.slice(11), zone);
   const dayAndTime = (at: Date, zone = CHICAGO) => formatInZone(at, 'YYYY-MM-DD HH:mm', zone);
 
-  // Monday is June 8; the clocks change on Sunday, March 8, and Sunday, November 1.
+  // Monday is June 8. The clocks change on the Sundays March 8 and November 1.
   test.each([
     ['a truck of a plan at 2 PM', '2026-06-08 14:00', '07:00', '2026-06-08 07:00'],
     ['a truck of a plan at 7 PM, called after midnight', '2026-06-08 19:00', '02:30', '2026-06-09 02:30'],

@@ -14,8 +14,8 @@ import { addDaysInZone, timeOf } from './time-of-day';
 import type { Zone } from './zone';
 
 /**
- * Brings an end into the day that follows the start, for forms in which only a time of day is typed. It moves by the zone's
- * clock: a night shift that is typed to end at 4 AM does so also in the night when the clocks change.
+ * Moves an end into the 24 hours after the start. It is for forms in which users type only a time of day. If a night shift should
+ * end at 4 AM, it ends at 4 AM also in the night when the clocks change.
  */
 export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Date {
   const minutes = wholeMinutesBetween(startAt, endAt);
@@ -26,20 +26,21 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Da
   return days > 1 ? addDaysInZone(endAt, -Math.floor(days), zone) : toDate(endAt);
 }
 
-/** No clocks change on it. A typed time is read on this day before it is brought to its own. */
+/** A day on which no clocks change. A typed time is read on this day first, and then moved to its own. */
 export const ORDINARY_DAY: Day = '2000-07-01';
 
 /** Describes the work to which a typed time belongs. */
 export interface TimeContext {
-  /** Something that lies near it. */
+  /** The time of something that happens at about the same time. */
   near?: Maybe<Date>;
-  /** For an end: its start. */
+  /** If the typed time is an end, this is its start. */
   startAt?: Maybe<Date>;
 }
 
 /**
- * The day on which a typed time falls: that of what it belongs to, unless both lie in one night: on the evening before, up to 7 hours
- * ahead of it, or on the morning after, up to 9 hours later. An end comes after its start. A time that belongs to nothing stays on its day.
+ * Moves a typed time to the day that the user means. Example: work starts Monday at 8 PM, and the user types "2:30a".
+ * The field then says Tuesday 2:30 AM, because both lie in one night. An end always comes after its start. Without a
+ * context, the time stays on its day.
  */
 export function onItsDay(at: Date, { near, startAt }: TimeContext, zone: Zone): Date {
   if (startAt) return normalizeEndAt(startAt, at, zone);
@@ -63,12 +64,12 @@ export function amidWork(startAt: Maybe<Date>, now: Date): Date {
   return addHours(isOver ? startAt : addHours(now, -11), 5.5);
 }
 
-/** Whether an end is one that may be taken for the time of day only. */
+/** Whether the end lies within 24 hours after the start, so that a time of day is enough to describe it. */
 export function isWithinDayAfter(startAt: Maybe<Instant>, endAt: Maybe<Instant>): boolean {
   return !!startAt && !!endAt && wholeMinutesBetween(startAt, endAt) <= MINUTES_PER_DAY;
 }
 
-/** The end of a range whose start has been moved. It comes along, unless its day was another on purpose. */
+/** Returns the end of a range after its start has moved. The end moves, too, unless it was more than 24 hours after the start. */
 export function endAfterMove(
   { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
   newStartAt: Maybe<Date>,
@@ -79,12 +80,12 @@ export function endAfterMove(
   return normalizeEndAt(newStartAt, endAt, zone);
 }
 
-/** With fractions. A day is 23 or 25 hours long when the clocks change. */
+/** Returns fractions, too. When the clocks change, a day has 23 or 25 hours. */
 export function daysInZone(start: Instant, end: Instant, zone: Zone): number {
   return inZone(end, zone).diff(inZone(start, zone), 'days').days;
 }
 
-/** False when the range begins or ends part of the way through the day. */
+/** Whether a range covers the whole of a day. False if it begins or ends during that day. */
 export function isWholeDayRange(startAt: Instant, endAt: Instant, day: Day, zone: Zone): boolean {
   const startsLate = dayOf(startAt, zone) === day && timeOf(startAt, zone) !== '00:00';
   const endsEarly = dayOf(endAt, zone) === day && timeOf(endAt, zone) !== '23:59';

@@ -14,8 +14,8 @@ const FORMS = [
 ];
 
 /**
- * Reads a day as people here write it: "12/15/2026", "12/15", "Dec 15". Without a year it is the one that lies
- * nearest to today, so "1/5" is next month's when it is written in December.
+ * Reads a typed day: "12/15/2026", "12/15" or "Dec 15". Without a year, the day nearest to today counts: "1/5"
+ * typed in December means next month.
  */
 export function parseDay(text: string, today: Day): Day | undefined {
   const clean = text.trim().toLowerCase();
@@ -24,20 +24,20 @@ export function parseDay(text: string, today: Day): Day | undefined {
   const daysOff = (day: Day) => Math.abs(daysApart(today, day));
   const days = years
     .map((each) => `${each}-${padTwoDigits(monthNumber(month))}-${padTwoDigits(date)}`)
-    // "2/29" is no date of most years, and nobody means the next leap year by it.
+    // "2/29" does not exist in most years. Do not take it for the next leap year's.
     .filter((day) => isValidIsoDate(day) && (year || daysOff(day) <= HALF_A_YEAR));
 
   return sortBy(days, daysOff)[0];
 }
 
-/** "26" is 2026, and "78", the year of a birth, 1978. */
+/** "26" means 2026, and "78" means 1978, for example a year of birth. */
 function fullYear(year: string): string {
   if (year.length > 2) return year;
 
   return (year > '60' ? '19' : '20') + year;
 }
 
-/** 0 for a text that names no month. */
+/** Returns 0 if the text is no month. */
 function monthNumber(text: string): number {
   return Number(text) || MONTHS.findIndex((name) => text && name.startsWith(text)) + 1;
 }

@@ -7,7 +7,7 @@ const NEXT_STATUSES = {
   skipping: ['processing'],
 } as const;
 
-/** The statuses to which an invoice's import may be moved. */
+/** Returns the statuses that a user can give to an invoice's import. */
 export function batchInvoiceImportStatusOptions(
   status: Maybe<string>,
 ): readonly ('skipping' | 'failed' | 'processing')[] {

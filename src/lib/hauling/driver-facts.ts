@@ -2,7 +2,7 @@ import type { Maybe } from '../values/presence';
 
 const NEW_DRIVER_DAYS = 3;
 
-/** A driver whose experience the server has not told is not taken for new. */
+/** If the server has not sent a driver's experience, the driver does not count as new. */
 export function isNewDriver(driver: {
   meta?: { driver_experience?: Maybe<{ driver_days?: Maybe<number> }> };
 }): boolean {

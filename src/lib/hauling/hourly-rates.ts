@@ -8,16 +8,16 @@ export interface HauledLoad {
 
 export interface HourlyRate {
   x: Date;
-  /** The tons of the hour that ends with this minute. */
+  /** The tons in the hour that ends with this minute. */
   y: number;
   hourBeforeProduction: number;
 }
 
-/** A point for each load after the first hour. The loads are in time order. */
+/** Returns the tons per hour at each load after the first hour. Give the loads in order of time. */
 export function hourlyRates(loads: readonly HauledLoad[]): HourlyRate[] {
   const minuteOf = (at: Date) => Math.floor(Number(at) / MS_PER_MINUTE);
 
-  /** Returns the tons up to and including a minute, for minutes that never go back. */
+  /** Returns a function that adds up the tons until a minute. Call it with later and later minutes. */
   function runningTotal() {
     let [next, total] = [0, 0];
 

@@ -10,7 +10,7 @@ interface UserStanding {
   truckerMemberships?: Maybe<readonly { kind?: Maybe<string> }[]>;
 }
 
-/** Ids repeat across organization types, so pass the memberships of one type. */
+/** Pass memberships of one type only. A broker and a trucker can have the same id. */
 export function isMemberOfOrganization(
   memberships: Maybe<readonly OrganizationMember[]>,
   organizationId: Maybe<string>,

@@ -26,9 +26,7 @@ export interface HomeAddress {
   addressFormatted: Maybe<string>;
 }
 
-/**
- * Returns the address at which a rig stands at night: the trailer's yard, or else the tractor's, or else the trucker's address.
- */
+/** Returns where a truck parks at night: at the trailer's yard, else at the tractor's, else at the trucker's address. */
 export function rigHomeAddress(rig: Maybe<Rig>): HomeAddress | undefined {
   const parked = [rig?.trailer, rig?.tractor].find((vehicle) => isPresent(vehicle?.parkingAddressLatitude));
   const trucker = rig?.trailer?.trucker ?? rig?.tractor?.trucker ?? rig?.trucker;

@@ -4,7 +4,7 @@ import { isPresent, type Maybe } from '../values/presence';
 
 export type Texts<Name extends string> = Partial<Record<Name, Maybe<string>>>;
 
-/** Laborers or equipment that match any one word. A blank text keeps everybody. */
+/** Returns the laborers or equipment that match at least one word. An empty text returns all of them. */
 export function crewSearch<T extends Texts<'nickname' | 'externalId' | 'classificationName'>>(
   resources: readonly T[],
   text: Maybe<string>,
@@ -19,7 +19,7 @@ export function crewSearch<T extends Texts<'nickname' | 'externalId' | 'classifi
   );
 }
 
-/** By part of a name, or by the exact external id. A blank text finds nothing. */
+/** Returns the materials whose name contains the text, or whose external id equals it. An empty text returns none. */
 export function materialTypeSearch<
   T extends Texts<'fullyQualifiedName' | 'displayName' | 'externalMaterialTypeId'>,
 >(materialTypes: readonly T[], text: Maybe<string>): T[] {

@@ -15,7 +15,10 @@ export interface SortableShift {
   meta?: Maybe<object>;
 }
 
-/** A copy in the order in which the shifts really began (by first ticket or time card), or were meant to. */
+/**
+ * Returns a copy in the order in which the shifts began. That is the time of the first ticket or the time
+ * card, or else the planned start.
+ */
 export function sortShifts<Shift extends SortableShift>(
   shifts: Maybe<readonly Shift[]>,
   mode: ShiftSortMode = 'transaction',

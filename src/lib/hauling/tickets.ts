@@ -4,12 +4,14 @@ import type { Numeric } from '../numbers/parse-number';
 import { sumBy } from '../numbers/statistics';
 import type { Maybe } from '../values/presence';
 
-/** Tickets in these statuses count toward no total. */
+/** No total counts tickets with these statuses. */
 const INVALIDATED_STATUSES: readonly string[] = ['invalidated'];
 
 const UNDELIVERED_STATUSES: readonly string[] = [...INVALIDATED_STATUSES, 'abandoned', 'denied', 'rejected'];
 
-/** A value read from a ticket's photo comes as a tuple: the value first, its confidence (0 to 100) here. */
+/**
+ * A value that was read from a ticket's photo comes as a list: first the value, and at this place how certain it is (0 to 100).
+ */
 export const CONFIDENCE_INDEX = 2;
 export const MIN_VERIFIED_CONFIDENCE = 80;
 
@@ -39,7 +41,7 @@ export function isInvalidatedStatus(status: Maybe<string>): boolean {
   return INVALIDATED_STATUSES.includes(status ?? '');
 }
 
-/** Whether a ticket stands for a load that was hauled: neither its supplier nor anybody who checked it has taken it back. */
+/** Whether a ticket counts as a hauled load. False if it was voided, invalidated or rejected. */
 export function isCountedTicket({ isVoided, status }: CountableTicket): boolean {
   return !isVoided && !UNDELIVERED_STATUSES.includes(status ?? '');
 }
@@ -48,7 +50,7 @@ export function countedLoads<Ticket extends CountableTicket>(tickets: readonly T
   return tickets.filter(isCountedTicket);
 }
 
-/** Loads that bear the number of another one from the same site: most likely one paper ticket, entered twice. */
+/** Returns loads with the same number as another load from the same site. Probably somebody entered one paper ticket twice. */
 export function loadsOfSameNumber<
   Ticket extends CountableTicket & { ticketNumber: Maybe<string>; materialSiteId: Maybe<string> },
 >(tickets: readonly Ticket[]): ReadonlySet<Ticket> {
@@ -58,7 +60,7 @@ export function loadsOfSameNumber<
   return new Set([...groups.values()].filter(({ length }) => length > 1).flat());
 }
 
-/** For figures that say that they count accepted tickets only. */
+/** Use this for figures whose label says "accepted". */
 export function isAcceptedLoad({ isVoided, status }: CountableTicket): boolean {
   return !isVoided && status === 'accepted';
 }
@@ -74,7 +76,7 @@ export function quantityIn(unitName: string, quantities: readonly Quantity[]): n
   );
 }
 
-/** The tons among a ticket's quantities. For the record and its light copies alike. */
+/** Returns the tons among a ticket's quantities. Works for the full record and for its light copies. */
 export function tonsOf(quantities: readonly Quantity[]): number {
   return quantityIn('Ton', quantities);
 }
@@ -99,7 +101,7 @@ export function isVerifiedConfidence(match: Maybe<readonly unknown[]>): boolean 
   return Number(match?.[CONFIDENCE_INDEX]) > MIN_VERIFIED_CONFIDENCE;
 }
 
-/** Whether a ticket's time is plausible for a shift; undefined when either time is unknown. */
+/** Whether a ticket's time is plausible for a shift. Undefined if one of the times is missing. */
 export function isInShiftWindow(
   transactionAt: Maybe<Instant>,
   shiftStartAt: Maybe<Instant>,

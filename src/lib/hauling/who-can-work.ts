@@ -1,6 +1,6 @@
 import type { Maybe } from '../values/presence';
 
-/** A person, a company, a vehicle or a machine, with what its record tells. */
+/** The fields of a person, company, vehicle or machine that tell whether it can work. */
 export interface Worker {
   readonly isActive?: Maybe<boolean>;
   readonly inService?: Maybe<boolean>;
@@ -8,8 +8,8 @@ export interface Worker {
 }
 
 /**
- * Why no new work can go to a person, a company, a vehicle or a machine, and what they still have needs somebody else. Undefined where
- * nothing is known against it. Who is away for some days only is told by the absences.
+ * Returns why this person, company, vehicle or machine can get no new work. Somebody else must take over the work that is already
+ * planned. Undefined if there is no reason. Absences of a few days do not count here.
  */
 export function whyUnable(worker: Worker): string | undefined {
   if (worker.isActive === false) return 'No longer active';

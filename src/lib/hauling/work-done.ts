@@ -11,7 +11,7 @@ interface WorkedShift {
   jobProductionPlan?: Maybe<{ status?: Maybe<string> }>;
 }
 
-/** Whether a shift has nothing left to haul, or its time card is there. An expectation of 0 is no expectation. */
+/** Whether a shift has hauled everything that was expected, or has a time card. An expectation of 0 means that there is none. */
 export function isWorkDone(
   shift: WorkedShift,
   tickets: readonly (CountableTicket & { tons?: number })[],
@@ -28,7 +28,7 @@ export function isWorkDone(
   );
 }
 
-/** Any event of a shift tells that its driver is there, also the start of work that a foreman has recorded. */
+/** Whether the driver has arrived. Any event of the shift proves that, also a start that the foreman has recorded. */
 export function isCheckedIn(shift: { serviceEvents: readonly { isNew?: boolean }[] }): boolean {
   return shift.serviceEvents.some(({ isNew }) => !isNew);
 }

@@ -16,7 +16,7 @@ function fieldsOf(json: string | undefined): Record<string, unknown> | undefined
   }
 }
 
-/** The JSON that the server writes into the detail of a conflict, as text and as read. */
+/** Finds the JSON that the server adds to the text of a conflict. */
 function dataIn(error: { title?: string; detail: string }) {
   const kind = errorKind(error);
   if (kind === 'default' || kind === 'forbidden') return undefined;
@@ -28,7 +28,7 @@ function dataIn(error: { title?: string; detail: string }) {
   return text && fields ? { kind, text, fields } : undefined;
 }
 
-/** The records that a refusal names as being in the way. */
+/** Returns the records that prevent a change, as the server's error lists them. */
 export function conflictInError(error: { title?: string; detail: string }): Conflict | undefined {
   const data = dataIn(error);
   if (!data) return undefined;
@@ -52,7 +52,7 @@ export function conflictInError(error: { title?: string; detail: string }): Conf
     : undefined;
 }
 
-/** A conflict's detail without its JSON. JSON that cannot be read stays, as does any other detail. */
+/** Returns the text of a conflict without its JSON. Other texts, and JSON that cannot be read, stay unchanged. */
 export function withoutConflictData(detail: string): string {
   const text = dataIn({ detail })?.text;
 

@@ -3,7 +3,7 @@ import { withoutConflictData } from './conflict-in-error';
 
 const LEADING_KEY = /^([a-z][\w-]*) - /;
 
-/** The words of the trade for names of the server. */
+/** Replaces the server's names by the words that people in hauling use. */
 const WORDS = new Map([
   ['broker', 'Branch'],
   ['job-production-plan', 'Plan'],
@@ -13,8 +13,8 @@ const WORDS = new Map([
 ]);
 
 /**
- * The server's words as people read them: "job-name - is too long" gives "Job name: is too long". The key "base" stands
- * for the whole record. The rest stays as written, since it may hold names, numbers and further dashes.
+ * Makes an error of the server readable: "job-name - is too long" becomes "Job name: is too long". The key "base" means the whole
+ * record. The rest stays unchanged, because it can contain names, numbers and dashes.
  */
 export function errorSentence(detail: string): string {
   return withoutConflictData(detail).replace(LEADING_KEY, (_, key: string) =>

@@ -22,7 +22,7 @@ export function formatMembershipRole(role: Maybe<string>): string {
   return kind ? `${organization} (${kind})` : organization;
 }
 
-/** The part after the last dot of a route name or a light copy's type. */
+/** Returns the part after the last dot of a route's name or a light copy's type. */
 export function lastSegment(dottedName: Maybe<string>): string | null {
   return dottedName?.split('.').at(-1) || null;
 }

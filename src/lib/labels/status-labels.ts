@@ -2,7 +2,7 @@ import { capitalize, humanize } from '../text/casing';
 import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
 
-/** The change that leads to each status. */
+/** The action that leads to each status. */
 export const STATUS_CHANGES: Record<string, { verb: string; gerund?: string }> = {
   accepted: { verb: 'accept', gerund: 'accepting' },
   offered: { verb: 'offer' },
@@ -28,10 +28,10 @@ export const STATUS_CHANGES: Record<string, { verb: string; gerund?: string }> =
   denied: { verb: 'deny', gerund: 'denying' },
 };
 
-/** The verbs of statuses that the list above lacks, or for which buttons use another verb. */
+/** Verbs for buttons. They are missing in the list above, or differ from it. */
 const OWN_VERBS: Record<string, string> = { returned: 'return', unscrapped: 'unscrap' };
 
-/** The changes that bring a thing nearer to its end. Their buttons stand out. */
+/** Statuses that bring the work closer to its end. Their buttons are highlighted. */
 const FORWARD: readonly string[] = ['submitted', 'offered', 'accepted', 'approved', 'complete'];
 
 /** Returns the label of a button that sets a status. For example, "approved" becomes "Approve". */

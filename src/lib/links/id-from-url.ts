@@ -1,14 +1,14 @@
 import type { Maybe } from '../values/presence';
 
-/** The parameters that the router finds in a path. They include those of the enclosing routes. */
+/** The ids that the router finds in a path, including those of parent routes. */
 export interface RecognizedPath {
   params: Readonly<Record<string, Maybe<string>>>;
   query: Readonly<Record<string, Maybe<string>>>;
 }
 
 /**
- * Reads a record's id from what a user pasted: the id itself, or the address of one of the record's screens.
- * `recognize` is the route tree's.
+ * Returns the record's id from a pasted text. That can be the id itself, or the address of one of the record's screens.
+ * Pass the route tree's `recognize`.
  */
 export function idFromUrl(
   pasted: string,

@@ -2,12 +2,12 @@ import type { Maybe } from '../values/presence';
 
 const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
 
-/** Stand in for the page, so that a relative address can be parsed. "https:host" is relative only on the first. */
+/** Made-up pages, needed to parse a relative address. "https:host" is relative only on the first one. */
 const ANY_PAGES = ['https://page.invalid', 'http://page.invalid'] as const;
 
 /**
- * The address if it may go into an `href` (web, mail, phone or relative), else undefined. A link that would ask the
- * assistant comes back as one that only fills the question's field.
+ * Returns the address if a link may use it: a web, mail or phone address, or a relative one. Otherwise undefined. If the link
+ * would send a question to the assistant, the result only writes the question into the field.
  */
 export function safeHref(address: Maybe<string>): string | undefined {
   const href = address?.trim();
@@ -16,7 +16,7 @@ export function safeHref(address: Maybe<string>): string | undefined {
   return href && url && SAFE_PROTOCOLS.has(url.protocol) ? withoutAsking(href, url) : undefined;
 }
 
-/** For an address that a user typed: a bare host name gains "//", and an unsafe address gives undefined. */
+/** Completes an address that a user typed. "example.com" becomes "//example.com". An unsafe address returns undefined. */
 export function completeHref(typed: Maybe<string>): string | undefined {
   const address = typed?.trim();
   if (!address) return undefined;
@@ -26,7 +26,7 @@ export function completeHref(typed: Maybe<string>): string | undefined {
   return safeHref(isComplete ? address : `//${address}`);
 }
 
-/** Whether following the address leaves this application for another web site. */
+/** Whether the address leads to another web site. */
 export function isExternalHref(href: string): boolean {
   return ANY_PAGES.some((page) => {
     const url = parse(href, page);
@@ -34,18 +34,18 @@ export function isExternalHref(href: string): boolean {
   });
 }
 
-/** The origin of a complete address. */
+/** Returns the origin of a complete address: "https://example.com/a" gives "https://example.com". */
 export function originOf(address: string): string | undefined {
   return parse(address)?.origin;
 }
 
 /**
- * The route `hey-brivo` asks at once, and nobody may ask in the reader's name by a link in a text. A short link says only
- * later where it leads, so it carries the mark along.
+ * The route `hey-brivo` sends its question at once. A link in a text must not do that in the reader's name, so this only fills in
+ * the question. A short link can lead there, too, so it gets the same mark.
  */
 function withoutAsking(href: string, { pathname, hash }: URL): string | undefined {
   const [path = '', ...search] = hash.replace(/^[#/]+/, '').split('?');
-  // The client would decode the rest, and follow it wherever it leads. So would its web server: see docs/deployment.md.
+  // The client would decode the rest of the address and open it. So would its web server: see docs/deployment.md.
   if (path.startsWith('%23') || pathname.startsWith('/%23')) return undefined;
 
   const parts = path.split('/').filter(Boolean);
@@ -56,7 +56,7 @@ function withoutAsking(href: string, { pathname, hash }: URL): string | undefine
   return `${href.slice(0, href.indexOf('#'))}#/${parts.join('/')}?${query}`;
 }
 
-// The browser's own parser decides: it sees through tabs, line breaks and control characters.
+// Use the browser's own parser. It finds the real address behind tabs, line breaks and control characters.
 function parse(href: string, page: string = ANY_PAGES[0]): URL | undefined {
   try {
     return new URL(href, page);

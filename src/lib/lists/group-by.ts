@@ -4,7 +4,7 @@ import { sortBy } from './sort-by';
 
 export type Group<T> = [T, ...T[]];
 
-/** Groups in first-seen order, under keys that are compared by identity and so may be records. */
+/** Groups a list by a value. The groups are in the order in which their values first appear. The value can be a record. */
 export function groupToMap<T, Value>(
   list: Maybe<readonly T[]>,
   valueOf: (item: T) => Value,

@@ -1,7 +1,7 @@
 type NamesHolding<T, Value> = { [Name in keyof T & string]: T[Name] extends Value ? Name : never }[keyof T &
   string];
 
-/** How a value is read from an element: by a property's name, or by a function for anything deeper. */
+/** Tells how to read a value from an element: the name of a property, or a function. */
 export type Key<T, Value = unknown> =
   | (unknown extends Value ? keyof T : NamesHolding<T, Value>)
   | ((item: T) => Value);

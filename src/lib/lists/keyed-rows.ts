@@ -1,6 +1,6 @@
 import type { Maybe } from '../values/presence';
 
-/** A table's rows as objects, each keyed by the headers. Without headers there are none. */
+/** Turns a table's rows into objects whose keys are the headers. Without headers, returns an empty list. */
 export function keyedRows(
   headers: Maybe<readonly string[]>,
   values: Maybe<readonly (readonly unknown[])[]>,

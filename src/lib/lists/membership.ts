@@ -4,12 +4,12 @@ export function without<T>(list: Maybe<readonly T[]>, value: T): T[] {
   return (list ?? []).filter((item) => item !== value);
 }
 
-/** With the value when it was missing, without it when it was there. */
+/** Returns a copy with the value added, or removed if the list already has it. */
 export function toggled<T>(list: Maybe<readonly T[]>, value: T): T[] {
   return list?.includes(value) ? without(list, value) : [...(list ?? []), value];
 }
 
-/** Whether two lists are equally long and hold the same values, in any order. */
+/** Whether two lists contain the same values, in any order. */
 export function arraysEqual<T>(a: Maybe<readonly T[]>, b: Maybe<readonly T[]>): boolean {
   if (a === b) return true;
   if (!a || !b || a.length !== b.length) return false;
@@ -17,7 +17,7 @@ export function arraysEqual<T>(a: Maybe<readonly T[]>, b: Maybe<readonly T[]>): 
   return a.every((item) => b.includes(item)) && b.every((item) => a.includes(item));
 }
 
-/** The items of a text such as a query parameter's "1,2,3", untrimmed. */
+/** Splits a text such as "1,2,3". Spaces stay. */
 export function splitCommaList(text: Maybe<string>): string[] {
   return isPresent(text) ? text.split(',') : [];
 }

@@ -1,4 +1,4 @@
-/** The whole numbers from `first` to `last`, both included; empty when `last` is the smaller. */
+/** Returns the whole numbers from `first` to `last`, including both. Empty if `last` is smaller. */
 export function range(first: number, last: number): number[] {
   return Array.from({ length: last - first + 1 }, (_, index) => first + index);
 }

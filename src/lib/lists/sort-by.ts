@@ -1,17 +1,17 @@
 import type { Maybe } from '../values/presence';
 import { readKey, type Key } from './key';
 
-// Ignores the letter case, and puts "Truck 2" before "Truck 10".
+// Ignores capitals, and sorts "Truck 2" before "Truck 10".
 const collator = new Intl.Collator('en-US', { numeric: true });
 
-/** Orders texts, numbers, dates and flags ascending, with missing values first. */
+/** Compares texts, numbers, dates and flags, the smallest first. Missing values come before all others. */
 export function compareValues(a: unknown, b: unknown): number {
   if (a == null || b == null) return Number(b == null) - Number(a == null);
   if (typeof a === 'string' && typeof b === 'string') return collator.compare(a, b);
   return Number(a) - Number(b) || 0;
 }
 
-/** A stable, ascending copy: by the first key, ties by the next. */
+/** Returns a sorted copy. The second key decides if the first is equal, and so on. */
 export function sortBy<T>(list: Maybe<readonly T[]>, ...keys: Key<NoInfer<T>>[]): T[] {
   return sortInDirection(list ?? [], keys, 1);
 }
@@ -20,7 +20,7 @@ export function sortByDescending<T>(list: Maybe<readonly T[]>, ...keys: Key<NoIn
   return sortInDirection(list ?? [], keys, -1);
 }
 
-/** An ascending copy by character code: capitals come before small letters. */
+/** Returns a copy sorted by character code: all capitals come before small letters. */
 export function sortByCharacterCode<T>(list: Maybe<readonly T[]>, key: Key<NoInfer<T>, Maybe<string>>): T[] {
   const textOf = (item: T) => readKey(item, key) ?? '';
 
@@ -28,7 +28,7 @@ export function sortByCharacterCode<T>(list: Maybe<readonly T[]>, key: Key<NoInf
 }
 
 function sortInDirection<T>(list: readonly T[], keys: Key<T>[], direction: 1 | -1): T[] {
-  // Keys are often derived getters, so each is read once and not once for every comparison.
+  // Read each key only once, because many keys are getters that calculate their value.
   const rows = list.map((item) => ({ item, values: keys.map((key) => readKey(item, key)) }));
 
   rows.sort((a, b) => {

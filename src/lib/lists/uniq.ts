@@ -9,12 +9,14 @@ export function textFormOf(value: unknown): unknown {
   return typeof value === 'object' && text.includes('[object ') ? value : text;
 }
 
-/** The distinct values in first-seen order. 1 and "1" are the same, and so are two times of the same second. */
+/**
+ * Returns each value once, in the order of first appearance. 1 and "1" count as the same, and so do two dates within one second.
+ */
 export function uniq<T>(list: Maybe<readonly T[]>): T[] {
   return uniqBy(list, textFormOf);
 }
 
-/** The first element of each key value. Key values are compared by identity. */
+/** Returns the first element for each value of the key. */
 export function uniqBy<T>(list: Maybe<readonly T[]>, key: Key<NoInfer<T>>): T[] {
   const seen = new Set<unknown>();
 

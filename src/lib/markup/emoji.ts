@@ -2,7 +2,7 @@ import { nameToEmoji } from 'gemoji';
 import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
 
-/** Turns short codes such as ":tada:" into their emoji. The result is plain text. */
+/** Replaces short codes, such as ":tada:", by their emoji. The result is plain text. */
 export function emojiText(text: Maybe<string>): string {
   return (text ?? '').replace(/:([\w+-]+):/g, (code, name: string) => lookUp(nameToEmoji, name) ?? code);
 }

@@ -1,18 +1,20 @@
 import type { Maybe } from '../values/presence';
 
-/** More than a few lines hold. Some texts take the expressions below the square of their length. */
+/** Longer than anything that fits in two lines. The patterns below get very slow for some long texts. */
 const LONGEST_TEXT = 2000;
 
-/** Markdown in plain words, for a place of a line or two: "**Stop** here\n- call Ann" gives "Stop here call Ann". */
+/**
+ * Removes the marks from Markdown, for places with only a line or two: "**Stop** here\n- call Ann" becomes "Stop here call Ann".
+ */
 export function markdownText(markdown: Maybe<string>): string {
   return (
     (markdown ?? '')
       .slice(0, LONGEST_TEXT)
-      // Links and pictures leave their label.
+      // Keep only the label of a link or a picture.
       .replace(/!?\[([^\]]*)\]\([^)]*\)/g, '$1')
       .replace(/^\s*(?:#{1,6}|>|[-*+]|\d+[.)])\s+/gm, '')
       .replace(/(\*\*|__|~~|`)(\S(?:.*?\S)?)\1/g, '$2')
-      // A star or a line within a word or a sum, as in "part_no_7" or "5 * 3", is no mark.
+      // A star or an underscore inside a word or a calculation stays, as in "part_no_7" or "5 * 3".
       .replace(/(^|[^\w*])([*_])(\S(?:[^*_\n]*\S)?)\2(?![\w*])/gm, '$1$3')
       .replace(/\\([!-/:-@[-`{-~])/g, '$1')
       .replace(/\s+/g, ' ')

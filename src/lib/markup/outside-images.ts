@@ -1,13 +1,13 @@
 /** Marks an image that was not loaded. */
 export const HIDDEN_IMAGE = 'data-hidden-image';
 
-/** Origins whose images load, besides the page's own. */
+/** Images from the page's own origin always load. These are further origins, or 'anywhere'. */
 export type ImageSources = readonly string[] | 'anywhere';
 
 export interface ImageOptions {
   /**
-   * The origins from which images may load. Without this, there are none. To load an image tells its host that somebody is
-   * reading the text.
+   * The origins from which images may load. By default none, because loading an image tells its
+   * owner that somebody reads the text.
    */
   imagesFrom?: ImageSources;
 }

@@ -9,17 +9,17 @@ const reflowing = new MarkdownIt(OPTIONS);
 const lineKeeping = new MarkdownIt({ ...OPTIONS, breaks: true });
 
 interface MarkdownOptions extends ImageOptions {
-  /** Suits what people type into a plain box, such as comments and notes. */
+  /** Shows each line break of the text. Use it for comments and notes. */
   keepLineBreaks?: boolean;
 }
 
-/** Sanitised HTML. */
+/** Turns Markdown into HTML that is safe to show. */
 export function renderMarkdown(
   markdown: Maybe<string>,
   { keepLineBreaks, ...images }: MarkdownOptions = {},
 ): string {
   const html = (keepLineBreaks ? lineKeeping : reflowing).render(markdown ?? '');
 
-  // A table column's alignment comes as a style, which the sanitiser would take away.
+  // Markdown writes a column's alignment as a style, which the next step would remove.
   return sanitizeHtml(html.replace(/(<t[hd]) style="text-align:(\w+)"/g, '$1 align="$2"'), images);
 }

@@ -3,11 +3,11 @@ import { isExternalHref, originOf, safeHref } from '../links/safe-href';
 import type { Maybe } from '../values/presence';
 import { HIDDEN_IMAGE, type ImageOptions } from './outside-images';
 
-// A click on a label is one on the control that it names, which may be any button of the page.
+// These could change the page or act in its name. Even a label can: a click on it also clicks the button that it names.
 const PAGE_TAGS = ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog', 'label'];
 const MEDIA_TAGS = ['video', 'audio', 'source', 'track'];
 
-// Outside text may not restyle the page, cover it, ask for input in its name, or load media other than an image.
+// Texts from outside must not restyle or cover the page, ask for input, or load any media except images.
 const HTML_RULES: Config = {
   USE_PROFILES: { html: true },
   FORBID_TAGS: [...PAGE_TAGS, ...MEDIA_TAGS],
@@ -16,12 +16,12 @@ const HTML_RULES: Config = {
 };
 
 /**
- * The only source of text for `dangerouslySetInnerHTML`, with `renderMarkdown`. An SVG is shown as an image, where it can run
- * and load nothing: see `svgDataUrl`.
+ * Makes HTML safe. Pass only the result of this or of `renderMarkdown` to `dangerouslySetInnerHTML`. For an SVG, use an image
+ * instead (see `svgDataUrl`), where it cannot run scripts.
  */
 export function sanitizeHtml(html: Maybe<string>, { imagesFrom = [] }: ImageOptions = {}): string {
   const purifier = createPurifier(window);
-  // In an unsupported browser, the purifier would return its input unchanged.
+  // In an unsupported browser, the library would return the text unchanged.
   if (!html || !purifier.isSupported) return '';
 
   purifier.addHook('afterSanitizeAttributes', (element) => {

@@ -3,11 +3,11 @@ import { isPresent, type Maybe } from '../values/presence';
 
 export interface MentionPart {
   text: string;
-  /** The person mentioned, as the list of names writes them; absent for ordinary text. */
+  /** The mentioned person's name, as it is in the list of names. Missing for ordinary text. */
   name?: string;
 }
 
-/** Cuts a text at its mentions: "@" and a person's full or first name, in any letter case. */
+/** Splits a text at its mentions. A mention is "@" and a person's full or first name, with or without capitals. */
 export function splitMentions(text: Maybe<string>, names: readonly Maybe<string>[] = []): MentionPart[] {
   const people = names.filter(isPresent);
   const spellings = [

@@ -3,7 +3,7 @@ import { toNumber, type Numeric } from './parse-number';
 
 const TOLERANCE = 0.02;
 
-/** 0 when either side is blank or 0. */
+/** Returns 0 if either number is blank or 0. */
 export function safeDivide(dividend: Maybe<Numeric>, divisor: Maybe<Numeric>): number {
   const [a, b] = [toNumber(dividend), toNumber(divisor)];
   return a && b ? a / b : 0;
@@ -14,7 +14,7 @@ export function roundTo(value: number, decimals = 0): number {
   return Math.round(withoutNoise(value * factor)) / factor;
 }
 
-/** Rounded as a running total, so that the parts add up to the whole. */
+/** Rounds the parts so that they still add up to the rounded total. */
 export function roundTogether(parts: readonly number[], decimals: number): number[] {
   let soFar = 0;
 
@@ -34,12 +34,12 @@ export function clamp(value: number, min: number, max: number): number {
   return Math.min(Math.max(value, min), max);
 }
 
-/** Whether two amounts differ by no more than rounding explains. Null and "" count as 0. */
+/** Whether two amounts are equal, apart from rounding. Null and "" count as 0. */
 export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>): boolean {
   return roundTo(Math.abs(Number(a) - Number(b)), 2) <= TOLERANCE;
 }
 
-/** Fifteen digits shed the binary noise that would round 1.005 down, or 0.07 up to 0.08. */
+/** Computers store decimals slightly wrong, so 1.005 would be rounded down. Fifteen digits remove that error. */
 function withoutNoise(value: number): number {
   return Number(value.toPrecision(15));
 }

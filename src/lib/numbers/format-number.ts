@@ -22,28 +22,31 @@ const TYPE_PATTERNS = {
 export type NumberType = keyof typeof TYPE_PATTERNS;
 
 export interface NumberFormat {
-  /** A pattern: "0,0" groups, ".00" fixes decimals, ".[00]" allows them, "[.]00" shows both or none; "$" and "%". */
+  /**
+   * A pattern. "0,0" groups thousands, ".00" always shows two decimals, ".[00]" shows them if needed, and "[.]00" shows both or
+   * none. "$" and "%" can be added.
+   */
   format?: string;
-  /** "currency|0" keeps what stands before the type's decimal point and fixes that many decimals. */
+  /** The kind of number. "currency|0" is a currency with no decimals. */
   type?: NumberType | `${NumberType}|${number}`;
-  /** Fixed decimals, when neither a format nor a type is given. */
+  /** The number of decimals, if neither `format` nor `type` is given. */
   precision?: number;
-  /** Cuts the decimals off in place of rounding them. */
+  /** Cuts off further decimals instead of rounding. */
   trim?: boolean;
 }
 
-/** "" for a value that is blank or not a number. Never writes "-0". */
+/** Returns "" if the value is blank or not a number. Never returns "-0". */
 export function formatNumber(value: Maybe<Numeric>, options: NumberFormat = {}): string {
   const number = toNumber(value);
   return number === null ? '' : formatterFor(patternOf(options), options.trim ?? false).format(number);
 }
 
-/** The number that the format shows. As a percentage, 0.1254 is 12.5. */
+/** Returns the number that the format would show. For example, a percentage of 0.1254 shows 12.5. */
 export function shownNumber(value: Maybe<Numeric>, options: NumberFormat = {}): number | null {
   return toNumber(formatNumber(value, options).replaceAll(/[$,%]/g, ''));
 }
 
-/** The format with one number of decimals for all of the values: that which the most exact of them needs. */
+/** Changes the format so that all values show the same number of decimals: as many as the most exact value needs. */
 export function withEvenDecimals(options: NumberFormat, values: readonly Maybe<Numeric>[]): NumberFormat {
   const pattern = patternOf(options);
   if (!pattern.includes('[')) return options;
@@ -61,12 +64,12 @@ export function formatCurrency(value: Maybe<Numeric>): string {
   return formatNumber(value, { type: 'currency' });
 }
 
-/** A price per unit: two decimals, and up to four when needed. */
+/** Writes a price per unit with two decimals, or with up to four if needed. */
 export function formatPrice(value: Maybe<Numeric>): string {
   return formatNumber(value, { format: '$0.00[00]' });
 }
 
-/** Takes a fraction: 0.125 gives "12.5%". */
+/** Writes a fraction as a percentage: 0.125 becomes "12.5%". */
 export function formatPercentage(value: Maybe<Numeric>): string {
   return formatNumber(value, { type: 'percentage' });
 }
@@ -84,7 +87,7 @@ function withDecimals(pattern: string, decimals = 0): string {
   return Number.isInteger(decimals) && decimals > 0 ? `${pattern}.${'0'.repeat(decimals)}` : pattern;
 }
 
-// Making a formatter costs some fifty times what using one does, and tables format thousands of cells.
+// Creating a formatter takes about fifty times as long as using it, and a table formats thousands of cells.
 const formatters = new Map<string, Intl.NumberFormat>();
 
 function formatterFor(pattern: string, trim: boolean): Intl.NumberFormat {

@@ -5,7 +5,7 @@ import type { Numeric } from './parse-number';
 
 const QUANTITY_FORMAT = '0,0.[00]';
 
-/** The units whose abbreviation is a word, which takes a plural. */
+/** Units whose abbreviation is a whole word, so it can be plural. */
 const WORDS = ['ton', 'load'];
 
 /** "1,250" or "12.5": at most two decimals, and none that are zero. */

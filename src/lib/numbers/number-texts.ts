@@ -15,7 +15,7 @@ export function ordinal(number: number): string {
   return `${number}${(isTeen ? undefined : ['th', 'st', 'nd', 'rd'][number % 10]) ?? 'th'}`;
 }
 
-/** A spreadsheet's name for a column: 1 gives "A", 27 gives "AA". */
+/** Returns the name of a column in a spreadsheet: 1 gives "A", and 27 gives "AA". */
 export function columnLetters(column: number): string {
   if (!(column > 0)) return '';
 

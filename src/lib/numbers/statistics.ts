@@ -4,14 +4,14 @@ import { toNumber, type Numeric } from './parse-number';
 
 type Numbers = Maybe<readonly Maybe<Numeric>[]>;
 
-/** How many interquartile ranges beyond a quartile a value may lie; tighter than the textbook's 1.5. */
+/** How far a value may be from the others, in interquartile ranges. The usual number is 1.5. */
 const OUTLIER_FENCE = 1.25;
 
 const blanksAsZero = (values: Numbers) => (values ?? []).map((value) => toNumber(value) ?? 0);
 const nonZero = (values: Numbers) => compact(blanksAsZero(values));
 const ascending = (values: readonly number[]) => values.toSorted((a, b) => a - b);
 
-/** Blank entries count as 0. */
+/** Blank values count as 0. */
 export function sum(values: Numbers): number {
   return blanksAsZero(values).reduce((total, value) => total + value, 0);
 }
@@ -20,35 +20,35 @@ export function sumBy<T>(list: Maybe<readonly T[]>, key: Key<T, Maybe<Numeric>>)
   return sum(list?.map((item) => readKey(item, key)));
 }
 
-/** Blank entries count as 0; null for an empty list. */
+/** Blank values count as 0. Returns null for an empty list. */
 export function mean(values: Numbers): number | null {
   return values?.length ? sum(values) / values.length : null;
 }
 
-/** Never below 0. */
+/** Returns 0 if all values are negative. */
 export function maxAtLeastZero(values: Numbers): number {
   return blanksAsZero(values).reduce((max, value) => Math.max(max, value), 0);
 }
 
-/** Blank entries count as 0; 0 for an empty list. */
+/** Blank values count as 0. Returns 0 for an empty list. */
 export function minWithBlanksAsZero(values: Numbers): number {
   return values?.length ? blanksAsZero(values).reduce((min, value) => Math.min(min, value)) : 0;
 }
 
-/** Zeros count; 0 for an empty list. */
+/** Zeros count. Returns 0 for an empty list. */
 export function medianWithZeros(values: Numbers): number {
   const sorted = ascending(blanksAsZero(values));
   const middle = (sorted.length - 1) / 2;
   return sum([sorted[Math.floor(middle)], sorted[Math.ceil(middle)]]) / 2;
 }
 
-/** The median of what was really measured: zeros and blanks are left out. Undefined when nothing is left. */
+/** Zeros and blank values do not count, because nobody has measured them. Undefined if no value is left. */
 export function medianWithoutZeros(values: Numbers): number | undefined {
   const measured = nonZero(values);
   return measured.length > 0 ? medianWithZeros(measured) : undefined;
 }
 
-/** Drops zeros and far-off values. With fewer than four measured values nothing can be judged, and all stay. */
+/** Removes zeros, and values that are far from the others. If fewer than four values were measured, all stay. */
 export function withoutOutliers<T extends Maybe<Numeric>>(values: Maybe<readonly T[]>): T[] {
   const all = values ?? [];
   const sorted = ascending(nonZero(all));

@@ -1,7 +1,7 @@
 import { range } from '../lists/range';
 import { sortBy } from '../lists/sort-by';
 
-/** The fewest single-character insertions, deletions and substitutions that turn one text into the other. */
+/** Returns how many characters must be inserted, deleted or replaced to turn one text into the other. */
 export function levenshteinDistance(a: string, b: string): number {
   let row = range(0, b.length);
 

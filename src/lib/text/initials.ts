@@ -1,13 +1,13 @@
 import type { Maybe } from '../values/presence';
 import { wordsOf } from './words';
 
-/** The first letters of the first and the last word: "north main yard" gives "NY". */
+/** Returns the first letters of the first and the last word: "north main yard" gives "NY". */
 export function initials(name: Maybe<string>): string {
   const letters = wordsOf(name).map(([letter = '']) => letter.toUpperCase());
   return letters.length > 1 ? `${letters[0]}${letters.at(-1)}` : letters.join('');
 }
 
-/** The first letter of every word, as it is written: "Ana de Soto" gives "AdS". */
+/** Returns the first letter of every word: "Ana de Soto" gives "AdS". */
 export function allInitials(name: Maybe<string>): string {
   return wordsOf(name)
     .map(([letter]) => letter)

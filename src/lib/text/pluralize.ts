@@ -9,10 +9,10 @@ const IRREGULAR = new Map([
 
 const UNCOUNTABLE = new Set(['equipment', 'feedback', 'information', 'paid']);
 
-/** Abbreviations of units, which keep their spelling. */
+/** Abbreviations that have no plural. */
 const UNITS = new Set(['cdy', 'cy', 'dy', 'lf', 'sy']);
 
-/** For words that users read; the server's type names have rules of their own (`wireTypeOf`). */
+/** Only for words that users read. For the server's type names, use `wireTypeOf`. */
 export function pluralize(phrase: string): string {
   return phrase.replace(/[a-z]+$/i, (word) => {
     const lower = word.toLowerCase();

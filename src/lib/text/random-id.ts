@@ -1,4 +1,4 @@
-/** In a view, prefer React's `useId`. (`crypto.randomUUID` is missing on pages served over plain http.) */
+/** Returns a random id. In a view, use React's `useId`. (`crypto.randomUUID` is missing on pages without https.) */
 export function randomId(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
 

@@ -7,18 +7,21 @@ export type Text = Maybe<string>;
 /** Phones type curved quotes. */
 const plain = (text: string) => text.toLowerCase().replaceAll(/[‘’]/g, "'").replaceAll(/[“”]/g, '"');
 
-/** Whether a value contains a text. Letter case and the kind of quotes make no difference. */
+/** Whether a value contains a text. Capitals and the kind of quotes make no difference. */
 export function containsText(value: unknown, text: string): boolean {
   const isText = typeof value === 'string' || typeof value === 'number';
   return isText && plain(String(value)).includes(plain(text));
 }
 
-/** For texts that are equal but for their blanks and capitals. */
+/** Removes spaces and capitals, so that texts that differ only in these become equal. */
 export function inOneWord(text: string): string {
   return text.toLowerCase().replaceAll(' ', '');
 }
 
-/** Elements that hold every word of the text under some key; without keys, in any of their own texts. */
+/**
+ * Returns the elements that contain every word of the text. With `keys`, searches only these values. Otherwise,
+ * searches all texts of an element.
+ */
 export function fuzzySearch<T>(list: readonly T[], text: Text, keys: readonly Key<NoInfer<T>>[] = []): T[] {
   const words = wordsOf(text);
 

@@ -23,7 +23,7 @@ export function milesToMeters(miles: Maybe<Numeric>): number | null {
   return number === null ? null : number * METERS_PER_MILE;
 }
 
-/** The distance as the crow flies. Positions are longitude first. */
+/** Returns the distance in a straight line. In each position, the longitude comes first. */
 export function haversineDistance(
   from: LongitudeLatitude,
   to: LongitudeLatitude,
@@ -40,7 +40,7 @@ export function haversineDistance(
   return unit === 'km' ? kilometers : (kilometers * 1000) / METERS_PER_MILE;
 }
 
-/** Route planners time a car; a truck takes longer. */
+/** Route planners return the time for a car. A truck needs longer. */
 export function truckDrivingMinutes(carSeconds: number): number {
   return Math.round((carSeconds / 60) * TRUCK_TO_CAR_DRIVING_MINUTES_RATIO);
 }

@@ -2,7 +2,7 @@ import { toNumber, type Numeric } from '../numbers/parse-number';
 import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
 
-/** Compacted hot-mix asphalt: the density of a material that names none. */
+/** The density of compacted hot-mix asphalt. It is used for materials without a density. */
 export const DEFAULT_LBS_PER_CUBIC_FOOT = 145;
 
 export const LBS_PER_TON = 2000;
@@ -18,7 +18,7 @@ export interface ConvertiblePlan {
 }
 
 export interface QuantityConversion {
-  /** In tons; with `inverse`, in the unit. */
+  /** In tons. With `inverse`, in the given unit. */
   quantity: Maybe<Numeric>;
   plan?: Maybe<ConvertiblePlan>;
   materialType?: Maybe<{ lbsPerCubicFoot?: Maybe<number> }>;
@@ -55,8 +55,8 @@ export function tonsToCubicYards(tons: number, lbsPerCubicFoot: number): number 
 }
 
 /**
- * Expresses tons in a unit of measure, or with `inverse` the other way round. Undefined when it cannot be done
- * (an unknown unit, or an area without a measured depth); callers then keep the quantity as it is.
+ * Converts tons to another unit. With `inverse`, converts that unit to tons. Returns undefined for an unknown unit, or for an
+ * area without a depth. Then show the quantity unchanged.
  */
 export function convertQuantityToMetric(
   { metric, abbreviation }: { metric?: Maybe<string>; abbreviation?: Maybe<string> },

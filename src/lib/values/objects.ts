@@ -1,4 +1,4 @@
-/** Lists and dates count as objects. */
+/** Also true for lists and dates. */
 export function isObject(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null;
 }
@@ -12,7 +12,10 @@ export function isEmptyObject(value: unknown): boolean {
   return isObject(value) && value.constructor === Object && Object.keys(value).length === 0;
 }
 
-/** Reads a table by a key that came from outside, which may be missing or be a name such as "constructor". */
+/**
+ * Reads a value from a table by a key from outside. The key can be missing, or be a name that every
+ * object has, such as "constructor".
+ */
 export function lookUp<Value>(
   table: Readonly<Record<string, Value>>,
   key: string | number | null | undefined,

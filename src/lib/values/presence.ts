@@ -3,7 +3,7 @@ export type Maybe<T> = T | null | undefined;
 /** The text that views show for a missing value. */
 export const MISSING = '-';
 
-/** Null, undefined, an empty or white-space text, or an empty list. Zero and false are not blank. */
+/** Whether a value is missing: null, undefined, an empty text or list, or only spaces. Zero and false are not blank. */
 export function isBlank(value: unknown): boolean {
   if (typeof value === 'string') return value.trim() === '';
   if (Array.isArray(value)) return value.length === 0;
@@ -14,12 +14,12 @@ export function isPresent<T>(value: T): value is NonNullable<T> {
   return !isBlank(value);
 }
 
-/** The value, or undefined when it is blank: `presence(name) ?? 'Unnamed'`. */
+/** Returns the value, or undefined if it is blank: `presence(name) ?? 'Unnamed'`. */
 export function presence<T>(value: T): NonNullable<T> | undefined {
   return isPresent(value) ? value : undefined;
 }
 
-/** Without null, undefined, empty texts, false and 0. To keep zeros, `filter(isPresent)`. */
+/** Removes null, undefined, empty texts, false and 0. To keep zeros, use `filter(isPresent)`. */
 export function compact<T>(list: Maybe<readonly (Maybe<T> | false)[]>): T[] {
   return (list ?? []).filter((entry): entry is T => Boolean(entry));
 }

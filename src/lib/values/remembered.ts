@@ -1,4 +1,7 @@
-/** A function that works out each result once. It keeps them all, so its arguments must be few. */
+/**
+ * Returns a function that calculates each result only once. It keeps all results, so use it only if
+ * there are few different arguments.
+ */
 export function remembered<Key, Value>(workOut: (key: Key) => Value): (key: Key) => Value {
   const results = new Map<Key, Value>();
 

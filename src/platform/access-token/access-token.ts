@@ -11,23 +11,25 @@ const WITHDRAWN = 'withdrawn';
 
 const PROBE = `${SESSION_KEY}-probe`;
 
-/** No session is longer. */
+/** Every session is shorter than this. */
 const PROBE_LENGTH = 4000;
 
 const SERVER_COOKIES = ['ovan_session', 'ovan_session-expiration_time'];
 
-/** The proof of sign-in, and its keeping between visits: in the phone shell's preferences, else in the browser. */
+/**
+ * The token that proves who is signed in. It is kept between visits: in the phone shell's preferences, or else in the browser.
+ */
 export class AccessToken extends Service {
-  /** The token that requests carry. Setting it stores nothing; `persist` does. */
+  /** The token that requests send. Setting it does not store it: call `persist` for that. */
   @tracked accessor value: string | null = null;
 
-  /** Takes up the token of an earlier visit, if there is one. */
+  /** Loads the token of an earlier visit, if there is one. */
   async restore(): Promise<string | null> {
     this.value = await this.readStored();
     return this.value;
   }
 
-  /** The token that a new page would take up. */
+  /** Returns the token that a new page would load. */
   async readStored(): Promise<string | null> {
     const { shell } = this.use(Native);
     return tokenIn(shell ? await shell.preferences.get(SESSION_KEY) : this.#readFromBrowser());
@@ -43,7 +45,7 @@ export class AccessToken extends Service {
     const storage = this.use(BrowserStorage);
     let isKept = storage.setItem(SESSION_KEY, session);
     if (!isKept) {
-      // Full storage may still hold an older session.
+      // The storage is full. Remove the older session, which may make enough room.
       storage.removeItem(SESSION_KEY);
       isKept = storage.setItem(SESSION_KEY, session);
     }
@@ -53,7 +55,7 @@ export class AccessToken extends Service {
     else cookies.set(cookies.ownName(SESSION_KEY), session);
   }
 
-  /** Forgets the token and the server's session cookies. In the phone shell every other preference goes too. */
+  /** Removes the token and the server's session cookies. In the phone shell, this also removes all other preferences. */
   async clear(): Promise<void> {
     this.value = null;
 
@@ -70,7 +72,7 @@ export class AccessToken extends Service {
     for (const name of SERVER_COOKIES) this.use(Cookies).expire(name, domains);
   }
 
-  /** Makes the server refuse all further requests of this page. Other tabs stay signed in. */
+  /** Sets a token that the server refuses, so that this page can send no more requests. Other tabs stay signed in. */
   withdraw(): void {
     this.value = WITHDRAWN;
   }
@@ -79,7 +81,7 @@ export class AccessToken extends Service {
     return this.value === WITHDRAWN;
   }
 
-  /** Tells when another tab signs in, signs out (null) or changes user. */
+  /** Calls `listener` when another tab signs in, signs out (null) or changes the user. */
   onChangeElsewhere(listener: (token: string | null) => void): Unsubscribe {
     return this.use(BrowserStorage).outsideChanges.add((key) => {
       if (key !== SESSION_KEY && key !== null) return;
@@ -89,7 +91,7 @@ export class AccessToken extends Service {
     });
   }
 
-  /** A cookie counts only where storage fails, being blocked or full. */
+  /** Reads the session from the storage. If the storage is blocked or full, reads it from the cookie. */
   #readFromBrowser(): string | null {
     const storage = this.use(BrowserStorage);
     const stored = storage.getItem(SESSION_KEY);

@@ -1,6 +1,6 @@
 import type { Configuration } from './configuration';
 
-/** Returns the address of a static file. It lies beside the page, unless the configuration names a host for such files. */
+/** Returns the address of a static file. It is in the folder of the page, unless the configuration names another host. */
 export function assetUrl({ assetHosts, environment }: Configuration, path: string): string {
   const host = assetHosts?.[environment]?.replace(/\/$/, '');
 

@@ -8,39 +8,39 @@ export type Environment =
   | 'test';
 
 export interface NewVersionSettings {
-  /** The application's own version when not given. */
+  /** By default, the application's own version. */
   currentVersion?: string;
   versionFileName: string;
-  /** The list of files that the client starts with, to fetch a newer one ahead. */
+  /** The name of a file that lists the first files of a newer client. They are loaded before the user reloads the page. */
   startFileName?: string;
   firstCheckInterval?: number;
   updateInterval?: number;
 }
 
 export interface MapSettings {
-  /** Google Maps draws the maps when this is given. */
+  /** With this key, Google Maps shows the maps. */
   googleKey?: string;
   googleMapId?: string;
-  /** Tile address with `{z}`, `{x}` and `{y}`, for maps without a Google key. */
+  /** The address of the map tiles, with `{z}`, `{x}` and `{y}`. Used without a Google key. */
   tileUrl?: string;
   tileAttribution?: string;
 }
 
 export interface ShortLinkSettings {
-  /** Base address of the store whose objects redirect. */
+  /** The base address of the store for short links. Each of its objects redirects to a screen. */
   storeUrl: string;
-  /** The production client's host name; the others put "staging-" or "beta-" before it. */
+  /** The host name of the production client. The other clients have "staging-" or "beta-" before it. */
   clientHost: string;
-  /** The service's domain, under which the servers are `server`, `server-staging` and so on. */
+  /** The service's domain. Its servers are called `server`, `server-staging` and so on. */
   domain: string;
 }
 
-/** The firms whose tickets are exported in layouts of their own. */
+/** The firms that need their own layout when tickets are exported. */
 export type Firm = 'corvane' | 'estrant' | 'pellmar';
 
-/** The deployment's settings. An outside service whose key is missing is replaced by a local stand-in. */
+/** The settings of this deployment. If an outside service has no key, a local replacement is used. */
 export abstract class Configuration {
-  /** Base address of the server, without a trailing slash. */
+  /** The base address of the server, without a slash at the end. */
   abstract readonly host: string;
   abstract readonly environment: Environment;
   abstract readonly APP: { name: string; version: string };
@@ -52,25 +52,28 @@ export abstract class Configuration {
   abstract readonly assetHosts?: Partial<Record<Environment, string>>;
   /** The public web site. */
   abstract readonly marketingUrl?: string;
-  /** The place with which a press release's dateline starts: a city, a comma and a state code. */
+  /** The place at the start of a press release, such as "Chicago, IL". */
   abstract readonly pressReleaseLocation?: string;
   /** The e-mail address for users who need help. */
   abstract readonly supportEmail?: string;
   /** The public address of this client, for links that leave the phone shell. */
   abstract readonly webClientUrl?: string;
-  /** Base address of the endpoint that redirects to file attachments. */
+  /** The base address that redirects to file attachments. */
   abstract readonly fileRedirectUrl?: string;
-  /** Addresses of the stores to which that endpoint redirects. Given, no pictures or sounds load from anywhere else. */
+  /**
+   * The addresses of the stores to which `fileRedirectUrl` redirects. With this setting, pictures and
+   * sounds load from no other place.
+   */
   abstract readonly fileHosts?: readonly string[];
-  /** The domain of the server's session cookies, with its leading dot. */
+  /** The domain of the server's session cookies, with a dot at the start. */
   abstract readonly cookieDomain?: string;
 
-  /** Colours by name and shade. */
+  /** The client's colours, by name and shade. */
   abstract readonly tailwindColors?: Record<string, string | Record<string, string>>;
 
-  /** To which branches, by id, each telematics service is open: `{ geotabVehicles: ['1'] }`. */
+  /** The ids of the branches that may use each telematics service: `{ geotabVehicles: ['1'] }`. */
   abstract readonly vehicleMatchers?: Readonly<Record<string, readonly string[]>>;
-  /** The id of each firm's material supplier. */
+  /** The id of each firm's own material supplier. */
   abstract readonly firmSuppliers?: Readonly<Partial<Record<Firm, string>>>;
 
   abstract readonly shortLinks?: ShortLinkSettings;
@@ -80,5 +83,5 @@ export abstract class Configuration {
   abstract readonly 'open-weather-map'?: string;
 }
 
-/** The settings as the host page carries them. */
+/** The settings as the host page contains them. */
 export type ConfigurationJson = Partial<Configuration>;

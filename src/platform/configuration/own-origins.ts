@@ -4,10 +4,10 @@ import { compact } from '@lib/values/presence';
 import { Page } from '../page/page';
 import { Configuration } from './configuration';
 
-/** Returns the origins of this deployment's pages and files. */
+/** Returns the origins of the pages and files that belong to this deployment. */
 export function ownOrigins(app: App): string[] {
   const { host, fileRedirectUrl, fileHosts = [] } = app.use(Configuration);
-  // A store under a path shares its host with the stores of others.
+  // Skip a store whose address has a path. Others may have stores on the same host.
   const ownStores = fileHosts.filter((address) => /^https?:\/\/[^/]+\/?$/i.test(address));
   const addresses = compact([app.use(Page).address, host, fileRedirectUrl, ...ownStores]);
 

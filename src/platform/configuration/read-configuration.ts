@@ -3,7 +3,10 @@ import type { Configuration, ConfigurationJson } from './configuration';
 
 export const CONFIGURATION_META_NAME = 'client/config/environment';
 
-/** Reads the URL-encoded JSON of the host page's meta element. The server is the page's own unless named. */
+/**
+ * Reads the settings from the host page's meta element, where they are URL-encoded JSON. By default, the
+ * server is on the page's own host.
+ */
 export function readConfiguration(page: Document): Configuration {
   const settings = parseMetaElement(page);
 

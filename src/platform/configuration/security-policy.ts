@@ -10,7 +10,7 @@ const GOOGLE_MAPS = [
   'https://*.googleusercontent.com',
 ];
 
-/** Stands for every picture while private information is hidden. */
+/** While private information is hidden, all pictures come from here. */
 const FAKE_PICTURES = 'https://loremflickr.com';
 
 /**
@@ -21,7 +21,7 @@ export function securityPolicyFor(configuration: Configuration): string {
 
   const local = ["'self'", 'data:', 'blob:', ...sourceOf(host)];
   const google = maps?.googleKey ? GOOGLE_MAPS : [];
-  // Only the configuration can say where the server keeps its files. Without that, pictures may come from any secure address.
+  // Only the configuration tells where the server keeps its files. Without it, allow pictures from any https address.
   const stores = [fileRedirectUrl, ...(fileHosts ?? [])].flatMap(sourceOf);
   const files = [...stores, fileHosts ? FAKE_PICTURES : 'https:'];
   const services = compact([
@@ -42,7 +42,7 @@ export function securityPolicyFor(configuration: Configuration): string {
     ],
     'media-src': [...local, ...files],
     'frame-src': ["'self'", ...google],
-    // A large workbook is packed by workers that have no file of their own.
+    // The library that writes large workbooks creates its workers from text, not from a file.
     'worker-src': ["'self'", 'blob:'],
   })
     .map(([directive, sources]) => `${directive} ${sources.join(' ')}`)
@@ -50,8 +50,8 @@ export function securityPolicyFor(configuration: Configuration): string {
 }
 
 /**
- * Narrows the host page's own policy, which is written before the settings are known: they can be changed without a
- * build. A page without a policy, as in development, stays without.
+ * Adds a stricter policy to the host page. The page's own policy is written at build time, when the settings are not known. In
+ * development the page has none, and this adds none.
  */
 export function narrowSecurityPolicy(page: Document, configuration: Configuration): void {
   if (!page.querySelector(`meta[http-equiv="${POLICY}"]`)) return;
@@ -62,7 +62,9 @@ export function narrowSecurityPolicy(page: Document, configuration: Configuratio
   page.head.append(meta);
 }
 
-/** The origin of an address. A name that varies, as in "https://{s}.tiles.com/{z}", becomes a star. */
+/**
+ * Returns the origin of an address. A part that varies becomes a star: "https://{s}.tiles.com/{z}" gives "https://*.tiles.com".
+ */
 function sourceOf(address: Maybe<string>): string[] {
   const [origin] = /^https?:\/\/[^/?#;,\s]+/i.exec(address ?? '') ?? [];
   return origin ? [origin.replace(/(?<=\/\/).*\}[^.]*/, '*')] : [];

@@ -15,7 +15,7 @@ interface UserDetails {
   mobileNumber?: string | null;
 }
 
-/** The phone shell's crash log: what happened before a crash, and on which phone. Its own failures are silent. */
+/** Tells what happened before the phone shell crashed, and on which phone. If the log itself fails, nobody is told. */
 export class CrashLog extends Service {
   constructor(app: App) {
     super(app);
@@ -68,7 +68,7 @@ export class CrashLog extends Service {
   }
 }
 
-/** JSON would write an error as "{}". */
+/** JSON would write an error as "{}", without its message. */
 function withErrorsAsText(_key: string, value: unknown): unknown {
   return value instanceof Error ? String(value) : value;
 }

@@ -15,14 +15,16 @@ export interface ErrorReport extends ReportScope {
   data: unknown;
 }
 
-/** Tells the developers of unexpected states; the user sees nothing. No report carries a token or a login code. */
+/**
+ * Reports unexpected errors to the developers. The user sees nothing. A report never contains an access token or a login code.
+ */
 export abstract class ErrorReports extends Service {
   #scope: ReportScope = {};
 
   protected abstract send(report: ErrorReport): void;
   protected abstract remember(event: Record<string, unknown>): void;
 
-  /** Sets the person and the context that later reports carry, in place of the earlier ones. */
+  /** Sets the user and the context for all later reports. */
   configure(scope: ReportScope): void {
     this.#scope = scope;
   }
@@ -39,7 +41,7 @@ export abstract class ErrorReports extends Service {
     this.#report('info', message, data);
   }
 
-  /** Leaves a trace of what the user did, which goes out with the next report. */
+  /** Remembers what the user did. The next report contains it. */
   captureEvent(event: Record<string, unknown>): void {
     this.remember(this.withoutSecrets(event));
   }

@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import { ErrorReports } from './error-reports';
 
-/** Keeps count of the calls to outside services, which are paid for. */
+/** Counts the calls to outside services, because each call costs money. */
 export class ExternalServiceLogger extends Service {
   log(serviceName: string, target: string, data?: unknown): void {
     this.use(ErrorReports).info(`EXTERNAL SERVICE: ${serviceName} to ${target}`, data);

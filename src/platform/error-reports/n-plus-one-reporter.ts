@@ -2,11 +2,11 @@ import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import { ErrorReports } from './error-reports';
 
-/** Counts the relationships that a screen had to load after the fact, because it did not include them. */
+/** Counts relationships that a screen had to load one by one, because its query did not include them. */
 export class NPlusOneReporter extends Service {
   readonly #counts = new Map<string, number>();
 
-  /** Reports on each screen when the user moves on from it. */
+  /** Reports the counts of each screen when the user leaves it. */
   start(): void {
     const router = this.use(Router);
     let shown = '';

@@ -4,14 +4,14 @@ import { ErrorReports, type ErrorReport } from './error-reports';
 
 const EVENTS_KEPT = 50;
 
-/** Sends reports to Rollbar, whose library is fetched with the first of them. */
+/** Sends reports to Rollbar. Its library is loaded with the first report. */
 export class RollbarErrorReports extends ErrorReports {
   #notifier?: Promise<Rollbar>;
   #events: Record<string, unknown>[] = [];
 
   protected send(report: ErrorReport): void {
     this.#deliver(report).catch(() => {
-      // The library did not load; the next report tries again.
+      // The library has not loaded. Try again with the next report.
       this.#notifier = undefined;
       console.error(report.message, report.data);
     });
@@ -25,7 +25,7 @@ export class RollbarErrorReports extends ErrorReports {
     const notifier = await (this.#notifier ??= this.#load());
 
     for (const event of this.#events.splice(0)) notifier.captureEvent(event, 'info');
-    // The person travels with each report: Rollbar's own setting would outlive a logout.
+    // Send the user with each report. Rollbar's own setting would stay after a logout.
     notifier[level](message, ...(data instanceof Error ? [data] : []), { data, context, person });
   }
 
@@ -36,11 +36,11 @@ export class RollbarErrorReports extends ErrorReports {
     return new Notifier({
       accessToken: rollbarAccessToken,
       payload: { environment, client: { javascript: { code_version: APP.version } } },
-      // Rollbar's own telemetry would record what users type and every address that is asked for.
+      // Rollbar would also record what users type, and the address of every request.
       autoInstrument: false,
       transform: (payload) => {
         const { person } = (payload.custom ?? {}) as Pick<ErrorReport, 'person'>;
-        // Rollbar adds the page's address, which may hold a login code.
+        // Rollbar adds the page's address, which can contain a login code.
         Object.assign(payload, { person, request: this.withoutSecrets(payload.request) });
       },
     });

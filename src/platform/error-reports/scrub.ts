@@ -12,7 +12,7 @@ const SECRETS_IN_TEXT = [
   /(bearer\s+)[^\s"]+/gi,
 ];
 
-/** A copy of `value` that is safe to send out: no tokens, no login codes and no circles. */
+/** Returns a copy that is safe to send: without tokens, login codes and circular references. */
 export function scrub<Value>(value: Value, accessToken: string | null): Value {
   function scrubText(text: string): string {
     const withoutToken = accessToken ? text.replaceAll(accessToken, HIDDEN) : text;
@@ -39,14 +39,14 @@ export function scrub<Value>(value: Value, accessToken: string | null): Value {
       return Object.assign(copy, { name: node.name, stack: node.stack && scrubText(node.stack) });
     }
 
-    // A record or a service would drag the whole application along.
+    // A record or a service refers to the whole application, so only describe it.
     return isPlain(node) ? scrubFields(node, parents) : describeInstance(node);
   }
 
   return visit(value, []) as Value;
 }
 
-/** "code" also names error codes, which are worth keeping; a login code is four or more digits. */
+/** "code" can also be an error code, which should stay. A login code has four or more digits. */
 function isSecret(key: string, value: unknown): boolean {
   return SECRET_KEY.test(key) || (key === 'code' && /^\d{4,}$/.test(String(value)));
 }

@@ -1,6 +1,6 @@
 import { ErrorReports, type ErrorReport } from './error-reports';
 
-/** Keeps every report and event for a test to read. */
+/** Keeps all reports and events, so that a test can read them. */
 export class StandInErrorReports extends ErrorReports {
   readonly reports: ErrorReport[] = [];
   readonly events: Record<string, unknown>[] = [];

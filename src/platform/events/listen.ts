@@ -2,7 +2,7 @@ import type { Owner } from '@core/services/owner';
 
 type PageEvents = WindowEventMap & DocumentEventMap;
 
-/** Listens to an event that reaches the window, for as long as `owner` lives. */
+/** Listens to an event of the window until `owner` is destroyed. */
 export function listen<Type extends keyof PageEvents>(
   owner: Owner,
   type: Type,

@@ -5,14 +5,14 @@ import { Haptics } from '../shell/haptics';
 import { NotificationSounds } from '../sounds/notification-sounds';
 import { Flash, type FlashOptions, type FlashType } from './flash';
 
-/** The transient notices on screen, oldest first. */
+/** The short messages on screen, oldest first. */
 export class FlashMessages extends Service {
   @tracked accessor queue: readonly Flash[] = [];
   #lastId = 0;
 
   add<Data>(options: FlashOptions<Data>): Flash {
     const id = ++this.#lastId;
-    // The queue forgets each notice's kind of data; its view, which travels with it, is the only reader.
+    // The queue does not know the type of each message's `data`. Only the message's own view reads it.
     const flash = new Flash(id, options as FlashOptions, () => {
       this.queue = this.queue.filter((other) => other.id !== id);
     });
@@ -29,7 +29,10 @@ export class FlashMessages extends Service {
   readonly error = this.#shortForm('error');
   readonly love = this.#shortForm('love');
 
-  /** A warning that stays. What holds for many, such as the plans of a rainy day, is one notice with a line for each. */
+  /**
+   * Shows a warning until the user closes it. Warnings with the same heading share one message, with a line for each: for
+   * example, all plans of a rainy day.
+   */
   warnOfEach(heading: string, line: string): void {
     const open = this.queue.find(({ message }) => message.startsWith(`${heading}\n`));
     const lines = uniq([...(open?.message.split('\n') ?? [heading]), line]);

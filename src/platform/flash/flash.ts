@@ -1,45 +1,44 @@
 import type { ComponentType } from 'react';
 
-/** "active" tells of work in progress. A feature may name a type of its own and bring its `view`. */
+/** "active" means that work is in progress. A feature can also use a type of its own, together with a `view`. */
 export type FlashType = 'info' | 'success' | 'warning' | 'error' | 'love' | 'active' | (string & {});
 
 export interface FlashOptions<Data = unknown> {
   message?: string;
-  /** "info" when not given. */
+  /** By default "info". */
   type?: FlashType;
-  /** Milliseconds until it leaves by itself. */
+  /** After this many milliseconds, the message disappears. */
   timeout?: number;
-  /** Keeps the notice on screen until the user closes it or the code removes it. `timeout` then has no effect. */
+  /** The message stays until the user closes it or the code removes it. `timeout` then has no effect. */
   sticky?: boolean;
-  /** Plays the notification sound of its type. */
+  /** Plays the sound that belongs to the message's type. */
   sound?: boolean;
   /** A heading above the message. */
   label?: string;
 
-  /** A link to a screen. */
+  /** The route that the message links to. */
   route?: string;
   params?: Record<string, string>;
   query?: Record<string, string>;
   linkLabel?: string;
 
-  /** A button. */
   btnText?: string;
   action?: () => unknown;
 
-  /** Called when the user closes it, not when it times out or is removed. */
+  /** Called when the user closes the message, but not when it disappears by itself. */
   onClose?: () => void;
   onExpand?: () => void;
 
-  /** Shown in place of the ordinary layout, with `data` as `flash.data`. */
+  /** Shown instead of the usual layout. It gets `data` as `flash.data`. */
   view?: ComponentType<{ flash: Flash<Data> }>;
   data?: NoInfer<Data>;
 }
 
 const DEFAULT_TIMEOUT = 5000;
-// Trouble takes longer to read than "Saved".
+// Users need more time to read about a problem than to read "Saved".
 const TROUBLE_TIMEOUT = 10_000;
 
-/** A notice on screen. Its sender can remove it. */
+/** A message on screen. The code that has added it can remove it. */
 export class Flash<Data = unknown> {
   readonly #remove: () => void;
   #timer?: ReturnType<typeof setTimeout>;
@@ -65,22 +64,22 @@ export class Flash<Data = unknown> {
     return this.options.data as Data;
   }
 
-  /** Removes the notice. */
+  /** Removes the message. */
   readonly exitMessage = (): void => {
     this.hold();
     this.#remove();
   };
 
-  /** The user dismisses the notice. */
+  /** Call this when the user closes the message. */
   readonly close = (): void => {
     this.options.onClose?.();
     this.exitMessage();
   };
 
-  /** Stops the time-out, as while the pointer or the focus is on the notice. */
+  /** Keeps the message while the pointer or the focus is on it. */
   readonly hold = (): void => clearTimeout(this.#timer);
 
-  /** Starts the time-out anew. */
+  /** Starts the timeout again from the beginning. */
   readonly release = (): void => {
     this.hold();
     if (this.options.sticky) return;

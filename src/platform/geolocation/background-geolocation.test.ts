@@ -8,7 +8,7 @@ import { Translator } from '../translation/translator';
 import { BackgroundGeolocation } from './background-geolocation';
 import type { Position } from './position-source';
 
-/** A phone whose requests all get the same status. */
+/** A phone whose server responds to every request with the same status. */
 function phone(status = 201) {
   const shell = new SimulatedShell();
   const delivered: number[] = [];

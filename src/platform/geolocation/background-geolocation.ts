@@ -15,13 +15,13 @@ import type { Position, PositionSource, WatchOptions } from './position-source';
 const LOG_LINES_KEPT = 500;
 
 export interface TrackingConfig extends WatchOptions {
-  /** Asked for with each delivery, since a new sign-in brings a new token. */
+  /** Called before each delivery, because the access token changes with each sign-in. */
   upload: () => UploadTarget;
 }
 
 /**
- * Records the phone's positions and delivers them to the server, until the app is closed. It only does as told: whether and
- * when a user is tracked is not decided here. For use inside the phone shell only.
+ * Records the phone's positions and sends them to the server until the app is closed. The caller decides whether and when to
+ * track a user. Works only inside the phone shell.
  */
 export class BackgroundGeolocation extends Service {
   @tracked accessor isEnabled = false;
@@ -29,15 +29,15 @@ export class BackgroundGeolocation extends Service {
   readonly #shell = this.#requireShell();
   readonly #outbox = new PositionOutbox(this, this.#shell);
   #config?: TrackingConfig;
-  /** With which the running watch began. */
+  /** The setting with which the running watch has started. */
   #distanceFilter?: number;
   #logLines: string[] = [];
   #lastChange: Promise<unknown> = Promise.resolve();
 
-  /** Single positions, permission and the state of the location services. */
+  /** Reads a single position, the permission, and whether location services are on. */
   readonly source: PositionSource = this.#shell.positions;
   readonly motion = new MotionDetector(this);
-  /** The phone gave up a watch by itself. */
+  /** Tells that the phone has ended a watch by itself. */
   readonly ends = new Listeners<[reason: unknown]>();
 
   constructor(app: App) {
@@ -59,7 +59,7 @@ export class BackgroundGeolocation extends Service {
     return this.#logLines.join('\n');
   }
 
-  /** Comes before everything else. Takes up the positions that an earlier run could not deliver. */
+  /** Call this first. It also loads the positions that were not sent before the app was closed. */
   ready(config: TrackingConfig): Promise<void> {
     return this.#inTurn(async () => {
       if (!this.#config) await this.#outbox.restore();
@@ -67,7 +67,7 @@ export class BackgroundGeolocation extends Service {
     });
   }
 
-  /** With another app in front, a running watch changes only once the user is back. */
+  /** If another app is in front, the change takes effect when the user returns. */
   setDistanceFilter(distanceFilter: number): Promise<void> {
     return this.#inTurn(async () => {
       this.#config = { ...this.#readyConfig, distanceFilter };
@@ -85,21 +85,21 @@ export class BackgroundGeolocation extends Service {
     return this.#inTurn(() => this.#stopWatching());
   }
 
-  /** Ends what an earlier run of the app, or the page before a reload, has left on. */
+  /** Ends a watch that still runs from before the app was restarted or the page reloaded. */
   endLeftover(): Promise<void> {
     return this.#inTurn(async () => {
-      // The phone stops only what this run has started, so the watch is taken over first.
+      // The phone can stop only a watch that was started since then. So start one first, which replaces the old one.
       await this.#watch().catch((error: unknown) => this.#note(`nothing taken over: ${String(error)}`));
       await this.#stopWatching();
     });
   }
 
-  /** Sends the waiting positions now. */
+  /** Sends all positions that are still waiting. */
   async sync(): Promise<void> {
     await this.#outbox.deliver(this.#readyConfig.upload);
   }
 
-  /** For a logout: stops, and drops what waits, so that it is never sent in the next user's name. */
+  /** Call this at logout. Ends the watch and deletes unsent positions, which would otherwise be sent in the next user's name. */
   reset(): Promise<void> {
     return this.#inTurn(async () => {
       await this.#stopWatching();
@@ -111,10 +111,10 @@ export class BackgroundGeolocation extends Service {
 
   async #watch(): Promise<void> {
     const { title, message, distanceFilter } = this.#readyConfig;
-    // Android shows it for as long as the watch lasts.
+    // Android shows this notice during the whole watch.
     const notice = await this.use(GoogleTranslate).translateInTime({ title, message });
 
-    // A page that was reloaded has left its watch on, and an iPhone keeps one that it has given up.
+    // Stop first. After a reload, the old watch still runs, and an iPhone keeps even a watch that it has ended.
     await this.source.stopWatching();
     await this.source.watch(
       { ...notice, distanceFilter },
@@ -126,7 +126,9 @@ export class BackgroundGeolocation extends Service {
     this.#note('started');
   }
 
-  /** A watch takes its options when it starts, and Android starts none while another app is in front. */
+  /**
+   * Restarts the watch, because its settings cannot be changed later. Android does not start one while another app is in front.
+   */
   async #renewWatch(): Promise<void> {
     const isUnchanged = this.#distanceFilter === this.#config?.distanceFilter;
     if (!this.isEnabled || isUnchanged || this.use(Page).isHidden) return;
@@ -165,7 +167,7 @@ export class BackgroundGeolocation extends Service {
     this.#logLines = [...this.#logLines, line].slice(-LOG_LINES_KEPT);
   }
 
-  /** A stop that overtook a slow start would leave the phone tracking. */
+  /** Runs one change after another. Otherwise, a stop could end before a slow start, and the phone would go on tracking. */
   #inTurn(change: () => Promise<void>): Promise<void> {
     const done = this.#lastChange.then(change);
     this.#lastChange = done.catch(() => {});

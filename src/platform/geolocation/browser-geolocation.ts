@@ -3,21 +3,21 @@ import type { Coordinates } from '../maps/geometry';
 
 const OPTIONS: PositionOptions = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 };
 
-/** The user, or the browser for them, does not let the page know. */
+/** The user or the browser does not allow the page to read the position. */
 export class PositionRefused extends Error {}
 
-/** The browser's own position. Tests replace it. */
+/** Reads the position from the browser. Tests replace this. */
 export class BrowserGeolocation extends Service {
   get isAvailable(): boolean {
     return Boolean(globalThis.navigator?.geolocation);
   }
 
-  /** Browsers tell the position only to https pages and to the developer's own machine. */
+  /** Browsers tell the position only to pages with https, and on the developer's own computer. */
   get isSecure(): boolean {
     return globalThis.isSecureContext;
   }
 
-  /** Null where the browser cannot tell. */
+  /** Returns null if the browser cannot tell. */
   async permissionState(): Promise<PermissionState | null> {
     try {
       return (await navigator.permissions.query({ name: 'geolocation' })).state;
@@ -26,7 +26,10 @@ export class BrowserGeolocation extends Service {
     }
   }
 
-  /** The browser's own limit does not run while its question to the user waits for an answer. This one does. */
+  /**
+   * Returns the position, or fails after `limitMs`. The browser has a time limit, too, but it does not count the time until
+   * the user has given permission.
+   */
   getCurrent(limitMs?: number): Promise<Coordinates> {
     return new Promise((resolve, reject) => {
       if (limitMs) setTimeout(() => reject(new Error('No position came in time.')), limitMs);

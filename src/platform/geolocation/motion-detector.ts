@@ -3,14 +3,14 @@ import type { Owner } from '@core/services/owner';
 import { Clock } from '../clock/clock';
 import type { Position } from './position-source';
 
-// A parked phone's positions wander by about this much.
+// The positions of a parked phone differ by about this much.
 const STATIONARY_RADIUS_METERS = 25;
 const STOP_TIMEOUT = 5 * 60_000;
 const METERS_PER_DEGREE = 111_320;
 
-/** Tells from a run of positions whether the phone is moving, so that no motion sensor need be asked for. */
+/** Tells from the last positions whether the phone is moving. So the app needs no permission for the motion sensor. */
 export class MotionDetector {
-  /** Null until the phone has either moved or stood for five minutes. */
+  /** Null until the phone has moved, or has stood still for five minutes. */
   @tracked accessor isMoving: boolean | null = null;
   @tracked accessor isMovingChangedAt: Date | null = null;
 
@@ -50,7 +50,7 @@ export class MotionDetector {
   }
 }
 
-/** Takes the earth as flat, which it is over a few hundred metres. */
+/** Calculates as if the earth were flat. Over a few hundred metres, that makes no difference. */
 function metersBetween(from: Position, to: Position): number {
   const eastward = (to.longitude - from.longitude) * Math.cos((from.latitude * Math.PI) / 180);
   return Math.hypot(to.latitude - from.latitude, eastward) * METERS_PER_DEGREE;

@@ -12,10 +12,10 @@ const STORE_PAUSE_MS = 5000;
 const DELIVERIES_PER_STORE = 50;
 const BUNDLE_LENGTH = 100;
 
-// Together about a working day's driving without a connection.
+// Together, they hold about one working day of positions without a connection.
 const PREFERENCE_KEYS = range(0, 49).map((index) => `undeliveredPositions${index || ''}`);
 
-// The server will never take a position that it refuses this way, and it must not block those behind it.
+// The server will never accept a position after one of these. Drop it, so that the next ones can be sent.
 const REFUSED_FOR_GOOD = [400, 409, 422];
 
 export interface UploadTarget {
@@ -23,15 +23,15 @@ export interface UploadTarget {
   headers: Record<string, string>;
 }
 
-/** Positions that are stored under one key, so that a new one does not store thousands of older ones again. */
+/** Positions that are stored together. With many small bundles, a new position does not store thousands of older ones again. */
 interface Bundle {
   key: string;
   positions: Position[];
 }
 
 /**
- * Positions on their way to the server, oldest first. They survive a lost connection and a restart, after which those
- * of the last few seconds may be missing, or be sent twice.
+ * Positions that wait to be sent, oldest first. They are kept without a connection, and when the app is restarted. After a
+ * restart, the positions of the last few seconds may be missing or be sent twice.
  */
 export class PositionOutbox extends Owner {
   readonly #shell: PhoneShell;
@@ -80,7 +80,7 @@ export class PositionOutbox extends Owner {
   }
 
   async clear(): Promise<void> {
-    // Emptied too, for a store that is under way.
+    // Empty the bundles, too, because a running `store` may still write them.
     for (const bundle of this.#bundles) bundle.positions = [];
     this.#bundles = [];
     this.#storedTexts.clear();
@@ -105,7 +105,7 @@ export class PositionOutbox extends Owner {
     );
   }
 
-  /** Sends what waits, or joins the delivery under way. Rejects at the first position that does not get through. */
+  /** Sends all waiting positions. If that is already happening, waits for it. Fails at the first position that cannot be sent. */
   deliver(target: () => UploadTarget): Promise<void> {
     return (this.#delivery ??= this.#sendAll(target).finally(() => (this.#delivery = undefined)));
   }
@@ -131,13 +131,13 @@ export class PositionOutbox extends Owner {
     return this.#bundles.find(({ positions }) => positions.length > 0)?.positions[0];
   }
 
-  /** The position may have gone already, in a logout or to make room. */
+  /** Does nothing if the position was removed meanwhile, by a logout or to make room. */
   #remove(position: Position): void {
     this.#bundles.find(({ positions }) => positions[0] === position)?.positions.shift();
     this.#storeSoonTask.start();
   }
 
-  /** When all are full, the oldest makes room. */
+  /** Adds an empty bundle. If there are too many, removes the oldest. */
   #addBundle(): Bundle {
     const isFull = this.#bundles.length === PREFERENCE_KEYS.length;
     const kept = isFull ? this.#bundles.slice(1) : this.#bundles;

@@ -1,19 +1,19 @@
 export interface Position {
   latitude: number;
   longitude: number;
-  /** Metres. */
+  /** In metres. */
   accuracy: number;
-  /** Metres a second. */
+  /** In metres a second. */
   speed: number | null;
   bearing: number | null;
-  /** Milliseconds since the epoch. */
+  /** In milliseconds since 1970. */
   time: number;
 }
 
 export type LocationPermission = 'Always' | 'When in Use' | 'Denied' | 'Not determined' | 'Restricted';
 
 export interface ProviderState {
-  /** Location services are switched on. */
+  /** Whether location services are on. */
   enabled: boolean;
   gps: boolean;
   network: boolean;
@@ -21,32 +21,32 @@ export interface ProviderState {
 }
 
 export interface WatchOptions {
-  /** The notification that Android shows for as long as it watches. */
+  /** The title of the notice that Android shows during the watch. */
   title: string;
   message: string;
-  /** Metres that the phone must move before the next position. */
+  /** How many metres the phone must move before it reports the next position. */
   distanceFilter: number;
 }
 
-/** The phone's location hardware. */
+/** Reads positions from the phone. */
 export interface PositionSource {
   getCurrent(): Promise<Position>;
 
   /**
-   * Watches with another app in front too, until the application is closed. Rejects when the phone will not, and calls
-   * `onEnd` when it gives up later. Android begins no watch while another app is in front.
+   * Reports positions until the application is closed, also while another app is in front. Fails if the phone refuses. If the
+   * phone ends the watch later, calls `onEnd`. Android does not start a watch while another app is in front.
    */
   watch(
     options: WatchOptions,
     onPosition: (position: Position) => void,
     onEnd: (reason: unknown) => void,
   ): Promise<void>;
-  /** Ends a watch of this run of the application. That of an earlier one goes on. */
+  /** Ends the watch. If it was started before the application was restarted, it goes on. */
   stopWatching(): Promise<void>;
 
-  /** Reads the permission without asking for it. */
+  /** Reads the permission. The user is not asked. */
   checkPermission(): Promise<LocationPermission>;
-  /** A phone that was refused twice asks no more. */
+  /** Asks the user for permission. After two refusals, the phone does not ask again. */
   requestPermission(): Promise<LocationPermission>;
   getProviderState(): Promise<ProviderState>;
 }

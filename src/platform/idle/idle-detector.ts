@@ -3,14 +3,14 @@ import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import { listen } from '../events/listen';
 
-/** Whether the user has walked away. In this base nobody does, unless a test says so. */
+/** Whether the user has left the device. This base class always says no, unless a test sets it. */
 export class IdleDetector extends Service {
   @tracked accessor isUserIdle = false;
 }
 
 export const IDLE_AFTER = 10 * 60_000;
 
-// Not "scroll", which the page also causes by itself.
+// "scroll" is missing here, because the page also scrolls by itself.
 const SIGNS_OF_LIFE = ['pointermove', 'pointerdown', 'keydown', 'wheel', 'focus'] as const;
 
 export class BrowserIdleDetector extends IdleDetector {

@@ -14,7 +14,7 @@ export interface Bounds {
   west: number;
 }
 
-/** A position as records hold it: numbers or numeric texts, either of which may be missing. */
+/** A position as records contain it: numbers or texts, and each may be missing. */
 export interface Point {
   latitude?: Maybe<Numeric>;
   longitude?: Maybe<Numeric>;
@@ -25,16 +25,16 @@ export interface Coordinates {
   longitude: number;
 }
 
-/** Anything with the fields of an address. */
+/** A record with an address. */
 export interface AddressedSite {
   addressLatitude?: Maybe<Numeric>;
   addressLongitude?: Maybe<Numeric>;
 }
 
-/** Half the side, in degrees, of the square that is shown around a single point. */
+/** The map around a single point shows this many degrees in each direction. */
 const ACCEPTABLE_LAT_LNG_OFFSET = 0.002;
 
-/** Null unless both are numbers. A zero stands for a place that was never found. */
+/** Returns null unless both are numbers. A zero also counts as missing, because it means that the place was not found. */
 export function latLngOf(point: Maybe<Point>): LatLng | null {
   const lat = toNumber(point?.latitude);
   const lng = toNumber(point?.longitude);
@@ -50,19 +50,19 @@ export function latLngOfSite(site: Maybe<AddressedSite>): LatLng | null {
   return latLngOf(pointOfSite(site));
 }
 
-/** As the crow flies. */
+/** Returns the distance in a straight line. */
 export function milesBetween(from: LatLng, to: LatLng): number {
   return haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'miles');
 }
 
-/** Null unless both have coordinates. */
+/** Returns null unless both sites have a position. */
 export function milesBetweenSites(from: Maybe<AddressedSite>, to: Maybe<AddressedSite>): number | null {
   const [start, end] = [latLngOfSite(from), latLngOfSite(to)];
 
   return start && end && milesBetween(start, end);
 }
 
-/** To six decimals, which is about ten centimetres. */
+/** Rounds to six decimals, which is about ten centimetres. */
 export function coordinatesOf({ lat, lng }: LatLng): Coordinates {
   return { latitude: Number(lat.toFixed(6)), longitude: Number(lng.toFixed(6)) };
 }
@@ -79,7 +79,7 @@ export function cornersOf({ north, south, east, west }: Bounds): LatLng[] {
   ];
 }
 
-/** The smallest box around the points, widened by `margin` degrees on each side. Null without points. */
+/** Returns the smallest area that contains all points, and `margin` more degrees on each side. Null if there are no points. */
 export function boundsOf(points: readonly LatLng[], margin = 0): Bounds | null {
   if (points.length === 0) return null;
 

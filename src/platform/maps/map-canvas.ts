@@ -7,7 +7,7 @@ export interface MapOptions {
   zoom: number;
   onClick?: (point: LatLng) => void;
 
-  /** Only Google has these. */
+  /** Only Google Maps has this setting. */
   mapType?: MapType;
   onMapTypeChange?: (type: MapType) => void;
   showsTraffic?: boolean;
@@ -15,13 +15,13 @@ export interface MapOptions {
 
 export interface MarkerOptions {
   position: LatLng;
-  /** The middle of its bottom edge stands on the position. */
+  /** The element that shows on the map. The middle of its lower edge is at the position. */
   content: HTMLElement;
-  /** The marker's name for screen readers, and its tooltip. */
+  /** The marker's tooltip. Screen readers read it, too. */
   title: string;
-  /** Makes it a button. Its clicks do not reach the map. */
+  /** With this, the marker is a button. A click on it does not count as a click on the map. */
   onClick?: () => void;
-  /** Makes it draggable. */
+  /** With this, users can drag the marker. */
   onDragEnd?: (point: LatLng) => void;
 }
 
@@ -34,12 +34,12 @@ export interface Marker {
 
 export interface LineOptions {
   path: readonly LatLng[];
-  /** A literal colour, not a CSS variable. */
+  /** A colour such as "#336699". CSS variables do not work here. */
   color: string;
   weight: number;
   opacity: number;
   onClick?: () => void;
-  /** Told only of a line that can be clicked. */
+  /** Called only if the line also has `onClick`. */
   onHover?: (isHovered: boolean) => void;
 }
 
@@ -61,8 +61,8 @@ export interface MapCanvas {
   destroy(): void;
 }
 
-/** Pixels left free around fitted bounds, so that a marker on their edge shows whole. */
+/** The space around fitted markers, in pixels. Without it, a marker at the edge would be cut off. */
 export const FIT_PADDING = 48;
 
-/** Fitting a single point would otherwise zoom in until there is nothing to see. */
+/** The closest zoom when the map fits its markers. Otherwise, a single marker would be shown far too close. */
 export const MAX_FIT_ZOOM = 17;

@@ -6,7 +6,7 @@ export interface Place {
   placeId: string;
   formattedAddress: string;
   location: LatLng;
-  /** The view that suits it: a block for a street address, the whole area for a postal code. */
+  /** The area to show: a block for a street address, or a whole town for a postal code. */
   viewport: Bounds;
   postalCode: string | null;
 }
@@ -18,16 +18,19 @@ export interface PlaceSuggestion {
 
 export type GeocodeRequest = { address: string } | { location: LatLng } | { placeId: string };
 
-/** The map provider. Its library is fetched on first use. */
+/** Finds places and draws maps. The library is loaded at its first use. */
 export abstract class Maps extends Service {
   abstract createMap(element: HTMLElement, options: MapOptions): Promise<MapCanvas>;
 
-  /** Best match first; empty when nothing matches. */
+  /** Returns the best match first. Empty if nothing matches. */
   abstract geocode(request: GeocodeRequest): Promise<Place[]>;
 
-  /** Completions of what is being typed, with places around `near` preferred. Geocode the chosen one by its `placeId`. */
+  /**
+   * Returns suggestions while the user types. Places close to `near` come first. To get the position of the chosen one,
+   * call `geocode` with its `placeId`.
+   */
   abstract searchPlaces(text: string, near?: LatLng | null): Promise<PlaceSuggestion[]>;
 
-  /** The closest zoom level that has imagery at a point. */
+  /** Returns the closest zoom level that has aerial images at this point. */
   abstract getMaxZoom(point: LatLng): Promise<number>;
 }

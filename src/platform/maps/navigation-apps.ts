@@ -9,10 +9,10 @@ import type { PhoneShell } from '../shell/phone-shell';
 const GOOGLE_MAPS_APP = 'comgooglemaps://';
 const APPS = ['Google Maps', 'Apple Maps'];
 
-// Every map opens in the same browser window.
+// All maps open in the same browser window.
 const MAP_WINDOW = '_target';
 
-/** Hands a place or a route to the user's navigation app, or to Google Maps in a browser. */
+/** Opens a place or a route in the phone's navigation app. In a browser, opens Google Maps. */
 export class NavigationApps extends Service {
   openInMap(latitude: number | string, longitude: number | string): void {
     const point = [Number(latitude), Number(longitude)] as const;
@@ -25,7 +25,7 @@ export class NavigationApps extends Service {
     });
   }
 
-  /** A driving route through points written as "latitude,longitude", to the last of them. */
+  /** Opens a driving route to the last point, through all others. Write each point as "latitude,longitude". */
   openMultipleInMap(points: readonly string[]): void {
     const destination = points.at(-1);
     if (!destination) return;
@@ -38,7 +38,7 @@ export class NavigationApps extends Service {
       if (!app) return;
       if (app === 'Google Maps') return shell.launcher.openUrl(address);
 
-      // Apple Maps takes no waypoints.
+      // Apple Maps cannot show a route with several stops, so show only the last point.
       const [latitude, longitude] = destination.split(',');
       await shell.launcher.navigateTo(Number(latitude), Number(longitude));
     });
@@ -57,7 +57,7 @@ export class NavigationApps extends Service {
     });
   }
 
-  /** Only an iPhone with both apps has a choice to make, and its user may back out of it. */
+  /** Asks the user which app to open. Only an iPhone that has both apps asks. Returns undefined if the user cancels. */
   async #chooseApp({ launcher }: PhoneShell): Promise<string | undefined> {
     if (!this.use(Native).isIOS || !(await launcher.canOpenUrl(GOOGLE_MAPS_APP))) return 'Apple Maps';
 

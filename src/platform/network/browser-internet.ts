@@ -5,7 +5,7 @@ import { Internet } from './internet';
 const PROBE_TIMEOUT = 15_000;
 const RETRY_DELAY = 5000;
 
-/** A browser calls itself online on any network, so a return counts only once the page's own host responds. */
+/** Browsers report "online" in any network. So the connection counts as restored only when the page's own host responds. */
 export class BrowserInternet extends Internet {
   #retry?: ReturnType<typeof setTimeout>;
   #probe?: AbortController;

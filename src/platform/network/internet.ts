@@ -3,13 +3,13 @@ import { Listeners } from '../events/listeners';
 
 export type NetworkState = 'ONLINE' | 'OFFLINE' | 'RECONNECTING' | 'LIMITED';
 
-/** The browser's connection, and requests outside the JSON:API. Nothing adds the access token to these. */
+/** Tells whether the browser is online, and sends requests to places other than our server. These contain no access token. */
 export abstract class Internet extends Service {
   readonly changes = new Listeners<[state: NetworkState]>();
 
   abstract fetch(address: string, init?: RequestInit): Promise<Response>;
 
-  /** Tries the connection again; the outcome arrives as a change. */
+  /** Tries to connect again. `changes` reports the result. */
   abstract reconnect(): void;
 
   async fetchJson(address: string, init?: RequestInit): Promise<unknown> {

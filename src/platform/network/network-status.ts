@@ -6,7 +6,7 @@ import { Native } from '../shell/native';
 import type { PhoneShell, ShellNetworkStatus } from '../shell/phone-shell';
 import { Internet, type NetworkState } from './internet';
 
-/** Whether the network can be reached. The application counts as online until it hears otherwise. */
+/** Whether the network can be reached. The application assumes so until it hears otherwise. */
 export class NetworkStatus extends Service {
   @tracked accessor state: NetworkState | null = null;
   readonly #changes = new Listeners<[state: NetworkState, connectionType: string]>();
@@ -19,7 +19,7 @@ export class NetworkStatus extends Service {
     else this.onDestroy(this.use(Internet).changes.add((state) => this.#report(state, 'unknown')));
   }
 
-  /** Also while reconnecting, and on a network that leads nowhere. */
+  /** Also true while the connection is being restored, and in a network without internet. */
   get isOffline(): boolean {
     return this.state !== null && this.state !== 'ONLINE';
   }
@@ -28,7 +28,7 @@ export class NetworkStatus extends Service {
     return this.#changes.add(listener);
   }
 
-  /** Runs `work` once: now, or when the network is back. Returns a function that withdraws it. */
+  /** Runs `work` once: at once if the network can be reached, otherwise when it returns. The returned function cancels this. */
   runOnNetworkReconnect(work: () => void): Unsubscribe {
     if (!this.isOffline) {
       work();
@@ -44,7 +44,7 @@ export class NetworkStatus extends Service {
     return withdraw;
   }
 
-  /** A phone reconnects by itself. */
+  /** Tries to connect again. A phone does so by itself. */
   reconnect(): void {
     if (!this.use(Native).isNativeApp) this.use(Internet).reconnect();
   }
@@ -55,7 +55,7 @@ export class NetworkStatus extends Service {
 
     this.onDestroy(network.onChange(report));
 
-    // A phone that starts without a connection announces no change.
+    // Ask once at the start. A phone that starts without a connection reports no change.
     network.getStatus().then(
       (status) => this.state === null && !status.connected && report(status),
       () => {},

@@ -1,6 +1,6 @@
 import { Internet } from './internet';
 
-/** Reaches nobody. A test sets `respond`, and changes the connection with `changes.emit('OFFLINE')`. */
+/** Sends nothing. A test sets `respond`, and changes the connection with `changes.emit('OFFLINE')`. */
 export class StandInInternet extends Internet {
   readonly requests: { address: string; init?: RequestInit }[] = [];
   reconnectCount = 0;

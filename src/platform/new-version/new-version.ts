@@ -7,11 +7,11 @@ import { Page } from '../page/page';
 
 const DEFAULT_INTERVAL = 60_000;
 
-// A captive portal or a catch-all route responds with a page, which must not pass for a version.
+// A hotel's login page, or a server that answers every address with a page, must not count as a version.
 const VERSION = /^[\w.+-]{1,64}$/;
 const SCRIPT_OR_STYLE = /^[\w./-]+\.(js|css)$/gm;
 
-/** Watches the version file beside the host page for a newer client. */
+/** Checks regularly whether a newer client was published. */
 export class NewVersion extends Service {
   @tracked accessor latestVersion: string | null = null;
   @tracked accessor ignoredVersions: readonly string[] = [];
@@ -33,7 +33,7 @@ export class NewVersion extends Service {
     if (settings) this.#checkAfter(settings.firstCheckInterval ?? 0, settings);
   }
 
-  /** Brings what the newer client starts with into the browser's cache, so that a reload need not wait for it. */
+  /** Loads the first files of the newer client into the browser's cache, so that a reload is quick. */
   async fetchAhead(signal?: AbortSignal): Promise<void> {
     const settings = this.use(Configuration).newVersion;
     if (!settings?.startFileName) return;
@@ -53,7 +53,7 @@ export class NewVersion extends Service {
 
     this.#timer = setTimeout(() => {
       this.#checkAfter(settings.updateInterval ?? DEFAULT_INTERVAL, settings);
-      // Offline, most likely; the next check will tell.
+      // The device is probably offline. Wait for the next check.
       this.#readVersionFile(settings.versionFileName).catch(() => {});
     }, delay);
   }
@@ -63,7 +63,7 @@ export class NewVersion extends Service {
     if (VERSION.test(version)) this.latestVersion = version;
   }
 
-  /** Of a file beside the host page. */
+  /** Reads a file from the folder of the host page. */
   async #read(name: string, init?: RequestInit): Promise<string> {
     const response = await this.use(Internet).fetch(new URL(name, this.use(Page).address).href, init);
     if (!response.ok) throw new Error(`${name} came with status ${response.status}`);

@@ -3,7 +3,7 @@ import { listen } from '../events/listen';
 import { Page } from './page';
 import { UnsavedWork } from './unsaved-work';
 
-// Browsers read a download's content some time after the click.
+// Browsers read the content of a download some time after the click, so keep it for a minute.
 const DOWNLOAD_LIFETIME = 60_000;
 
 export class BrowserPage extends Page {
@@ -32,7 +32,7 @@ export class BrowserPage extends Page {
   }
 
   protected openWindow(address: string, target: string): void {
-    // "noopener" would also keep a named window from being used again.
+    // With "noopener", the browser would open a new window each time, even if `target` names one.
     window.open(address, target, target === '_blank' ? 'noopener' : '');
   }
 

@@ -12,21 +12,21 @@ export function isWebAddress(address: string): boolean {
   return /^https?:\/\//i.test(address);
 }
 
-/** The window around the application. Inside the phone shell, what a web view cannot do goes to the shell. */
+/** The browser's window. In the phone shell, the phone does what a web view cannot do. */
 export abstract class Page extends Service {
   @tracked accessor width = 1440;
   @tracked accessor height = 900;
 
-  /** Another tab or app is in front, or the page is closing. A phone may drop a hidden page without warning. */
+  /** True if another tab or app is in front, or if the page is closing. A phone may end a hidden page without warning. */
   @tracked accessor isHidden = false;
 
-  /** The whole address in the address bar. */
+  /** The whole address of the page. */
   abstract readonly address: string;
   abstract readonly languageTag: string;
 
   abstract reload(): void;
 
-  /** Rejects when the clipboard refuses. */
+  /** Fails if the browser does not allow it. */
   abstract copy(text: string): Promise<void>;
 
   protected abstract openWindow(address: string, target: string): void;
@@ -34,7 +34,10 @@ export abstract class Page extends Service {
   protected abstract saveFile(content: Blob, fileName: string): void;
   protected abstract openPrintDialog(): void;
 
-  /** An address of the current screen that others can open. The phone shell's own leads nowhere outside it. */
+  /**
+   * The address of this screen, for other people. In the phone shell, the page's own address works only on that phone, so
+   * this returns the web client's.
+   */
   get shareableAddress(): string {
     const { webClientUrl } = this.use(Configuration);
     if (!this.use(Native).isNativeApp || !webClientUrl) return this.address;
@@ -42,7 +45,7 @@ export abstract class Page extends Service {
     return `${webClientUrl.replace(/\/+$/, '')}/${new URL(this.address).hash}`;
   }
 
-  /** Opens a web, mail or phone address in the window named `target`. Returns false for any other kind. */
+  /** Opens a web, mail or phone address in the window `target`. Returns false for any other address. */
   openOutside(address: string, target = '_blank'): boolean {
     if (!OPENABLE_ADDRESS.test(address)) return false;
 
@@ -52,7 +55,7 @@ export abstract class Page extends Service {
     return true;
   }
 
-  /** Leaves the client for a web address, with no way Back to the current one. Returns false for any other kind. */
+  /** Leaves the client for a web address. Back does not return to the current screen. Returns false for any other address. */
   leaveFor(address: string): boolean {
     if (!isWebAddress(address)) return false;
 
@@ -60,7 +63,7 @@ export abstract class Page extends Service {
     return true;
   }
 
-  /** Hands a file to the user: as a download, or saved on the phone with a notice that offers to open it. */
+  /** Downloads a file. On a phone, the file is saved, and a message offers to open it. */
   async download(content: Blob, fileName: string): Promise<void> {
     if (this.use(Native).isNativeApp) await this.use(NativeFileSaver).saveBlob(content, fileName);
     else this.saveFile(content, fileName);

@@ -7,7 +7,7 @@ export function prefersReducedMotion(): boolean {
   return matchMedia('(prefers-reduced-motion: reduce)').matches;
 }
 
-/** Scrolls the page, easing in. The browser's own smooth scroll takes no duration and cannot be cancelled. */
+/** Scrolls the page smoothly. The browser's own smooth scrolling has no duration, and cannot be cancelled. */
 export function* scrollBodyTo(offset = 0, duration = 200): Flow {
   const from = window.scrollY;
   const frames = prefersReducedMotion() ? 1 : Math.max(1, Math.round(duration / FRAME_MS));

@@ -1,6 +1,6 @@
 import { Page } from './page';
 
-/** Does nothing to the window, and remembers what was asked of it. */
+/** Only remembers the calls, so that a test can read them. */
 export class StandInPage extends Page {
   address = 'https://client.test/';
   languageTag = 'en-US';

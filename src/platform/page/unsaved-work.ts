@@ -2,16 +2,16 @@ import { Service } from '@core/services/service';
 import type { Unsubscribe } from '../events/listeners';
 import { FlashMessages } from '../flash/flash-messages';
 
-/** The one account of what would be lost with the page: drafts, changed forms, uploads and queued saves. */
+/** Tells whether the user would lose something if the page closed: drafts, changed forms, uploads or waiting saves. */
 export class UnsavedWork extends Service {
   readonly #holders = new Set<{ hasWork: () => boolean }>();
 
-  /** Not observable: ask at the moment of leaving. */
+  /** This is not observable. Read it when the user is about to leave. */
   get isEmpty(): boolean {
     return ![...this.#holders].some(({ hasWork }) => hasWork());
   }
 
-  /** Counts as unsaved work whenever `hasWork` says so, until the returned function is called. */
+  /** Counts as unsaved work while `hasWork` returns true. The returned function removes it. */
   add(hasWork: () => boolean = () => true): Unsubscribe {
     const holder = { hasWork };
     this.#holders.add(holder);
@@ -19,14 +19,14 @@ export class UnsavedWork extends Service {
     return () => void this.#holders.delete(holder);
   }
 
-  /** Before a reload that the user has asked for. If something would be lost, they are told to see to it first. */
+  /** Call this before a reload that the user has asked for. If they would lose something, tells them so and returns false. */
   mayReload(): boolean {
     if (!this.isEmpty) this.use(FlashMessages).warning('Save or discard your changes first.');
 
     return this.isEmpty;
   }
 
-  /** For a reload that must not be held up. */
+  /** Call this before a reload that must happen, even if the user loses something. */
   giveUp(): void {
     this.#holders.clear();
   }

@@ -1,11 +1,11 @@
 interface PullHandlers {
   mayStart(): boolean;
-  /** Pixels below where the finger came down; 0 when the pull is called off. */
+  /** How many pixels the finger has moved down. 0 if the user no longer pulls down. */
   onPull(distance: number): void;
   onRelease(): void;
 }
 
-/** Follows one finger's downward pull on an element. Returns a function that stops it. */
+/** Reports when the user pulls an element down with one finger. The returned function ends this. */
 export function followPull(element: HTMLElement, handlers: PullHandlers): () => void {
   const stop = new AbortController();
   const options = { passive: true, signal: stop.signal };
@@ -46,7 +46,9 @@ export function followPull(element: HTMLElement, handlers: PullHandlers): () => 
   };
 }
 
-/** Panning a map or scrolling a list back up must not reload the page under a half-filled form. */
+/**
+ * Whether the element uses drags itself, such as a map or a list that was scrolled down. These drags must not reload the page.
+ */
 function keepsItsOwnDrags(target: EventTarget | null, container: Element): boolean {
   if (!(target instanceof Element) || target === container) return false;
 

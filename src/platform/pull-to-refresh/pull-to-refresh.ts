@@ -6,28 +6,28 @@ import { UnsavedWork } from '../page/unsaved-work';
 import { Native } from '../shell/native';
 import { followPull } from './follow-pull';
 
-/** On these screens dragging belongs to the screen itself. */
+/** On these screens, users drag things. */
 const EXCLUDED_ROUTES = ['board', 'schedule', 'job-production-plan-monitoring'];
 
-/** Pixels that a finger must travel. */
+/** How many pixels the finger must move down. */
 const PULL_DISTANCE = 140;
 
-/** Inside the phone shell, which has no reload button, pulling the page down reloads it. */
+/** Reloads the page when the user pulls it down. Only in the phone shell, which has no reload button. */
 export class PullToRefresh extends Service {
-  /** From 0 to 1, at which letting go reloads. */
+  /** From 0 to 1. At 1, the page reloads when the user lets go. */
   @tracked accessor progress = 0;
   @tracked accessor isRefreshing = false;
 
   #mainContainer?: HTMLElement;
   #scrollers: HTMLElement[] = [];
 
-  /** Binds the gesture to the page's main container. Returns a function that releases it. */
+  /** Lets the user pull the page's main container. The returned function ends this. */
   bindMainContainer(element: HTMLElement): () => void {
     this.#mainContainer = element;
     return this.#bind(element, () => window.scrollY);
   }
 
-  /** A scrolling element takes the gesture over, until the returned function gives it back. */
+  /** Lets the user pull a scrolling element instead of the main container. The returned function ends this. */
   bindScroller(element: HTMLElement): () => void {
     this.#scrollers = [...this.#scrollers, element];
     const release = this.#bind(element, () => element.scrollTop);
@@ -52,7 +52,9 @@ export class PullToRefresh extends Service {
     return this.#scrollers.at(-1) ?? this.#mainContainer;
   }
 
-  /** A web view does not ask before it unloads, and a slip of the thumb must not cost what was typed. */
+  /**
+   * False on screens where users drag things, and if the user would lose unsaved work. A web view does not ask before it reloads.
+   */
   get #mayReload(): boolean {
     return !this.#isOnExcludedRoute && this.use(UnsavedWork).isEmpty;
   }
@@ -60,7 +62,7 @@ export class PullToRefresh extends Service {
   get #isOnExcludedRoute(): boolean {
     const name = this.use(Router).current?.name ?? '';
 
-    // A page is named `index` only once its route has children.
+    // The name ends in `index` only if the route has children.
     return EXCLUDED_ROUTES.some((ending) => name.replace(/\.index$/, '').endsWith(`.${ending}`));
   }
 

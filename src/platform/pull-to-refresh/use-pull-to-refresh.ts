@@ -2,7 +2,9 @@ import { useService } from '@core/services/use-service';
 import { useCallback, type RefCallback } from 'react';
 import { PullToRefresh } from './pull-to-refresh';
 
-/** A ref for the frame's main container, or for a scrolling element that takes the gesture over while it shows. */
+/**
+ * Returns a ref for the page's main container, or for a scrolling element. While a scrolling element shows, users pull that one.
+ */
 export function usePullToRefresh({ isMainContainer = false } = {}): RefCallback<HTMLElement> {
   const service = useService(PullToRefresh);
 

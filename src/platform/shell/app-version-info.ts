@@ -4,7 +4,7 @@ import { Native } from './native';
 
 export interface AppVersionInfo {
   nativeAppVersion: string | null;
-  /** The client's build hash. */
+  /** The hash of the client's build. */
   appVersion: string | null;
 }
 

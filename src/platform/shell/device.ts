@@ -7,15 +7,15 @@ import { Native } from './native';
 
 const BROWSER_ID_KEY = 'device-id';
 
-/** The id and the language of this phone or browser. Both are empty until they have been read. */
+/** The id and the language of this phone or browser. Both are empty until they were read. */
 export class Device extends Service {
   @tracked accessor id = '';
   @tracked accessor languageTag = '';
 
-  /** The number pads of such phones have a comma, and no point. */
+  /** On such phones, the keyboard for numbers has a comma but no point. */
   readonly hasDecimalComma: boolean = new Intl.NumberFormat().format(0.5).includes(',');
 
-  /** Returns `id`. It never rejects, since nobody can sign in without it. */
+  /** Returns the device's id. It never fails, because signing in needs it. */
   readonly whenIdentified: Promise<string> = this.#identify();
 
   async #identify(): Promise<string> {

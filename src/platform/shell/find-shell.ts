@@ -5,12 +5,12 @@ import type { PhoneShell } from './phone-shell';
 
 declare global {
   interface Window {
-    /** Put there by the phone shell before the page runs. */
+    /** The phone shell sets this before the page runs. */
     Capacitor?: { isNativePlatform(): boolean };
   }
 }
 
-/** The shell around this page, if any. In development, `?shell=ios` or `?shell=android` simulates one. */
+/** Returns the phone shell, or null in a browser. In development, `?shell=ios` or `?shell=android` simulates one. */
 export async function findShell(app: App): Promise<PhoneShell | null> {
   if (window.Capacitor?.isNativePlatform()) {
     const { connectCapacitorShell } = await import('./capacitor/connect-capacitor-shell');

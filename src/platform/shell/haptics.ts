@@ -6,12 +6,12 @@ function getHapticsTypeForFlashMessage(type: string): HapticPattern {
   return type === 'error' || type === 'warning' ? type : 'success';
 }
 
-/** Lets a notice be felt on a phone. */
+/** Lets the phone vibrate when a message shows. */
 export class Haptics extends Service {
   hapticForFlashMessage(type: string): void {
     this.use(Native)
       .shell?.vibrate(getHapticsTypeForFlashMessage(type))
-      // A phone that cannot vibrate still shows the notice.
+      // Some phones cannot vibrate. The message still shows.
       .catch(() => {});
   }
 }

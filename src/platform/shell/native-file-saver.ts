@@ -8,9 +8,9 @@ const NOTICE_TIMEOUT = 10_000;
 
 class DownloadsCopyError extends Error {}
 
-/** A web download does not reach the user of the phone shell, so files go to Documents (iOS) or Downloads. */
+/** Saves files on the phone, because the phone shell cannot download them. They go to Documents (iOS) or Downloads (Android). */
 export class NativeFileSaver extends Service {
-  /** Saves the file and tells the user how it went. */
+  /** Saves the file, and tells the user whether it has worked. */
   async saveBlob(content: Blob, fileName: string): Promise<void> {
     try {
       const uri = await this.saveFile(content, fileName);
@@ -30,11 +30,11 @@ export class NativeFileSaver extends Service {
     }
   }
 
-  /** Returns the saved file's URI. */
+  /** Returns the address of the saved file. */
   async saveFile(content: Blob, fileName: string): Promise<string> {
     const dataUrl = await readAsDataUrl(content);
-    // Names are made of titles that users typed. These must not choose the folder, Android's shared storage refuses some
-    // characters ("Ridge Road | 26-102"), and others would break the copy's address.
+    // The name may contain a title that a user has typed. It must not choose another folder. Android refuses some characters, as
+    // in "Ridge Road | 26-102", and others would break the file's address.
     const path = fileName.replaceAll(/[/\\:"*<>?|#%]/g, '-');
     if (this.use(Native).isIOS) return this.#files.write(path, dataUrl, 'documents');
 

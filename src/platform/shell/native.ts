@@ -4,12 +4,12 @@ import type { DeviceDescription, PhoneShell } from './phone-shell';
 
 declare global {
   interface Window {
-    /** Read by `public/load-watchdog.js`. */
+    /** `public/load-watchdog.js` reads this. */
     isApplicationLoaded?: boolean;
   }
 }
 
-/** Whether the client runs inside the phone shell, and the way to it: `native.shell?.keepAwake(true)`. */
+/** Tells whether the client runs inside the phone shell, and gives access to it: `native.shell?.keepAwake(true)`. */
 export class Native extends Service {
   constructor(
     app: App,
@@ -38,12 +38,12 @@ export class Native extends Service {
     return this.device?.manufacturer.toLowerCase() === 'samsung';
   }
 
-  /** Calls off the host page's watchdog and uncovers the first screen. */
+  /** Call this when the first screen is ready. It stops the host page's check for a failed start, and hides the splash screen. */
   announceLoaded(): void {
     if (!this.shell) return;
 
     window.isApplicationLoaded = true;
-    // The splash screen also leaves by itself.
+    // The splash screen disappears after some time anyway.
     this.shell.hideSplashScreen().catch(() => {});
   }
 }

@@ -3,7 +3,7 @@ import { GoogleTranslate } from '../translation/google-translate';
 import { Native } from './native';
 import type { Confirmation } from './phone-shell';
 
-/** The phone's own dialogs, in the user's language. Without a phone nothing is asked, and nobody agrees. */
+/** Shows the phone's own dialogs, in the user's language. In a browser, it shows none, and the answer is always no. */
 export class PhoneDialogs extends Service {
   async alert(notice: { title: string; message: string }): Promise<void> {
     const shown = await this.use(GoogleTranslate).translateInTime(notice);
@@ -15,7 +15,7 @@ export class PhoneDialogs extends Service {
     return Boolean(await this.use(Native).shell?.dialogs.confirm(shown));
   }
 
-  /** Returns the position of the chosen option, or -1. */
+  /** Returns the place of the chosen option, or -1. */
   async choose(title: string, options: readonly string[]): Promise<number> {
     const shown = await this.use(GoogleTranslate).translateInTime(
       Object.fromEntries([title, ...options].entries()),

@@ -32,16 +32,16 @@ export interface PushMessage {
   title?: string;
   body?: string;
   data: Record<string, unknown>;
-  /** The user tapped it, as opposed to its arriving while the application is open. */
+  /** True if the user has tapped the message. False if it has arrived while the application was open. */
   wasTapped: boolean;
 }
 
 export type HapticPattern = 'success' | 'warning' | 'error';
 
-/** The functions of the phone that the client can use. In a browser, `Native.shell` is null. */
+/** Everything that the client can do with the phone. In a browser, `Native.shell` is null. */
 export interface PhoneShell {
   readonly device: DeviceDescription;
-  /** The shell's build number, as the app stores know it. */
+  /** The build number of the phone shell, as the app stores show it. */
   readonly appVersion: string;
 
   getDeviceId(): Promise<string>;
@@ -52,9 +52,12 @@ export interface PhoneShell {
   keepAwake(isOn: boolean): Promise<void>;
   vibrate(pattern: HapticPattern): Promise<void>;
   print(jobName: string): Promise<void>;
-  /** A request of the phone's own. Android holds the page's back once another app has been in front for five minutes. */
+  /**
+   * Sends a request from the phone, not from the page. When another app was in front for five minutes, Android
+   * delays the page's own requests.
+   */
   fetch(url: string, init: RequestInit): Promise<Response>;
-  /** Cancelling rejects with "Share canceled". */
+  /** If the user cancels, this fails with "Share canceled". */
   share(content: { title: string; text: string; dialogTitle: string }): Promise<void>;
 
   readonly preferences: {
@@ -66,7 +69,7 @@ export interface PhoneShell {
   readonly dialogs: {
     alert(notice: { title: string; message: string }): Promise<void>;
     confirm(question: Confirmation): Promise<boolean>;
-    /** An action sheet. Returns the index of the chosen option, or -1 when the user taps beside it. */
+    /** Shows a list of options. Returns the place of the chosen one, or -1 if the user taps outside the list. */
     choose(title: string, options: readonly string[]): Promise<number>;
   };
 
@@ -78,28 +81,28 @@ export interface PhoneShell {
   readonly launcher: {
     canOpenUrl(url: string): Promise<boolean>;
     openUrl(url: string): Promise<void>;
-    /** Starts the phone's own maps application with directions to a point. */
+    /** Shows directions to a point in the phone's maps app. */
     navigateTo(latitude: number, longitude: number): Promise<void>;
-    /** A link to this application was opened elsewhere on the phone. */
+    /** Calls `listener` when the user taps a link to this application in another app. */
     onAppLink(listener: (url: string) => void): Unsubscribe;
   };
 
   readonly files: {
-    /** Makes missing folders, and returns the file's URI. */
+    /** Creates missing folders. Returns the file's address. */
     write(path: string, dataUrl: string, directory: 'documents' | 'cache'): Promise<string>;
-    /** Android only. Returns the copy's URI. */
+    /** Only on Android. Returns the copy's address. */
     copyToDownloads(path: string): Promise<string>;
     open(uri: string): Promise<void>;
   };
 
-  /** Photos are JPEG. Backing out returns none. */
+  /** Returns photos as JPEG, or none if the user cancels. */
   readonly camera: {
     takePhoto(options: PhotoOptions): Promise<Blob[]>;
     pickPhotos(options: PhotoOptions): Promise<Blob[]>;
   };
 
   readonly push: {
-    /** Asks for permission, and returns this phone's registration token, or null when refused. */
+    /** Asks for permission. Returns the phone's registration token, or null if the user refuses. */
     register(): Promise<string | null>;
     unregister(): Promise<void>;
     onMessage(listener: (message: PushMessage) => void): Unsubscribe;
@@ -112,7 +115,7 @@ export interface PhoneShell {
     setUserId(id: string): Promise<void>;
   };
 
-  /** Use it through `BackgroundGeolocation`. */
+  /** Do not use this directly: see `BackgroundGeolocation`. */
   readonly positions: PositionSource;
 
   readonly battery: {

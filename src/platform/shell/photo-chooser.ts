@@ -11,19 +11,19 @@ const RESIZED = { width: 2500, height: 2500 };
 
 export interface PhotoChoice {
   shouldResize?: boolean;
-  /** The signed-in user's setting, which support turns on to follow a problem. */
+  /** A setting of the signed-in user. Support turns it on to investigate a problem. */
   isVerboseLoggingEnabled?: boolean;
 }
 
-/** A file input cannot reach the camera from inside the phone shell; this can. */
+/** Lets the user take or choose photos in the phone shell, where a file input cannot open the camera. */
 export class PhotoChooser extends Service {
-  /** Asks for a source and returns its photos: none when the user backs out or it fails. */
+  /** Asks where to take the photos from, and returns them. Returns none if the user cancels, or if it fails. */
   async choose({ shouldResize, isVerboseLoggingEnabled }: PhotoChoice = {}): Promise<File[]> {
     const { shell } = this.use(Native);
     if (!shell) return [];
 
     const reports = this.use(ErrorReports);
-    // The camera hides the page, which must still be there when it closes.
+    // The camera hides the page. Count this as unsaved work, so that the page does not reload meanwhile.
     const letGo = this.use(UnsavedWork).add();
     try {
       const source = await this.#askForSource();

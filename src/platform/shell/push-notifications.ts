@@ -9,7 +9,10 @@ import type { PushMessage } from './phone-shell';
 
 const TRACKING_KEYS = ['locationTrackingAction', 'continuousLocationTrackingAction'];
 
-/** A tap can start the application, so what arrives before its handler exists waits for it. */
+/**
+ * Keeps items until there is a handler. When a tap on a message starts the application, the message
+ * arrives before its handler exists.
+ */
 class Inbox<Item> {
   #waiting: Item[] = [];
   #handler?: (item: Item) => void;
@@ -29,15 +32,15 @@ class Inbox<Item> {
   };
 }
 
-/** Registers the phone for push messages and sorts those that arrive. Does nothing in a browser. */
+/** Registers the phone for push messages, and passes each message on. Does nothing in a browser. */
 export class PushNotifications extends Service {
-  /** The registration token, which belongs on the user's device record. */
+  /** The phone's registration token. Save it in the user's device record. */
   @tracked accessor token: string | null = null;
 
   readonly #links = new Inbox<string>();
   readonly #trackingRequests = new Inbox<JsonObject>();
 
-  /** The address that a tapped notification carries. It comes from outside: check it before opening it. */
+  /** Handles the address in a message that the user has tapped. It comes from outside, so check it before you open it. */
   readonly onLink = this.#links.handleWith;
   readonly onLocationTrackingRequest = this.#trackingRequests.handleWith;
 
@@ -48,7 +51,7 @@ export class PushNotifications extends Service {
     if (shell) this.onDestroy(shell.push.onMessage((message) => this.#sort(message)));
   }
 
-  /** Returns the token, or null when the user refuses or the registration fails. */
+  /** Returns the token. Null if the user refuses or the registration fails. */
   async register(): Promise<string | null> {
     try {
       this.token = (await this.use(Native).shell?.push.register()) ?? null;
@@ -58,7 +61,7 @@ export class PushNotifications extends Service {
     return this.token;
   }
 
-  /** After a logout, the user's messages must stop reaching this phone. */
+  /** Call this at logout, so that this phone gets no more messages for the user. */
   async unregister(): Promise<void> {
     this.token = null;
     try {
@@ -76,7 +79,7 @@ export class PushNotifications extends Service {
   }
 }
 
-/** The keys stand in the data itself, or under `locationTrackingRequest` as an object or its JSON text. */
+/** The request can be in `data` itself, or under `locationTrackingRequest`, as an object or as JSON. */
 function trackingRequestIn(data: JsonObject): JsonObject | null {
   const nested = data.locationTrackingRequest ?? data;
   const request = parseJsonObject(typeof nested === 'string' ? nested : JSON.stringify(nested));

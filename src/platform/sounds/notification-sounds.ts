@@ -12,7 +12,7 @@ const SOUNDS = {
   'driver-day-comment': 'new-message',
 };
 
-/** Short sounds for what the user should notice without looking. */
+/** Plays short sounds, so that users notice something without looking at the screen. */
 export class NotificationSounds extends Service {
   playNotificationSound(type: string): void {
     const sound = lookUp(SOUNDS, type);
@@ -22,7 +22,7 @@ export class NotificationSounds extends Service {
       return;
     }
 
-    // A blocked or missing sound is no trouble: the notice itself still shows.
+    // If the sound is blocked or missing, the message still shows.
     this.use(SoundPlayer)
       .play(assetUrl(this.use(Configuration), `sounds/${sound}.mp3`))
       .catch(() => {});

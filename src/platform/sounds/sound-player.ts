@@ -1,8 +1,8 @@
 import { Service } from '@core/services/service';
 
-/** Plays audio files. Silent, unless the browser's player is provided. */
+/** Plays audio files. This base class is silent: the real application provides the browser's player. */
 export class SoundPlayer extends Service {
-  /** Rejects when the browser refuses, as it does until the user has touched the page. */
+  /** Fails if the browser refuses. It always does until the user has touched the page. */
   play(_url: string): Promise<void> {
     return Promise.resolve();
   }

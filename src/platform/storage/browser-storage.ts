@@ -1,18 +1,21 @@
 import { Service } from '@core/services/service';
 import { Listeners } from '../events/listeners';
 
-/** Texts under keys. This base keeps them in memory; `LocalStorage` keeps them between visits. Never throws. */
+/**
+ * Stores texts under keys. This base class keeps them until the page closes. `LocalStorage` keeps them
+ * between visits. It never throws.
+ */
 export class BrowserStorage extends Service {
   readonly #items = new Map<string, string>();
 
-  /** Changes made by another tab, with their key; null when any may have changed. */
+  /** Reports the key that another tab has changed. Null means that any key may have changed. */
   readonly outsideChanges = new Listeners<[key: string | null]>();
 
   getItem(key: string): string | null {
     return this.#items.get(key) ?? null;
   }
 
-  /** Returns false when the text could be kept only until the page closes. */
+  /** Returns false if the text will be lost when the page closes. */
   setItem(key: string, text: string): boolean {
     this.#items.set(key, text);
     return true;

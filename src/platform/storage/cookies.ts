@@ -2,11 +2,11 @@ import { Service } from '@core/services/service';
 
 const EXPIRED = 'expires=Thu, 01 Jan 1970 00:00:00 GMT';
 
-/** The page's cookies. This base keeps them in memory; `DocumentCookies` uses the browser's. */
+/** Reads and writes cookies. This base class keeps them in memory. `DocumentCookies` uses the browser's. */
 export class Cookies extends Service {
   readonly #pairs = new Map<string, string>();
 
-  /** The name for a cookie that no other host may set, not even one of the same domain. Only https knows such cookies. */
+  /** Returns a name for a cookie that no other host can set, not even one of the same domain. Works only with https. */
   ownName(name: string): string {
     return name;
   }
@@ -24,7 +24,7 @@ export class Cookies extends Service {
     this.write(`${name}=${encodeURIComponent(value)}; path=/; samesite=strict`);
   }
 
-  /** A cookie expires only when it is written with the domain and path that it was set with, so each is tried. */
+  /** Removes a cookie. That works only with the domain and path with which the cookie was set, so this tries all of them. */
   expire(name: string, domains: readonly string[] = []): void {
     if (!this.readPairs().some((pair) => pair.startsWith(`${name}=`))) return;
 

@@ -2,7 +2,7 @@ import { isJsonObject } from '@lib/values/objects';
 
 export type JsonObject = Record<string, unknown>;
 
-/** Stored text is never trusted: anything but a JSON object reads as nothing. */
+/** Reads stored text. It may be damaged, so anything except a JSON object returns null. */
 export function parseJsonObject(text: string | null | undefined): JsonObject | null {
   try {
     const value: unknown = JSON.parse(text ?? '');
@@ -19,7 +19,7 @@ export function valueAt(tree: unknown, keys: readonly string[]): unknown {
   );
 }
 
-/** A copy of `tree` with `value` at `keys`. Missing objects on the way are made. */
+/** Returns a copy of `tree` with `value` at the path `keys`. Creates missing objects on the way. */
 export function withValueAt(tree: unknown, [key, ...rest]: readonly string[], value: unknown): unknown {
   if (key === undefined) return value;
 

@@ -3,18 +3,21 @@ import { UiStorage } from './ui-storage';
 
 const pathOf = (group: string | null, key: string) => (group === null ? [key] : [group, key]);
 
-/** Reads and writes the interface choices by an optional group and a key. Readers follow changes. */
+/**
+ * Stores how the user has set up the screens. Each setting has a key, and can belong to a group. Views
+ * redraw when a setting changes.
+ */
 export class LocalSettings extends Service {
   readonly #storage = this.use(UiStorage);
 
-  /** Null when the group does not exist, undefined when only the key is missing. */
+  /** Returns null if the group does not exist, and undefined if only the key is missing. */
   getSetting<Value = unknown>(group: string | null, key: string): Value | null | undefined {
     if (group !== null && this.#storage.get([group]) == null) return null;
 
     return this.#storage.get<Value>(pathOf(group, key));
   }
 
-  /** A setting read as a flag: unset is off. */
+  /** Whether a setting is on. A setting without a value is off. */
   isOn(group: string | null, key: string): boolean {
     return Boolean(this.getSetting(group, key));
   }

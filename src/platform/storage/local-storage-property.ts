@@ -5,9 +5,9 @@ import { PersistedProperties } from './persisted-properties';
 const TWELVE_HOURS = 43_200_000;
 
 export interface LocalStoragePropertyOptions<This, Value> {
-  /** Read whenever nothing valid is stored. */
+  /** The value of the field if nothing valid is stored. */
   defaultValue?: Value | ((instance: This) => Value);
-  /** Milliseconds after the last write, or true for 12 hours. */
+  /** How many milliseconds to keep the value after its last change. `true` means 12 hours. */
   expiry?: number | true;
 }
 

@@ -4,16 +4,17 @@ import { BrowserStorage } from './browser-storage';
 
 type WebStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
 
-/** The browser's local storage. What it refuses, being full or blocked, is held in memory instead. */
+/** The browser's local storage. If it is full or blocked, texts are kept until the page closes. */
 export class LocalStorage extends BrowserStorage {
-  // A function, because merely reading `window.localStorage` throws where storage is blocked.
+  // A function, because even reading `window.localStorage` throws if storage is blocked.
   readonly #open: () => WebStorage;
 
   constructor(app: App, open: () => WebStorage = () => window.localStorage) {
     super(app);
     this.#open = open;
     listen(this, 'storage', (event) => this.outsideChanges.emit(event.key));
-    // A page that Back brings out of the browser's memory was told nothing while it lay there.
+    // Back can show an old page from the browser's memory. That page has missed all changes, so report
+    // that any key may have changed.
     listen(this, 'pageshow', (event) => event.persisted && this.outsideChanges.emit(null));
   }
 
@@ -41,7 +42,7 @@ export class LocalStorage extends BrowserStorage {
     try {
       this.#open().removeItem(key);
     } catch {
-      // Blocked storage holds nothing to remove.
+      // If storage is blocked, there is nothing to remove.
     }
   }
 }

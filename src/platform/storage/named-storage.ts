@@ -4,7 +4,7 @@ import { observable, runInAction } from 'mobx';
 import { BrowserStorage } from './browser-storage';
 import { parseJsonObject, valueAt, withValueAt, type JsonObject } from './json';
 
-/** A dotted path into nested objects, or its keys one by one when a key may itself hold a dot. */
+/** A dotted path, such as "board.filters". If a key itself contains a dot, use a list of keys. */
 export type StoragePath = string | readonly string[];
 
 const keysOf = (path: StoragePath) => (typeof path === 'string' ? path.split('.') : path);
@@ -38,9 +38,9 @@ export class NamedStorage extends Service {
     return valueAt(this.#values.get(key), rest) as Value | undefined;
   }
 
-  /** Values are kept as JSON, so a date reads back as text. */
+  /** Stores a value as JSON, so a date is a text when you read it again. */
   set(path: StoragePath, value: unknown): void {
-    // Starts from what is stored, not from what is shown, to keep what another tab has just written.
+    // Start from the stored values. Another tab may have just changed them.
     const state = withValueAt(this.#read(), keysOf(path), value);
 
     this.#storage.setItem(this.#key, JSON.stringify(state));
@@ -65,7 +65,7 @@ export class NamedStorage extends Service {
   }
 }
 
-/** Declares the service that owns the entry "storage:" + `name`. */
+/** Declares a service for the stored object "storage:" + `name`. */
 export function namedStorage(name: string, initialState: JsonObject = {}): ServiceClass<NamedStorage> {
   return class extends NamedStorage {
     constructor(app: App) {

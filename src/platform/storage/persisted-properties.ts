@@ -7,7 +7,7 @@ import { UiStorage } from './ui-storage';
 
 const WRITE_INTERVAL = 2000;
 
-/** From a whole dotted path to the time at which its value expires. */
+/** Maps each dotted path to the time at which its value expires. */
 class ExpiryStorage extends namedStorage('expiry') {}
 
 interface Write {
@@ -15,7 +15,9 @@ interface Write {
   lifetime: number | undefined;
 }
 
-/** The storage behind `localStorageProperty`. A path is written at once, then at most every two seconds. */
+/**
+ * Stores the values of `localStorageProperty`. The first change is written at once, and further ones at most every two seconds.
+ */
 export class PersistedProperties extends Service {
   readonly #values = this.use(UiStorage);
   readonly #expiries = this.use(ExpiryStorage);
@@ -34,7 +36,7 @@ export class PersistedProperties extends Service {
     if (heldBack) return heldBack.value;
     if (lifetime === undefined || !this.#hasExpired(path)) return stored;
 
-    // Reads happen during renders, which must not write.
+    // Remove it later, because this may run during a render, when nothing may change.
     if (stored !== undefined) queueMicrotask(() => this.#removeIfExpired(path));
     return undefined;
   }

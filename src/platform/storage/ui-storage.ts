@@ -1,6 +1,6 @@
 import { namedStorage } from './named-storage';
 
-/** Interface choices of this browser profile: one flat namespace for all features, kept across logouts. */
+/** How users have set up the screens in this browser. All features share these keys, and a logout does not remove them. */
 export class UiStorage extends namedStorage('ui', {
   branch: {},
   branchPinned: [],

@@ -9,7 +9,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '../clock/clock';
 import { LocalSettings } from '../storage/local-settings';
 
-/** The zone that the signed-in user has chosen, if any. The session provides it. */
+/** The time zone that the user has chosen, if any. The session provides it. */
 export class UserZone extends Service {
   get timeZoneId(): Maybe<string> {
     return undefined;
@@ -17,24 +17,32 @@ export class UserZone extends Service {
 }
 
 export interface DateTimeFormat {
-  /** The zone of what is shown, such as a plan's; none for what belongs to no place. The user's own zone holds over it. */
+  /**
+   * The time zone of the record, such as a plan's. Leave it out if the time belongs to no place. If the user has chosen a
+   * zone, that one is used instead.
+   */
   timeZone?: Zone;
   hideTimeZone?: boolean;
-  /** Keeps the zone of what is shown, for a time that can be changed where it stands: it reads as it was typed. */
+  /**
+   * Always uses the record's time zone. Set this next to a field in which users edit the time, so that it reads as they typed it.
+   */
   asEntered?: boolean;
 }
 
 const isCalendarDay = (value: Maybe<Instant>): value is Day =>
   typeof value === 'string' && isValidIsoDate(value);
 
-/** "LT", "lll" or "h:mm A", but not "ll" or "MMM D". What stands in brackets is text. */
+/**
+ * Whether a pattern shows a time of day. "LT", "lll" and "h:mm A" do, but "ll" and "MMM D" do not. Text in
+ * square brackets does not count.
+ */
 const hasTimeOfDay = (pattern: string) => /[Hhm]|LT|[Ll]{3}/.test(pattern.replaceAll(/\[[^\]]*\]/g, ''));
 
-/** Every time that a user reads goes through here. */
+/** Writes every date and time that users read. */
 export class DateTimeFormatter extends Service {
   readonly #clock = this.use(Clock);
 
-  /** The zone in which times are shown: the user's, else the one asked for, else the device's. */
+  /** Returns the time zone in which to show times: the user's choice, else the given one, else the device's. */
   zoneFor(timeZone?: Zone): Zone {
     const { timeZoneId } = this.use(UserZone);
 
@@ -46,8 +54,8 @@ export class DateTimeFormatter extends Service {
   }
 
   /**
-   * Names the zone of a time ("7:30 AM EST") unless it is both that of what is shown and that of all the reader's clocks. A
-   * calendar day is never moved into a zone.
+   * Writes a time, and adds its zone if a reader could misunderstand it: "7:30 AM EST". The zone is left out if the record, the
+   * user and the device all have the same one. A calendar day never changes with the zone.
    */
   readonly format = (value: Maybe<Instant>, pattern: string, options: DateTimeFormat = {}): string => {
     if (isCalendarDay(value)) return formatDay(value, pattern);
@@ -65,8 +73,8 @@ export class DateTimeFormatter extends Service {
   };
 
   /**
-   * "Mon, Dec 28" for a day and "Mon, Dec 28, 3:20 AM" for an instant, with the year only if it is another one. What is
-   * printed or exported keeps its year: see `format`. A day alone names no zone, so it is always that of the place.
+   * Writes "Mon, Dec 28" for a day and "Mon, Dec 28, 3:20 AM" for a time. The year is added only if it is not the present one.
+   * For prints and exports, which need the year, use `format`. A day is always in the time zone of the place.
    */
   readonly formatWhen = (
     value: Maybe<Instant>,
@@ -80,11 +88,11 @@ export class DateTimeFormatter extends Service {
     return this.format(value, isDay ? day : `${day}, LT`, options);
   };
 
-  /** A time on the clock of its place, for what stands among the place's own days and times. It names the zone likewise. */
+  /** Writes a time in the zone of its place, for every user. Use it next to other times of that place. */
   readonly formatInPlace = (value: Maybe<Instant>, pattern: string, timeZone: Zone): string =>
     this.format(value, pattern, { timeZone, asEntered: true });
 
-  /** The end of a range: "11:30 PM", or "Mon 11:30 PM" where that is another day than the start's. */
+  /** Writes the end of a range: "11:30 PM", or "Mon 11:30 PM" if the range ends on another day. */
   readonly formatEnd = (
     startAt: Maybe<Instant>,
     endAt: Maybe<Instant>,
@@ -96,7 +104,7 @@ export class DateTimeFormatter extends Service {
     return this.format(endAt, isOtherDay ? 'ddd LT' : 'LT', options);
   };
 
-  /** "7:00 PM to Mon 3:30 AM". Both ends name their zone in the night when the clocks change. */
+  /** Writes "7:00 PM to Mon 3:30 AM". If the clocks change in between, both times show their zone. */
   readonly formatRange = (
     startAt: Maybe<Instant>,
     endAt: Maybe<Instant>,
@@ -108,19 +116,19 @@ export class DateTimeFormatter extends Service {
     return joinPresent([start, this.formatEnd(startAt, endAt, options)], ' to ');
   };
 
-  /** "5 minutes ago". */
+  /** Writes "5 minutes ago". */
   readonly fromNow = (value: Maybe<Instant>): string => formatRelative(value, this.#clock.now());
 
   today(zone: Zone): Day {
     return dayOf(this.#clock.now(), zone);
   }
 
-  /** Today on the reader's own clock, for what belongs to no place. */
+  /** Returns today's date on the user's device. Use it only for things that belong to no place. */
   readersToday(): Day {
     return this.today(readersZone(this.#clock));
   }
 
-  /** The day that an address names, or today. */
+  /** Returns the day from an address. If it is missing or no real day, returns today. */
   dayOrToday(text: Maybe<string>, zone: Zone): Day {
     return validDay(text) ?? this.today(zone);
   }

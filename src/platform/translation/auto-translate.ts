@@ -1,24 +1,24 @@
-// Names, code, and an inner element that translates itself, which would otherwise be translated twice.
+// Elements that are not translated: names, code, and elements that translate themselves.
 const NOT_OURS = '[translate="no"], script, style, code, [data-has-translate-modifier]';
 
-// The typed text is not translated, but the name of its field is.
+// What users type is not translated, but the field's label is.
 const TYPED = 'textarea, [contenteditable="true"]';
 
-/** The attributes with texts for the user: for screen readers, for tooltips and for empty fields. */
+/** Attributes with texts for the user: for screen readers, tooltips and empty fields. */
 const ATTRIBUTES = ['aria-label', 'title', 'placeholder', 'alt'];
 
-/** A text of the page, or an attribute that holds one. */
+/** A text of the page, or an attribute that contains one. */
 type Wording = Text | Attr;
 
-/** Returns an empty text when there is nothing to translate. `line` is all that the text's element says. */
+/** Returns an empty text if there is no translation. `line` is the whole text of the surrounding element. */
 export type TranslateText = (text: string, line: string) => Promise<string>;
 
 /**
- * Translates the texts inside an element, and goes on when they change. The returned function ends this and restores the English
- * texts. It writes only the values of nodes, because React owns the nodes.
+ * Translates the texts inside an element, also when they change. The returned function ends this and restores the English texts.
+ * It changes only the texts of nodes, because React creates and removes the nodes.
  */
 export function autoTranslate(element: Element, language: string, translate: TranslateText): () => void {
-  // The last text that each node was seen with, and what was written in its place.
+  // For each node, its last English text and the translation.
   const seen = new WeakMap<Wording, { english: string; translation?: string }>();
   let isActive = true;
 
@@ -32,20 +32,20 @@ export function autoTranslate(element: Element, language: string, translate: Tra
     const translated = await translate(english.trim(), line);
     if (!translated || !isActive || read(node) !== english) return;
 
-    // The blanks around a text keep it apart from its neighbours.
+    // Keep the spaces around a text. They separate it from the next one.
     const translation = english.replace(english.trim(), () => translated);
     seen.set(node, { english, translation });
     write(node, translation);
   }
 
   function translateEach(wordings: readonly Wording[]): void {
-    // A text whose translation fails stays as it is, and is not tried again.
+    // If a translation fails, the text stays in English, and is not tried again.
     for (const wording of wordings) translateNode(wording).catch(() => {});
   }
 
   const allWordings = () => [...labelsOf(element), ...[...element.childNodes].flatMap(wordingsIn)];
 
-  // A screen has many texts, and mostly few of them change.
+  // A screen has many texts, but usually only a few of them change. So translate only those.
   const observer = new MutationObserver((changes) => {
     for (const { type, target, addedNodes } of changes) {
       const holder = target instanceof Element ? target : target.parentElement;
@@ -64,7 +64,7 @@ export function autoTranslate(element: Element, language: string, translate: Tra
     attributeFilter: ATTRIBUTES,
   });
   element.setAttribute('data-has-translate-modifier', 'true');
-  // A screen reader chooses its voice by it.
+  // Screen readers choose the voice by this attribute.
   element.setAttribute('lang', language);
   translateEach(allWordings());
 

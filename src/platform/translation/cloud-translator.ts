@@ -8,7 +8,7 @@ interface Translations {
   data: { translations: { translatedText: string }[] };
 }
 
-/** Google Cloud Translation. It takes a list of texts, so none need be joined and split again. */
+/** Translates with Google Cloud Translation, which accepts many texts in one request. */
 export class CloudTranslator extends Translator {
   override async translateAll(texts: readonly string[], from: string, to: string): Promise<string[]> {
     const query = new URLSearchParams({ key: this.use(Configuration).googleTranslateKey ?? '' });

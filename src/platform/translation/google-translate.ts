@@ -11,10 +11,10 @@ const CACHE_KEY = 'translationCache';
 const CACHE_SIZE = 2000;
 const BATCH_SIZE = 100;
 
-/** How long the phone waits with a notice or a question of its own. */
+/** After this time, the phone shows its notices and questions in English. */
 const PATIENCE_MS = 3000;
 
-/** "AM", "IL" or "CDT": a translator takes the first for a verb. */
+/** A code such as "AM", "IL" or "CDT". A translator would take "AM" for a verb. */
 const CODE = /^[^\p{Ll}\s]*$/u;
 
 interface Batch {
@@ -22,14 +22,14 @@ interface Batch {
   translations: Promise<string[]>;
 }
 
-/** The language of a locale tag: "pt-BR" gives "pt". */
+/** Returns the language of a locale: "pt-BR" gives "pt". */
 function languageOf(locale: string | null | undefined): string {
   return locale?.split('-')[0] || 'en';
 }
 
 /**
- * Translates the English of the screens into the user's language. Each text is sent once, many to a request, and "12 min
- * ago" also stands for "13 min ago".
+ * Translates the screens from English into the user's language. Each text is sent only once, and many texts share one request.
+ * The translation of "12 min ago" is also used for "13 min ago".
  */
 export class GoogleTranslate extends Service {
   @tracked accessor toLang = 'en';
@@ -41,14 +41,14 @@ export class GoogleTranslate extends Service {
     this.toLang = languageOf(locale);
   }
 
-  /** Returns an empty text when there is no translation, and when the service fails. */
+  /** Returns an empty text if there is no translation, or if the service fails. */
   async translate(text: string, from = 'en', to = this.toLang): Promise<string> {
     if (from === to || !/\p{L}/u.test(text) || CODE.test(text)) return '';
 
     return this.use(ProperNames).keepIn(text, (hidden) => this.#translate(hidden, from, to));
   }
 
-  /** For what the phone itself shows: a text in English is better than one that a weak signal holds back. */
+  /** Use this for texts that the phone itself shows. With a slow connection, they show in English instead of late. */
   async translateInTime<Texts extends Record<string, string>>(texts: Texts): Promise<Texts> {
     if (this.toLang === 'en') return texts;
 
@@ -60,13 +60,13 @@ export class GoogleTranslate extends Service {
     return { ...texts, ...Object.fromEntries(await Promise.race([translations, giveUp])) };
   }
 
-  /** For titles that may be looked for before they have been shown. */
+  /** Call this for titles that users may search for before they are shown. */
   readonly learnTitles = (titles: readonly string[]): void => {
     for (const title of new Set(titles)) this.translate(title).catch(() => {});
   };
 
   /**
-   * Returns the translation of a title, with and without accents, so that a search finds the title by it. Returns an empty text
+   * Returns the translation of a title, with and without accents, so that a search can find it. Returns an empty text
    * until the translation has arrived.
    */
   readonly otherTitle = (title: string): string => {
@@ -79,7 +79,7 @@ export class GoogleTranslate extends Service {
   }
 
   async #translate(text: string, from: string, to: string): Promise<string> {
-    // A list asks for many texts at once that differ only in their numbers.
+    // A list often contains many texts that differ only in their numbers. Translate just one of them.
     const key = cacheKey(phraseOf(text), from, to);
     const underWay = this.#inFlight.get(key);
     if (underWay && !(await underWay)) return '';
@@ -110,7 +110,7 @@ export class GoogleTranslate extends Service {
     return (await batch.translations)[position] ?? '';
   }
 
-  /** Gathers the texts of one turn of the event loop. */
+  /** Collects all texts that are needed at the same moment, and sends them together. */
   #openBatch(from: string, to: string): Batch {
     const texts: string[] = [];
     const translations = Promise.resolve().then(() => {

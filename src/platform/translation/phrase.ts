@@ -1,17 +1,20 @@
-// With its half of the day: a language that drops "PM" from "12:15 PM" must not drop it from "3:15 PM".
+// Include "AM" or "PM". If a translation writes "12:15 PM" as "12:15", the same translation would be wrong for "3:15 PM".
 const NUMBER = /\d+(?:[.,:/]\d+)*(?:\s?[AP]M\b)?/g;
 const GAP = /\{(\d+)\}/g;
 
-/** "1" belongs to the words around it: "1 load", but "2 loads". */
+/** Returns the numbers in a text, except 1. The words around that one differ: "1 load", but "2 loads". */
 const numbersIn = (text: string) => (text.match(NUMBER) ?? []).filter((number) => number !== '1');
 
-/** A text with gaps for its numbers: "Load {0} of {1}". */
+/** Replaces the numbers in a text by gaps: "Load {0} of {1}". */
 export function phraseOf(text: string): string {
   let count = 0;
   return text.replace(NUMBER, (number) => (number === '1' ? number : `{${count++}}`));
 }
 
-/** The translation with the same gaps. None where it does not hold each of the text's numbers once, as it stands. */
+/**
+ * Replaces the numbers in a translation by the same gaps. Returns undefined unless the translation contains each
+ * number of the text exactly once.
+ */
 export function translatedPhrase(translation: string, text: string): string | undefined {
   const numbers = numbersIn(text);
   const kept = numbersIn(translation);
@@ -25,7 +28,7 @@ export function translatedPhrase(translation: string, text: string): string | un
     : undefined;
 }
 
-/** Puts the text's numbers into the gaps. */
+/** Puts the numbers of a text into the gaps. */
 export function fillPhrase(phrase: string, text: string): string {
   const numbers = numbersIn(text);
   return phrase.replace(GAP, (gap, position) => numbers[Number(position)] ?? gap);

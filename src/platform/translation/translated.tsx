@@ -4,8 +4,8 @@ import { useAutoTranslate } from './use-auto-translate';
 const IsTranslated = createContext(false);
 
 /**
- * Shows a layout's texts in the user's language, and those of the dialogs and menus that are opened from it.
- * What is called by a name keeps it: see `ProperNames`.
+ * Shows the texts of a layout in the user's language, also those of its dialogs and menus. Names are not
+ * translated: see `ProperNames`.
  */
 export function Translated({ disabled = false, children }: { disabled?: boolean; children: ReactNode }) {
   return (
@@ -17,15 +17,18 @@ export function Translated({ disabled = false, children }: { disabled?: boolean;
   );
 }
 
-/** Whether this is shown in the user's language. */
+/** Whether the texts around this view are translated. */
 export const useIsTranslated = () => use(IsTranslated);
 
-/** For a surface that is drawn outside the layout from which it was opened. */
+/** Use this for a dialog or menu that is drawn outside the layout from which it was opened. */
 export function useOverlayTranslation(): RefCallback<Element> {
   return useAutoTranslate({ disabled: !useIsTranslated() });
 }
 
-/** For what is called by a name that `ProperNames` does not know, such as a machine or a question in the user's own words. */
+/**
+ * Marks a name, so that it is not translated. Use it for names that `ProperNames` does not know, such as a machine's, and for
+ * texts that users have written.
+ */
 export function asNamed(name: string | null | undefined): ReactNode {
   return name && <span translate="no">{name}</span>;
 }

@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 
-/** A machine translation service. This base knows only the `phrases` that it is taught. */
+/** Translates texts. This base class knows only the `phrases` that a test sets. */
 export class Translator extends Service {
   phrases: Record<string, string> = {};
 

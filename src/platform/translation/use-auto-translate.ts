@@ -6,8 +6,8 @@ import { GoogleTranslate } from './google-translate';
 import { ProperNames } from './proper-names';
 
 /**
- * A ref that shows its element's English in the user's language. The names that records have stay, and so does what is
- * inside `translate="no"`.
+ * Returns a ref that translates the texts of its element. The names of records stay unchanged, and so does
+ * everything inside `translate="no"`.
  */
 export function useAutoTranslate({ disabled = false } = {}): RefCallback<Element> {
   const service = useService(GoogleTranslate);
@@ -17,7 +17,7 @@ export function useAutoTranslate({ disabled = false } = {}): RefCallback<Element
     (element: Element | null) => {
       if (!element || disabled) return;
 
-      // A name may be drawn in pieces, so that its number stays whole.
+      // React may draw a name in several pieces. So look at the whole line to find it.
       const translate: TranslateText = async (text, line) =>
         names.cover(text) || names.cover(line) ? '' : service.translate(text);
 

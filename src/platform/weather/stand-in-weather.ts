@@ -5,7 +5,7 @@ import { Weather, type HourlyForecast } from './weather';
 const HOURS = 96;
 const SECONDS_PER_HOUR = 3600;
 
-/** Plausible made-up weather for development and tests. Elsewhere there is none: crews plan their day by it. */
+/** Made-up weather for development and tests. Never use it in production, because crews plan their day by the weather. */
 export class StandInWeather extends Weather {
   async hourlyForecast(_latitude: number, longitude: number): Promise<HourlyForecast[]> {
     if (!['development', 'test'].includes(this.use(Configuration).environment)) return [];

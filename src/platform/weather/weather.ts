@@ -1,21 +1,21 @@
 import { Service } from '@core/services/service';
 
 export interface HourlyForecast {
-  /** Seconds since the epoch. */
+  /** In seconds since 1970. */
   dt: number;
-  /** Degrees Fahrenheit. */
+  /** In degrees Fahrenheit. */
   temperature: number;
-  /** Miles an hour. */
+  /** In miles an hour. */
   windSpeed: number;
   /** From 0 to 1. */
   chanceOfPrecipitation: number;
-  /** "Clear", "Clouds", "Rain", "Drizzle", "Snow", "Thunderstorm", "Fog" and a few more. */
+  /** "Clear", "Clouds", "Rain", "Drizzle", "Snow", "Thunderstorm", "Fog" or another one. */
   condition: string;
   description: string;
 }
 
 export abstract class Weather extends Service {
-  /** The coming four days at a place, hour by hour. */
+  /** Returns the weather at a place for the next four days, hour by hour. */
   abstract hourlyForecast(
     latitude: number,
     longitude: number,

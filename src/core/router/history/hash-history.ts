@@ -1,13 +1,13 @@
 import type { App } from '@core/services/app';
 import { RouterHistory } from './router-history';
 
-/** The browser's history, with the route's address in the location hash. */
+/** The browser's history. The route's address is in the part after "#". */
 export class HashHistory extends RouterHistory {
   position = storedPosition() ?? 0;
 
   constructor(app: App) {
     super(app);
-    // A screen's rows arrive after the browser would have restored the scroll position.
+    // The browser would restore the scroll position before the screen's rows have arrived.
     history.scrollRestoration = 'manual';
 
     const onMove = () => {
@@ -38,7 +38,7 @@ export class HashHistory extends RouterHistory {
   }
 }
 
-/** Entries are numbered as they are made, since the browser does not tell how far a move went. */
+/** Each history entry stores its number. The browser does not tell how many entries Back or Forward has moved. */
 function storedPosition(): number | undefined {
   const state: unknown = history.state;
   const position = state && typeof state === 'object' && 'position' in state ? state.position : undefined;

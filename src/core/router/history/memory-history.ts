@@ -1,7 +1,7 @@
 import type { App } from '@core/services/app';
 import { RouterHistory } from './router-history';
 
-/** For an application without an address bar, as in tests. */
+/** A history for applications without an address bar, such as in tests. */
 export class MemoryHistory extends RouterHistory {
   entries: string[];
   position = 0;
@@ -21,7 +21,7 @@ export class MemoryHistory extends RouterHistory {
     queueMicrotask(() => this.didMove(true));
   }
 
-  /** Does what typing an address does. */
+  /** Acts like a user who types an address. */
   enter(address: string): void {
     this.push(address);
     this.didMove(false);

@@ -3,14 +3,14 @@ import type { Attachment, Mount } from './mount';
 import { RouteNode } from './route-node';
 
 export interface TreeDeclaration {
-  /** Dotted names; each implies its parents. */
+  /** Dotted names, such as "job-sites.show". Their parents need not be listed. */
   names?: readonly string[];
-  /** Address parts that differ from the rule, by the end of a route's name. The longest ending holds. */
+  /** Parts of addresses that do not follow from the name, by the end of a route's name. The longest matching end counts. */
   paths?: Readonly<Record<string, string>>;
   mounts?: readonly Mount[];
 }
 
-/** Returns the root of the declared tree. Throws when two attachments claim one name. */
+/** Builds the route tree and returns its root. Throws if two screens are mounted at the same name. */
 export function buildNodes({ names = [], paths = {}, mounts = [] }: TreeDeclaration): RouteNode {
   const root = new RouteNode();
   const attachments = mounts.flatMap((mount) => mount.attachments);
@@ -27,7 +27,7 @@ export function buildNodes({ names = [], paths = {}, mounts = [] }: TreeDeclarat
 
   const nodeNamed = (name: string) => name.split('.').reduce(childOf, root);
 
-  // A page belongs to its name's index once that has children, so the whole shape comes first.
+  // Create all nodes before any screen is mounted. The page of a name with children belongs to its `index`.
   for (const name of names) nodeNamed(name);
   for (const [name, { layout }] of attachments) nodeNamed(layout ? `${name}.index` : name);
   for (const [name, attachment] of attachments) attach(nodeNamed(name), attachment);

@@ -6,7 +6,7 @@ interface Match {
   params: Params;
 }
 
-/** The leaf that a path addresses. Fixed text wins over an id, and an id over a catch-all. */
+/** Returns the route of a path. Fixed text is preferred to an id, and an id to a route that takes any path. */
 export function matchPath(root: RouteNode, path: string): Match | undefined {
   return matchBelow(root, path.split('/').filter(Boolean), {});
 }
@@ -46,7 +46,7 @@ function decode(part: string): string {
   try {
     return decodeURIComponent(part);
   } catch {
-    // A stray "%" in a pasted address is just text.
+    // The address has a "%" that encodes nothing. Treat it as text.
     return part;
   }
 }

@@ -1,37 +1,39 @@
 import type { FullRouteName, RouteName } from '../route-name';
 
 /**
- * Returns a module that exports one `routeView`, one `Route` class or one plain component,
- * or returns that thing itself.
+ * Loads a module that exports one `routeView`, one `Route` class or one plain component. It may
+ * also return one of these directly.
  */
 export type ScreenLoader = () => Promise<object>;
 
-/** The rights that a page can require. `@session/rights/rights` declares them, since the router knows none. */
+/** The rights that a page can require. The router knows none itself: `@session/rights/rights` declares them. */
 export interface RightRegistry {}
 
 export type RightName = keyof RightRegistry;
 
 /** A route's entry in the sidebar. `@features/shell/page-catalog/sidebar-entry` declares its other fields. */
 export interface SidebarEntry {
-  /** Any one of these lets a user see the entry. They guard its page too, and what lies beneath, unless `admits` says otherwise. */
+  /**
+   * A user with any of these rights sees the entry. They also guard its page and the routes beneath it, unless `admits` is given.
+   */
   rights?: readonly RightName[];
 }
 
 export interface Attachment {
-  /** Shown at this very address, and never around its children. */
+  /** Shows at exactly this address, and not around the route's children. */
   page?: ScreenLoader;
-  /** Stays active around the page and all children, which its view (if it has one) places with `<Outlet />`. */
+  /** Shows around the page and all children. Its view places them with `<Outlet />`. */
   layout?: ScreenLoader;
-  /** In place of a page: forwards to another route, with the same ids and query. */
+  /** Opens another route in place of a page, with the same ids and query. */
   redirect?: RouteName;
-  /** Any one of these rights opens the page and what lies beneath it. The nearest declaration holds. */
+  /** A user with any of these rights may open this page and the routes beneath it. A route beneath it can declare its own. */
   admits?: readonly RightName[] | 'everybody';
-  /** Opens for users without the right. By default, the start page. */
+  /** Opens for users without the right. The start page by default. */
   fallbackRoute?: FullRouteName;
   title?: string;
-  /** The route's part of the address, where that is neither its name nor the usual id of a `show`. */
+  /** The route's part of the address, if it is neither the route's name nor the usual id of a `show` route. */
   path?: string;
-  /** Lists the route among the pages of the organization that it lies under. */
+  /** Lists the route in the sidebar, among the pages of its organization. */
   sidebar?: SidebarEntry | readonly SidebarEntry[];
 }
 
@@ -40,8 +42,8 @@ export interface Mount {
 }
 
 /**
- * Attaches screens to names under one or several parents (`''` is the top of the tree), adding
- * the names that the tree lacks. A bare loader is a page.
+ * Adds screens to the route tree, under one or several parents (`''` is the top). Names that are missing in the tree are created.
+ * A loader without options is a page.
  */
 export function mount(
   parents: string | readonly string[],
@@ -57,5 +59,5 @@ export function mount(
   return { attachments };
 }
 
-/** The page of a layout that is complete by itself, such as a list that opens its children in a drawer. */
+/** The index page of a layout that needs none, such as a list that opens its records in a drawer. */
 export const emptyPage: ScreenLoader = () => Promise.resolve(() => null);

@@ -3,11 +3,11 @@ import type { Attachment, ScreenLoader, SidebarEntry } from './mount';
 
 export class RouteNode {
   readonly name: FullRouteName;
-  /** From the top of the tree down to this node. The root is left out. */
+  /** The nodes from the top of the tree down to this one, without the root. */
   readonly chain: readonly RouteNode[];
   readonly children = new Map<string, RouteNode>();
 
-  /** The route's parts of the address: fixed text, `:name` for an id, or `*name` for all that remains. */
+  /** The route's parts of the address: fixed text, `:name` for an id, or `*name` for the rest of the address. */
   segments: readonly string[] = [];
   title?: string;
   load?: ScreenLoader;
@@ -24,7 +24,7 @@ export class RouteNode {
     this.chain = parent ? [...parent.chain, this] : [];
   }
 
-  /** The route that opens for this name: its `index`, if it has children. */
+  /** The node that opens for this name. If it has children, that is its `index`. */
   get leaf(): RouteNode {
     return this.children.get('index') ?? this;
   }
@@ -34,17 +34,17 @@ export class RouteNode {
     return leaf.redirect ? (leaf.find(leaf.redirect)?.hasScreen ?? false) : Boolean(leaf.load);
   }
 
-  /** The whole address with its ids unfilled: `/browse/users/:user_id`. */
+  /** The whole address, with names in place of ids: `/browse/users/:user_id`. */
   get pattern(): string {
     return `/${this.chain.flatMap((node) => node.segments).join('/')}`;
   }
 
-  /** The dynamic segments of the whole address, from the top. */
+  /** The names of all ids in the address, from the top. */
   get paramNames(): ParamName[] {
     return this.chain.flatMap((node) => node.segments.flatMap((segment) => paramNameOf(segment) ?? []));
   }
 
-  /** The node of a full name, or of a `~` name as seen from here. */
+  /** Finds the node of a full name, or of a `~` name as seen from this node. */
   find(name: RouteName): RouteNode | undefined {
     const keys = name.replace(/^~/, '').split('.');
     const isAnchor = name.startsWith('~') && this.children.has(keys[0] ?? '');

@@ -4,7 +4,7 @@ import { buildNodes, type TreeDeclaration } from './build-nodes';
 import { matchPath } from './match-path';
 import type { RouteNode } from './route-node';
 
-/** Every route name with its address and its screen. Knows nothing of where the user is. */
+/** All routes by name, with their addresses and screens. It does not know which one is showing. */
 export class RouteTree {
   #root = buildNodes({});
 
@@ -20,24 +20,24 @@ export class RouteTree {
     return below(this.#root);
   }
 
-  /** Whether a name that was put together at run time, or came from outside, is a route. */
+  /** Whether a route has this name. Use it for names from outside, or that were put together at run time. */
   has(name: string): name is FullRouteName {
     return this.#root.descendant(name.split('.')) !== undefined;
   }
 
-  /** The node of a name; a `~` name is looked for upwards from `base`. */
+  /** Finds the node of a name. For a `~` name, the search goes upwards from `base`. */
   find(name: RouteName, base?: RouteNode): RouteNode | undefined {
     return (base ?? this.#root).find(name);
   }
 
-  /** Finds the route of an address, given with or without "#". It may have no screen. */
+  /** Returns the route of an address, with or without "#". The route may have no screen. */
   recognize(address: string): Destination | undefined {
     const { path, query } = split(address);
     const match = matchPath(this.#root, path);
     return match?.node.parent && new Destination(match.node, match.params, query);
   }
 
-  /** Returns the screen that opens for an address: its own, or the catch-all. */
+  /** Returns the screen to open for an address. If no route matches, that is the page for unknown addresses. */
   destinationOf(address: string): Destination {
     const named = this.recognize(address);
     if (named?.node.hasScreen) return named;

@@ -12,7 +12,7 @@ import {
   type MarkerOptions,
 } from '../map-canvas';
 
-/** Needs the libraries "maps" and "marker" to have been loaded. */
+/** Load Google's libraries "maps" and "marker" first. */
 export class GoogleCanvas implements MapCanvas {
   readonly #map: google.maps.Map;
 

@@ -4,10 +4,10 @@ import type { LatLng } from '../geometry';
 import type { MapCanvas, MapOptions } from '../map-canvas';
 import { Maps, type GeocodeRequest, type Place, type PlaceSuggestion } from '../maps';
 
-// Markers with content of their own need a map id; this is Google's for maps without a style of their own.
+// Our markers work only on a map with an id. This is Google's id for maps without a style of their own.
 const DEFAULT_MAP_ID = 'DEMO_MAP_ID';
 
-/** The widest circle that Google takes. */
+/** Google accepts no larger radius. */
 const BIAS_METERS = 50_000;
 
 export class GoogleMaps extends Maps {

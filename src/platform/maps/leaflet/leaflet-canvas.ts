@@ -29,7 +29,7 @@ export class LeafletCanvas implements MapCanvas {
       maxZoom,
       attributionControl: Boolean(tileUrl),
       scrollWheelZoom: false,
-      // A zoom that is still animating when its map is removed throws.
+      // Leaflet throws if a map is removed during a zoom animation.
       zoomAnimation: false,
     });
     this.#map = map;
@@ -38,7 +38,7 @@ export class LeafletCanvas implements MapCanvas {
     L.control.scale({ metric: false }).addTo(map);
     map.on('click', ({ latlng }) => this.#isDropping || onClick?.(pointOf(latlng)));
 
-    // The wheel scrolls the page until the user has turned to the map.
+    // The wheel scrolls the page. It zooms the map only after the user has clicked the map.
     map.on('focus', () => map.scrollWheelZoom.enable());
     map.on('blur', () => map.scrollWheelZoom.disable());
 
@@ -61,7 +61,7 @@ export class LeafletCanvas implements MapCanvas {
   fitBounds({ north, south, east, west }: Bounds): void {
     const corners = L.latLngBounds([south, west], [north, east]);
 
-    // The observer may not have told it of its new size yet.
+    // The map may not know its new size yet.
     this.#map.invalidateSize();
     this.#map.fitBounds(corners, {
       padding: [FIT_PADDING, FIT_PADDING],
@@ -80,7 +80,7 @@ export class LeafletCanvas implements MapCanvas {
     marker.on('click', () => onClick?.());
     marker.on('keypress', ({ originalEvent }) => ['Enter', ' '].includes(originalEvent.key) && onClick?.());
     marker.on('dragend', () => {
-      // Letting go over another marker makes the browser send a click to the map.
+      // If the marker is dropped on another one, the browser also sends a click to the map. Ignore that click.
       this.#isDropping = true;
       setTimeout(() => (this.#isDropping = false));
 
@@ -93,7 +93,7 @@ export class LeafletCanvas implements MapCanvas {
     return {
       setTitle,
       setPosition: (point) => marker.setLatLng(point),
-      // Leaflet adds each marker's distance from the top, in pixels, to this.
+      // Leaflet adds the marker's position in pixels to this number, so it must be much larger.
       setZIndex: (zIndex) => marker.setZIndexOffset(zIndex * 10_000),
       remove: () => marker.remove(),
     };
@@ -117,7 +117,7 @@ export class LeafletCanvas implements MapCanvas {
   }
 }
 
-/** Leaflet counts on past 180° when the map has been dragged round the world. */
+/** If the user has moved the map around the world, Leaflet returns longitudes above 180°. This returns the usual ones. */
 function pointOf(latLng: L.LatLng): LatLng {
   const { lat, lng } = latLng.wrap();
   return { lat, lng };

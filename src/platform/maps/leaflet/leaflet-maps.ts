@@ -7,7 +7,7 @@ import { Maps, type GeocodeRequest, type Place, type PlaceSuggestion } from '../
 
 const MAX_TILE_ZOOM = 19;
 
-/** Maps without a Google key: Leaflet draws the configured tiles, or a plain ground, and the server finds places. */
+/** Maps without a Google key. Leaflet shows the configured tiles, or an empty background. The server finds addresses. */
 export class LeafletMaps extends Maps {
   async createMap(element: HTMLElement, options: MapOptions): Promise<MapCanvas> {
     const { LeafletCanvas } = await import('./leaflet-canvas');

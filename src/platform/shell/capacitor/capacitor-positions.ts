@@ -11,13 +11,14 @@ export interface LocationPlugins {
 }
 
 export function capacitorPositions({ isIOS, foreground, background }: LocationPlugins): PositionSource {
-  /** Fails while location services are off and the permission is missing. */
+  /** Fails if location services are off and the user has given no permission. */
   async function checkPermission(): Promise<LocationPermission> {
     const { location, backgroundLocation } = await background.checkPermissions();
     if (backgroundLocation === 'always' || backgroundLocation === 'granted') return 'Always';
     if (location === 'granted') return 'When in Use';
 
-    // Only this plugin tells a refusal from a question not yet asked, and knows of an approximate position.
+    // Ask the other plugin. Only that one knows whether the user has refused or was not asked yet, and whether
+    // the position is only approximate.
     const state = await foreground.checkPermissions();
     if (state.coarseLocation === 'granted') return 'When in Use';
     return state.location === 'prompt' ? 'Not determined' : 'Denied';
@@ -38,19 +39,20 @@ export function capacitorPositions({ isIOS, foreground, background }: LocationPl
       let refusal: unknown;
 
       await background.start(
-        // Without a `url`: the plugin would go on posting there after the application is closed, and nothing could end it.
-        // An iPhone asks for "Always" as the watch starts; on Android that question is ours.
+        // Give no `url`. The plugin would go on sending positions there after the application is closed, and nothing could stop
+        // it. An iPhone asks for "Always" when the watch starts. On Android, we must ask ourselves.
         { backgroundTitle: title, backgroundMessage: message, distanceFilter, requestPermissions: isIOS },
         (position, error) => {
           if (position) onPosition({ ...position, time: position.time ?? Date.now() });
           else if (!isSettled) refusal = error;
-          // Others are passing, as in a tunnel.
+          // Other errors pass, for example at the end of a tunnel.
           else if (error?.code === 'NOT_AUTHORIZED') onEnd(error);
         },
       );
 
-      // The plugin's promise tells neither success nor failure, and a stop that comes before both is lost. This call waits
-      // for them. It also takes the access token from a watch that an earlier version has left behind.
+      // `start` does not tell when the watch has started or failed, and a stop before that would have no effect. So
+      // wait with this call, which the plugin handles afterwards. It also removes the access token from a watch that
+      // an earlier version has started.
       await background.updateHeaders({ headers: {} });
       isSettled = true;
       if (refusal) throw refusal;
@@ -66,7 +68,7 @@ export function capacitorPositions({ isIOS, foreground, background }: LocationPl
     },
 
     async getProviderState() {
-      // The check rejects when location services are switched off.
+      // This fails if location services are off.
       const permissions = await foreground.checkPermissions().catch(() => null);
       const enabled = permissions !== null;
       const isCoarseOnly = permissions?.coarseLocation === 'granted' && permissions.location !== 'granted';

@@ -12,7 +12,8 @@ export function capacitorPush(): PhoneShell['push'] {
 
     async unregister() {
       await PushNotifications.unregister();
-      // Removes the last user's messages from the lock screen. An iPhone that was never registered refuses this call.
+      // Removes the last user's messages from the lock screen. An iPhone that was never registered
+      // refuses this, which does no harm.
       await PushNotifications.removeAllDeliveredNotifications().catch(() => {});
     },
 

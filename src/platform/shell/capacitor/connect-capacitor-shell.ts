@@ -32,7 +32,7 @@ const HAPTIC_PATTERNS = {
 
 const DIRECTORIES = { documents: Directory.Documents, cache: Directory.Cache };
 
-/** The real phone shell. It only translates; every rule lies on our side of the interface, where it is tested. */
+/** Connects to the real phone. It contains no rules, because tests cannot run it. */
 export async function connectCapacitorShell(): Promise<PhoneShell> {
   const [{ platform, model, manufacturer, name, osVersion }, { build }] = await Promise.all([
     Device.getInfo(),
@@ -68,7 +68,7 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
       const request = { url, method, headers: Object.fromEntries(new Headers(headers)), data: body };
       const response = await CapacitorHttp.request(request);
 
-      // The plugin has already parsed a response of the type `application/json`.
+      // If the response is `application/json`, the plugin has already parsed it.
       const text = typeof response.data === 'string' ? response.data : JSON.stringify(response.data);
       return new Response(text || null, { status: response.status, headers: response.headers });
     },
@@ -108,7 +108,7 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
         const point = `${latitude},${longitude}`;
         if (isIOS) return openUrl(`maps://?daddr=${point}`);
 
-        // Not every maps app for Android takes directions. All of them show a place.
+        // Some maps apps for Android cannot show directions. All of them can show a place.
         await openUrl(`google.navigation:q=${point}`).catch(() => openUrl(`geo:0,0?q=${point}`));
       },
       onAppLink: (listener) => subscribe(App.addListener('appUrlOpen', ({ url }) => listener(url))),

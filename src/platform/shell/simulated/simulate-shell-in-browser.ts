@@ -5,14 +5,14 @@ import { SimulatedShell } from './simulated-shell';
 
 declare global {
   interface Window {
-    /** For scripting the phone from the console or from a browser test. */
+    /** Lets a browser test or the console control the simulated phone. */
     simulatedShell?: SimulatedShell;
   }
 }
 
 const PREFERENCES_KEY = 'simulated-shell-preferences';
 
-/** A simulated shell whose preferences survive a reload, with the browser's dialogs and connection. */
+/** A simulated phone for the browser. It uses the browser's dialogs and connection, and keeps its preferences after a reload. */
 export function simulateShellInBrowser(
   platform: DeviceDescription['platform'],
   storage: BrowserStorage,

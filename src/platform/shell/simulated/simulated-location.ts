@@ -7,27 +7,27 @@ type WatchOptions = Parameters<Background['start']>[0];
 type WatchCallback = Parameters<Background['start']>[1];
 
 /**
- * Location hardware that goes where it is told, under plugins that behave as the installed ones do on Android: they tell a
- * failed start through the callback, stop only what this run of the app has started, and ask a user for ever if they may.
+ * A phone whose position a test sets. It behaves like the real plugins on Android: they report a failed start only through the
+ * callback, stop only a watch from this run of the app, and can ask the user for permission again and again.
  */
 export class SimulatedLocation implements LocationPlugins {
-  /** The permission that the user gives when asked, or sets later in the phone's settings. */
+  /** The permission that the user gives when asked. A test can also change it later, as in the phone's settings. */
   permission: LocationPermission = 'Always';
-  /** How often the phone has asked for it. */
+  /** How many times the user was asked. */
   questionCount = 0;
-  /** Location services are switched on. */
+  /** Whether location services are on. */
   isOn = true;
-  /** Null for a phone that finds no position. */
+  /** Null if the phone cannot find its position. */
   current: Position | null = positionAt(41.8781, -87.6298);
 
   /** The options of the running watch. */
   watching: WatchOptions | null = null;
 
-  /** Of the running watch, when this run of the app has started it. */
+  /** The callback of the running watch. Missing if the watch was started before the app was closed. */
   #callback?: WatchCallback;
-  /** The phone's service takes its time to start, and a stop meanwhile does not reach it. */
+  /** Runs while a watch is starting. A stop during this time has no effect, as on a real phone. */
   #connecting?: Promise<void>;
-  /** The plugin works its calls off one after another. */
+  /** The plugin handles one call after another. */
   #lastCall: Promise<unknown> = Promise.resolve();
 
   constructor(
@@ -36,20 +36,20 @@ export class SimulatedLocation implements LocationPlugins {
   ) {}
 
   moveTo(latitude: number, longitude: number): void {
-    // No two places at the same moment, however fast a test drives.
+    // Give each position a time of its own, even if the test moves the phone very quickly.
     const earliest = (this.current?.time ?? 0) + 1;
     const position = positionAt(latitude, longitude);
     this.current = { ...position, time: Math.max(position.time, earliest) };
     this.#callback?.({ ...this.current, altitude: null, altitudeAccuracy: null, simulated: false });
   }
 
-  /** The user swipes the app away. The next run starts with new plugins. */
+  /** Acts like a user who closes the app. */
   closeApp(): void {
     if (this.#callback && !this.watching?.url) this.watching = null;
     this.#callback = undefined;
   }
 
-  /** The user takes the permission back while the app watches. */
+  /** Acts like a user who removes the permission during a watch. */
   revoke(): void {
     this.permission = 'Denied';
     this.#callback?.(undefined, notAuthorized('Permission denied.'));
@@ -145,7 +145,7 @@ export class SimulatedLocation implements LocationPlugins {
   }
 }
 
-/** Longer than a caller takes to go on, and without a timer, which a test may have stopped. */
+/** Waits long enough for the caller to continue. It uses no timer, because a test may have stopped the clock. */
 async function aMoment(): Promise<void> {
   for (let count = 0; count < 20; count++) await Promise.resolve();
 }

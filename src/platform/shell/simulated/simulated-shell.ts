@@ -8,31 +8,31 @@ const DEVICES: Record<DeviceDescription['platform'], DeviceDescription> = {
   android: { platform: 'android', model: 'SM-S921U', manufacturer: 'samsung', osVersion: '14' },
 };
 
-/** A phone for tests and development: set its fields, call its scripts, and read in `calls` what it was asked. */
+/** A phone for tests and development. Set its fields, call its functions, and read in `calls` what the client has asked of it. */
 export class SimulatedShell implements PhoneShell {
   readonly device: DeviceDescription;
   readonly appVersion = '412';
 
   languageTag = 'en-US';
-  /** Null for a user who refuses notifications. */
+  /** Null if the user refuses notifications. */
   pushToken: string | null = 'simulated-push-token';
   photos: Blob[] = [];
-  /** Address schemes of the installed apps, such as "comgooglemaps". */
+  /** The installed apps, by the names with which links open them, such as "comgooglemaps". */
   installedApps: string[] = [];
   isIgnoringBatteryOptimizations = false;
   storedPreferences: Record<string, string> = {};
 
-  /** The buttons that the user presses in the coming dialogs, by their texts. "" taps beside an action sheet. */
+  /** The buttons that the user will press in the next dialogs, by their texts. "" taps outside the list of options. */
   answers: string[] = [];
-  /** Asked when `answers` has run out. By default the user presses the first button. */
+  /** Called when `answers` is empty. By default, the user presses the first button. */
   askUser = (_question: string, buttons: readonly string[]): string | undefined => buttons[0];
 
   /** False while another app is in front. */
   isInFront = (): boolean => true;
-  /** Answers the phone's own requests. */
+  /** Responds to the requests that the phone itself sends. */
   respond = (url: string, init: RequestInit): Promise<Response> => fetch(url, init);
 
-  /** Calls that reject, by name. */
+  /** The calls that should fail: the name of each, and its error. */
   failures: Record<string, unknown> = {};
   readonly calls: { name: string; values: unknown[] }[] = [];
 
@@ -65,7 +65,7 @@ export class SimulatedShell implements PhoneShell {
     this.#appLinks.emit(url);
   }
 
-  /** The values that each call of this name was given. */
+  /** Returns the arguments of all calls with this name. */
   callsTo(name: string): unknown[][] {
     return this.calls.filter((call) => call.name === name).map((call) => call.values);
   }
