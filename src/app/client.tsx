@@ -14,7 +14,7 @@ import { ExpiredSession } from './start-up/expired-session';
 import { ScreenFailure } from './start-up/screen-failure';
 import { useDocumentState } from './start-up/use-document-state';
 
-/** The whole client, drawn. */
+/** The whole client, inside the providers that its views need. */
 export function Client({ app }: { app: App }) {
   return (
     <AppContext value={app}>
@@ -25,7 +25,7 @@ export function Client({ app }: { app: App }) {
   );
 }
 
-// Few sessions end at work, and the form is no part of the first screen.
+// Loaded only when it is needed, because few sessions end while somebody is working.
 const SignInAgain = lazy(async () => ({ default: (await import('./start-up/sign-in-again')).SignInAgain }));
 
 const Root = observer(function Root() {
@@ -33,7 +33,7 @@ const Root = observer(function Root() {
   const { contactMethod, giveUp } = useService(ExpiredSession);
   useDocumentState();
 
-  // React Aria hands over every link to this origin; only a hash is one of our routes.
+  // React Aria passes all links within this origin to this function. Only those that begin with "#" are routes of ours.
   const navigate = (href: string) => (href.startsWith('#') ? router.visit(href) : location.assign(href));
 
   return (

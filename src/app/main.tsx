@@ -50,5 +50,5 @@ function start({ isRestart = false } = {}): void {
 
 start();
 
-// The crawl gives each screen a new application by these two events, which costs far less than a new page.
+// The crawl starts a new application for each screen with these two events. That is much faster than loading the page again.
 addEventListener('client:start', () => start({ isRestart: true }));

@@ -24,13 +24,13 @@ import { ShownFailureReporter } from './start-up/shown-failure-reporter';
 import { AnimatedPresenter } from './transitions/animated-presenter';
 
 export interface ClientOptions {
-  /** Starts here, with a history of its own in place of the browser's. */
+  /** The address of the first screen. If it is set, the client has its own history and leaves the browser's alone. */
   address?: string;
-  /** Screens beside those of the features. */
+  /** Screens to add to those of the features. */
   mounts?: readonly Mount[];
 }
 
-/** Fills what the lower layers ask of the higher ones. The platform is provided apart, real or as stand-ins. */
+/** Registers the services that lower layers declare. The platform is provided separately: the real one, or stand-ins. */
 export function provideClient(app: App, { address, mounts }: ClientOptions = {}): void {
   app
     .provide(RouteTree, () => createRouteTree(mounts))

@@ -13,11 +13,11 @@ import { Printing } from '@ui/print/printing';
 import { ExpiredSession } from './start-up/expired-session';
 import { UnfinishedWork } from './start-up/unfinished-work';
 
-/** Restores the stored session and sets off to the first screen, which `Router.settled` waits for. */
+/** Restores the stored session and opens the first screen. `Router.settled` waits for that screen. */
 export async function startClient(app: App): Promise<void> {
   const device = app.use(Device);
   await Promise.all([app.use(AccessToken).restore(), device.whenIdentified]);
-  // Until somebody has signed in, whose language then holds.
+  // The device's language holds until somebody signs in. Then the user's own language does.
   app.use(GoogleTranslate).changeLocale(device.languageTag);
 
   app.use(Session).start();
@@ -26,7 +26,7 @@ export async function startClient(app: App): Promise<void> {
   app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
-  // Listens from now on: Ctrl+P prints any page.
+  // Starts the service, so that Ctrl+P prints any page.
   app.use(Printing);
   app.use(Router).start();
   app.use(UnfinishedWork).resumeTask.start();

@@ -19,7 +19,7 @@ function useIsDrawer(): boolean {
   return !isLg && !isXl;
 }
 
-/** A column beside the page, or a drawer over it where there is no room for one. */
+/** The sidebar: a column beside the page, or on a narrow screen a drawer over it. */
 export const AppSidebar = observer(function AppSidebar() {
   const sidebar = useService(Sidebar);
   const router = useService(Router);

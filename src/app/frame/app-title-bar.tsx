@@ -19,7 +19,7 @@ import { useHasTabBar } from './use-has-tab-bar';
 import { UserMenu } from './user-menu';
 import { wayUp } from './way-up';
 
-// Each takes an equal share but no more than it needs, so a long name is cut before a short one.
+// All crumbs get the same share of the width, but a short one takes only what it needs. So long names are cut first.
 const CRUMB =
   "flex max-w-max min-w-0 flex-1 items-center not-first:before:px-0.5 not-first:before:text-line-strong not-first:before:content-['/']";
 
@@ -31,11 +31,11 @@ export const AppTitleBar = observer(function AppTitleBar() {
   const levels = wayUp(useApp());
   const back = levels.at(-1);
 
-  // A page without a title of its own goes by the level above it, which need not be said twice.
+  // A page without a title of its own takes that of the level above it. The link back shows that title already.
   const ownTitle = title === back?.label ? '' : title;
   const ownName = trail.findLast((level) => level.label === title)?.name;
 
-  // A level that has no title of its own in the tree is called by its record's name.
+  // Some levels have no fixed title in the route tree. Their label is the name of a record.
   const isName = (label: string) =>
     trail.some((level) => level.label === label && tree.find(level.link.to)?.title !== label);
   const shown = (label: string, name?: string) => (name || isName(label) ? asNamed(name || label) : label);
@@ -93,7 +93,7 @@ export const AppTitleBar = observer(function AppTitleBar() {
   );
 });
 
-/** Going up counts as going back, so that a list opens where it was left. */
+/** Links to a level above. This counts as going back, so a list opens where the user left it. */
 function UpLink({
   level,
   className,

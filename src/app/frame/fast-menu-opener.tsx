@@ -33,7 +33,7 @@ function useClosedOnArrival(isOpen: boolean, close: () => void): void {
   }, [isOpen, router]);
 }
 
-/** The fast menu's twin for the keyboard, so a phone does without it. */
+/** Opens the quick menu, which is for the keyboard. So phones do not have it. */
 export function QuickMenuOpener() {
   const [isOpen, setIsOpen] = useState(false);
   useClosedOnArrival(isOpen, () => setIsOpen(false));
@@ -56,7 +56,7 @@ export function QuickMenuOpener() {
 /** The elements in which Escape has a meaning of its own. */
 const OWN_ESCAPE = 'input, textarea, select, [contenteditable], [role=dialog], [role=menu], [role=listbox]';
 
-/** Opens the menu that leads everywhere, also with Escape or for another screen. Its code is fetched when it is first wanted. */
+/** Opens the fast menu, by its button, by Escape or for another screen. The menu's code loads when it first opens. */
 export function FastMenuOpener({ hasButton }: { hasButton: boolean }) {
   const fastMenu = useService(FastMenu);
   /** The first text of the search field. Null while the menu is closed. */

@@ -35,7 +35,7 @@ export const Frame = observer(function Frame() {
   const isInside = Boolean(user && router.current) && !router.isActive('login') && !router.isActive('logout');
   const isFramed = isInside && !container.isFullScreenMode;
 
-  // On the top element, so that overlays and measuring code see the title bar's height too.
+  // Set the title bar's height on the top element, so that overlays and measuring code see it too.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-framed', isFramed);
   }, [isFramed]);
@@ -67,7 +67,7 @@ export const Frame = observer(function Frame() {
           className="mx-auto w-full grow outline-none"
         >
           <PagePartFrame value={pagePartTarget}>
-            {/* The office works with the words that its companies have agreed on. */}
+            {/* Only drivers and laborers get translations. The office uses the words that its companies have agreed on. */}
             <Translated disabled={!isDriver && !isLaborer}>
               <Outlet />
             </Translated>

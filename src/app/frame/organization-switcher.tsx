@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { Button } from 'react-aria-components';
 import { PRODUCT_NAME } from '../start-up/use-document-state';
 
-/** The rest of a long list is a click away, on the home page. */
+/** The home page lists the organizations beyond these. */
 const LISTED_PER_KIND = 5;
 
 /** Heads the sidebar with the organization in view, and opens the user's others. */
@@ -83,7 +83,7 @@ function useScopeHeading(scope: ScopeName): { name: string; kind?: string } {
   if (scope === 'home') return { name: PRODUCT_NAME };
   if (scope === 'admin') return { name: PRODUCT_NAME, kind: label };
 
-  // The branch's staff know a customer by its number in their accounts.
+  // The branch's staff know customers by their account numbers.
   const number =
     scope === 'customer' &&
     isMemberOfBranch &&

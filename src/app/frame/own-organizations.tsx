@@ -6,7 +6,7 @@ import { Icon } from '@ui/icons/icon';
 import { observer } from 'mobx-react-lite';
 import { SIDEBAR_ROW } from './sidebar-page';
 
-/** Fills the sidebar while no organization is in view. */
+/** Lists the user's organizations in the sidebar while none of them is in view. */
 export const OwnOrganizations = observer(function OwnOrganizations() {
   const { own } = useService(MembershipOrgGroups);
 

@@ -5,13 +5,13 @@ import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 
-/** Leads from a listed page to the hidden ones beside it, and from each of those to the others. */
+/** The "Related" menu of a page. It links to the hidden pages that belong with a listed page. */
 export const RelatedPages = observer(function RelatedPages() {
   const { activePages, currentPage } = useService(PageCatalog);
   const { current, tree } = useService(Router);
   if (!currentPage?.link.to) return null;
 
-  // On one record's page, "related" would be read as related to that record.
+  // On the page of a single record, users would expect records under "Related". So the menu is left out there.
   const isWithinRecord =
     current?.node.paramNames.length !== tree.find(currentPage.link.to)?.paramNames.length;
   if (isWithinRecord) return null;

@@ -13,7 +13,7 @@ import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
 
-/** Reminds a user who is not seeing the client as themselves, and offers the way back. */
+/** Reminds administrators that they act as another user, or as a non-administrator, and lets them go back. */
 export const SessionBanners = observer(function SessionBanners() {
   const sessionUser = useService(SessionUser);
   const { exitMasqueradeModeTask: exitTask } = useService(Masquerade);

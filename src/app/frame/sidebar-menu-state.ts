@@ -20,7 +20,7 @@ import { Sidebar } from '@session/layout/sidebar';
 import { SessionUser } from '@session/user/session-user';
 import type { KeyboardEvent } from 'react';
 
-/** With more entries than a screen holds, only the groups of the daily work start open. */
+/** If a sidebar has more entries than this, only the groups for the daily work start open. */
 const MOST_ENTRIES_UNFOLDED = 16;
 const OPEN_GROUPS: readonly PageGroup[] = ['', 'Most Used', 'Planning', 'Activity', 'Options'];
 
@@ -46,7 +46,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     return this.usage?.mostUsed(this.pages) ?? [];
   }
 
-  /** A hidden page is among them while the user is on it. */
+  /** The sidebar's groups with their pages. A hidden page is listed only while it is open. */
   get groups(): PageOptionGroup[] {
     const listed = this.pages.filter((page) => !page.isHidden || page.id === this.currentId);
 
@@ -93,7 +93,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     else if (event.key === 'Enter') this.searchEverywhere();
     else return;
 
-    // Escape would also close the drawer.
+    // Otherwise, Escape would also close the drawer.
     event.stopPropagation();
     event.preventDefault();
   };
@@ -108,7 +108,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
   };
 
   didChoose(page: PageOption): void {
-    // A driver's few pages stay where they are.
+    // Drivers have only a few pages, so theirs are not sorted by use.
     const isDriver = this.props.scope === 'trucker' && this.use(SessionUser).isOperationsMemberOfTrucker;
     if (!isDriver) this.usage?.trackUsage(page);
 

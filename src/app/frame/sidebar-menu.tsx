@@ -9,7 +9,7 @@ import { OwnOrganizations } from './own-organizations';
 import { SidebarMenuState } from './sidebar-menu-state';
 import { SidebarPage } from './sidebar-page';
 
-/** Fewer pages than this are found faster by eye, unless some are hidden. */
+/** The sidebar has a search field from this number of pages on, or if it hides some. */
 const SEARCH_FROM = 7;
 
 /** The pages of the organization in view: grouped, searchable, and with the user's favourites near the top. */
@@ -67,7 +67,7 @@ const Group = observer(function Group({ menu, group }: { menu: SidebarMenuState;
   const { name } = group;
   const isFolded = menu.isFolded(name);
 
-  // A folded group still shows where the user is.
+  // If a group is folded, only the current page shows.
   const pages = group.pages.filter((page) => !isFolded || page.id === menu.currentId);
 
   return (

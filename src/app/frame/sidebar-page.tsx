@@ -61,7 +61,7 @@ export const SidebarPage = observer(function SidebarPage({ menu, page, isSelecte
           className={cn(
             'absolute inset-y-0 right-0 grid w-8 cursor-pointer place-items-center rounded-md text-ink-subtle opacity-0 focus-inset',
             'group-hover/page:opacity-100 hover:text-ink focus-visible:opacity-100 touch:w-11',
-            // Without a pointer to hover, a pin on every row would crowd the list.
+            // A touch screen cannot show the pin on hover, and a pin on every row would crowd the list.
             isMostUsed || isCurrent ? 'touch:opacity-100' : 'touch:hidden',
           )}
           onClick={() => (isMostUsed ? usage.removeFromMostUsed(page) : usage.pinOption(page))}
@@ -73,7 +73,7 @@ export const SidebarPage = observer(function SidebarPage({ menu, page, isSelecte
   );
 });
 
-/** Scrolls the list alone: the browser's own way would move the page too, and where the Tab key starts. */
+/** Scrolls only the list. The browser's own `scrollIntoView` would also scroll the page, and change where Tab goes on. */
 function scrollIntoView(row: HTMLElement | null): (() => void) | undefined {
   const list = row?.closest('nav');
   if (!row || !list) return undefined;

@@ -10,7 +10,7 @@ import { useHasTabBar } from './use-has-tab-bar';
 const TAB =
   'flex h-14 min-w-0 flex-1 cursor-pointer flex-col items-center justify-center gap-0.5 text-xs text-ink-muted aria-[current=page]:text-accent-ink';
 
-/** A phone's way to what is wanted most, in reach of the thumb. It takes room of its own below the page. */
+/** The bar at the bottom of a phone, with the actions that users need most. The page ends above it. */
 export const TabBar = observer(function TabBar() {
   const fastMenu = useService(FastMenu);
   if (!useHasTabBar()) return null;

@@ -9,8 +9,9 @@ export function focusContent(): void {
 }
 
 /**
- * A link takes the focus away with its page, or keeps it in the sidebar. So on another page Tab goes on from the top of the
- * content, unless something there holds the focus already, such as a form's first field or a tab that stays.
+ * Moves the focus to the top of the content when another page opens, so that Tab goes on from there. Otherwise, the focus would
+ * be lost with the old page, or stay in the sidebar. If something in the new page has the focus already, such as a form's first
+ * field, it keeps it.
  */
 export function useArrivalFocus(): void {
   const { current } = useService(Router);

@@ -48,7 +48,7 @@ export const UserMenu = observer(function UserMenu() {
         <MenuItem icon="user" link={{ to: 'browse.users.show', params: { user_id: 'me' } }}>
           Profile
         </MenuItem>
-        {/* It is a setting of the user's, not of who acts as them. */}
+        {/* The theme is a setting of the user. An administrator who acts as them must not change it. */}
         {!sessionUser.isMasquerading && (
           <MenuItem icon={isDarkMode ? 'sun' : 'moon'} onClick={toggleDarkModeTask.start}>
             {isDarkMode ? 'Light theme' : 'Dark theme'}

@@ -9,7 +9,7 @@ const HOME: TitleLevel = { label: 'Home', link: { to: 'browse' } };
 const isBranchStaff = (user: SessionUser) => user.isAdmin || user.isMemberOfBranch;
 const isAdmin = (user: SessionUser) => user.isAdmin;
 
-/** The users who may see the lists above a scope. For all others, the way up leads straight home. */
+/** The users who may see the lists above a scope. For all others, the level above is the home page. */
 const MAY_GO_ABOVE: Partial<Record<ScopeName, (user: SessionUser) => boolean>> = {
   branch: isAdmin,
   user: isAdmin,
@@ -38,7 +38,7 @@ export function wayUp(app: App): TitleLevel[] {
     const target = router.tree.find(link.to)?.leaf;
     if (!target?.hasScreen) return false;
 
-    // A level that only forwards to this very page would lead nowhere.
+    // Leave out a level that only redirects to the current page.
     return (target.redirect ? target.find(target.redirect)?.leaf : target) !== page;
   });
 }

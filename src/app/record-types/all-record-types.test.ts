@@ -16,7 +16,7 @@ function faultsOf(field: RelationshipField): string[] {
 
   return field.targets.flatMap((target) => {
     if (!catalog.has(target)) return `points at "${target}", which does not exist`;
-    // A light copy keeps the inverse of a picked field only where its folder has the other side too.
+    // The inverse of a copied field exists only if the other record type is copied too.
     if (!inverse || field.owner.isCopy || field.owner.isAbstract) return [];
 
     const family = catalog.schemas.filter(({ kinds }) => kinds.includes(target));

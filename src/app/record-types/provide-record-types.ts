@@ -13,7 +13,7 @@ class ChunkedRecordTypes extends RecordTypeLoader {
   }
 }
 
-/** Registers the session's record types. `RecordTypeLoader.loadAll` then brings the others. */
+/** Registers the record types that signing in needs. `RecordTypeLoader.loadAll` loads all others later. */
 export function provideRecordTypes(app: App): void {
   app.provide(RecordTypeLoader, () => new ChunkedRecordTypes(app));
   app.use(Store).catalog.register(SESSION_RECORD_TYPES);

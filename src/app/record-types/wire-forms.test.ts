@@ -1,4 +1,5 @@
-// The real server's spellings, written out: the demo server reads the same declarations as the client, so it would accept a wrong one.
+// These spellings are written out here because the demo server reads the same declarations as the client. It would accept a wrong
+// one.
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordName } from '@core/store/record-types';
 import { NODE } from '@core/store/store-record';
@@ -21,11 +22,11 @@ function start() {
     return record;
   }
 
-  /** With every field that the record holds, changed or not. */
+  /** Returns what a save of the record would send if every field had changed. */
   function sent(record: BaseModel): OutgoingResource {
     const node = record[NODE];
     const { id } = node;
-    // A new record sends them all.
+    // Without an id, the record counts as new, and a new record sends all of its fields.
     node.id = '';
     const save = new PendingSave(node);
     node.id = id;

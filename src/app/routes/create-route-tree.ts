@@ -23,7 +23,7 @@ const FEATURES = import.meta.glob<Mount | Mount[]>('/src/features/*/*/routes.ts'
   import: 'routes',
 });
 
-/** The declared names, with every feature's screens and further names. */
+/** Builds the tree of all routes, from the declared names and the features' mounts. */
 export function createRouteTree(extraMounts: readonly Mount[] = []): RouteTree {
   return RouteTree.from({
     names: [

@@ -3,9 +3,9 @@ import type { RouteTree } from '@core/router/tree/route-tree';
 import { createRouteTree } from './create-route-tree';
 
 export interface ListedRoute {
-  /** Without a final ".index". */
+  /** The route's name without a final ".index". */
   name: string;
-  /** `/browse/users/:user_id`; a part that begins with "*" stands for all that remains. */
+  /** An address such as `/browse/users/:user_id`. A part that begins with "*" stands for the rest of the address. */
   pattern: string;
   paramNames: ParamName[];
   hasScreen: boolean;

@@ -32,7 +32,7 @@ async function admittedTo(visitor: Visitor): Promise<Set<string>> {
   return new Set(pages.filter((node) => guard.admits({ node, params })).map(({ name }) => name));
 }
 
-/** Whom a page admits is given only where that differs from the page above it. */
+/** Writes down who may open each page. A page is listed only if its visitors differ from those of the page above it. */
 test('who may go where', async () => {
   const visitors: Visitor[] = [...(Object.keys(DEMO_USERS) as DemoUser[]), 'clerk'];
   const admitted = new Map<Visitor, Set<string>>();

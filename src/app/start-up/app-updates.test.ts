@@ -9,7 +9,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { provideClient } from '../provide-client';
 import { AppUpdates } from './app-updates';
 
-/** The page itself can be had. */
+/** Only the check of the page succeeds. Every other request fails. */
 function headOnly(_: string, init?: RequestInit): Response {
   if (init?.method === 'HEAD') return new Response('');
   throw new TypeError('Offline');

@@ -8,18 +8,18 @@ import { Configuration } from '@platform/configuration/configuration';
 import { NewVersion } from '@platform/new-version/new-version';
 import { QuietReload, TRY_AGAIN_MS } from './quiet-reload';
 
-// A cache that keeps serving the old client must not make the page reload without pause.
+// If a cache keeps serving the old client, the page must not reload again and again.
 const READY_AFTER_MS = 60_000;
 
 const FIRST_WORKING_HOUR = 7;
 const LAST_WORKING_HOUR = 20;
 
-/** A line that is too slow for it must not keep the user on the old client. */
+/** After this time, the page reloads even if the new client has not been fetched completely. */
 const LONGEST_FETCH_MS = 120_000;
 
 /**
- * Moves the user to a newer client, once it has been fetched in the background: at their next change of screen, or at
- * once during the night. Either waits until nothing would be lost by it.
+ * Moves the user to a newer client, after it has been fetched in the background. The page reloads at the next change of screen,
+ * or during the night. It never reloads while work is unsaved.
  */
 export class AppUpdates extends Service {
   private readonly quietReload = this.use(QuietReload);
@@ -32,7 +32,7 @@ export class AppUpdates extends Service {
     const fetching = fromPromise((signal) => newVersion.fetchAhead(signal));
     yield* race([settled(fetching), sleep(LONGEST_FETCH_MS)]);
 
-    // A change of the query alone is somebody typing in a filter.
+    // If only the query changes, the user may be typing in a filter.
     this.onDestroy(
       this.use(Router).onDidTransition(({ isQueryOnly }) => isQueryOnly || this.followTask.start()),
     );
@@ -41,7 +41,7 @@ export class AppUpdates extends Service {
   });
 
   private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    // The last screen is still being taken down.
+    // The last screen must be gone first, because it may still hold unsaved work.
     yield* sleep(0);
     yield* this.quietReload.try();
   });

@@ -16,7 +16,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 import { when } from 'mobx';
 
-/** For a user to whom no code can be sent, or who cannot enter one on this page. */
+/** The notice for users who cannot enter a code on this page, or to whom none can be sent. */
 const QUESTION = {
   title: 'Log in again now?',
   message: 'What you have not saved will be lost. Go back to copy it first.',
@@ -24,14 +24,14 @@ const QUESTION = {
   cancelLabel: 'Go back',
 };
 
-/** The page may be older than the last release, which took the form's code away. Drawing it then would take the page too. */
+/** Checks that the form's code can be loaded. After a release it may be missing, and drawing the form would break the page. */
 const isFormAtHand = () =>
   import('./sign-in-again').then(
     () => true,
     () => false,
   );
 
-/** Offers a new sign-in, in one notice, when the server stops taking the token of somebody who is at work. */
+/** Tells users at work that their session has expired, and offers a new sign-in. */
 export class ExpiredSession extends Service {
   /**
    * The address or number for a new login code. If it is set, the page asks for the code without leaving, because it has unsaved
@@ -74,10 +74,10 @@ export class ExpiredSession extends Service {
 
   #contactMethod(): string | null | undefined {
     const { user, isMasquerading } = this.use(SessionUser);
-    // During a masquerade the user is not who signed in.
+    // During a masquerade, `SessionUser` is not the person who signed in.
     if (isMasquerading) return this.#usedContactMethod;
 
-    // No code reaches a made-up address.
+    // While names are masked, the user's address is made up, and would receive no code.
     const masking = this.use(Masking);
     const emailAddress = masking.unMock(user?.emailAddress);
     const mobileNumber = masking.unMock(user?.mobileNumber);
@@ -93,10 +93,10 @@ export class ExpiredSession extends Service {
     // Until the user has entered the new code, the server refuses all requests of the page. One notice is enough.
     if (isOffered || this.contactMethod) return;
 
-    // `Session` itself tells of a token that is refused before its user has loaded.
+    // If the token is refused before its user has loaded, `Session` shows a notice itself.
     if (!this.use(SessionUser).user || this.use(Session).logoutTask.isRunning) return;
 
-    // Another tab is about to say whose the token is.
+    // Another tab is changing the user right now. Wait until it is done.
     if (this.use(PageUser).isSwitchingElsewhere) return;
 
     this.#notice = flashMessages.error('Your session has ended.', {

@@ -43,11 +43,11 @@ test('a page that was left open starts anew with the day, once its server is the
   const { app, page, internet, pass } = await openedInTheEvening();
   app.use(IdleDetector).isUserIdle = true;
 
-  // The page itself is there, and on a phone always.
+  // The page can be loaded, but the server is down. On a phone the page always can, because it is stored there.
   internet.respond = (address) => new Response('', { status: address.includes('/v1/') ? 502 : 200 });
   await pass(5);
   expect(page.reloadCount).toBe(0);
-  // All the pages that are open overnight ask it.
+  // Many pages are open overnight, and each of them asks the server. So they must not ask often.
   const triesInAnHour = internet.requests.filter(({ address }) => address.includes('/v1/')).length / 4;
   expect(triesInAnHour).toBeLessThan(80);
 

@@ -19,15 +19,15 @@ import { QuietReload, TRY_AGAIN_MS } from './quiet-reload';
 
 const LOOK_AGAIN_MS = 10_000;
 
-/** Longer than browsers hold back the timers of a hidden tab. */
+/** If the clock has moved on by more than this, the computer was asleep. Browsers delay the timers of a hidden tab by less. */
 const ASLEEP_AFTER_MS = 120_000;
 
-/** A computer that wakes has no network at first, and then every poll of its page asks at once. */
+/** How long a computer may take to wake up. It has no network at first, and then every poll sends a request at once. */
 const WAKING_MS = 60_000;
 
 /**
- * Lists, boards and filters take "today" as they are opened. So a page that is open when the day turns starts anew: when its
- * user comes back or has been away for a while, and at their next change of screen. Until then they are told.
+ * Reloads a page that is still open on the next day, because its lists, boards and filters would go on with yesterday. It reloads
+ * at the next change of screen, while the user is away, or when the computer wakes up. Until then, a notice tells the user.
  */
 export class NewDay extends Service {
   private readonly openedAt = this.use(Clock).now();
@@ -55,7 +55,7 @@ export class NewDay extends Service {
   });
 
   private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    // The last screen is still being taken down.
+    // The last screen must be gone first, because it may still hold unsaved work.
     yield* sleep(0);
     if (this.hasTurned) yield* this.quietReload.try();
   });
@@ -71,7 +71,10 @@ export class NewDay extends Service {
     return this.use(Clock).now().getTime();
   }
 
-  /** Here, or where the open pages are. On a driver's phone the day turns by itself, and a weak signal might lose the page. */
+  /**
+   * Whether a new day has begun for the user or in the open pages' time zone. Drivers' phones are left out: their pages follow
+   * the day without a reload, which could fail on a weak signal.
+   */
   private get hasTurned(): boolean {
     const isPhone = matchMedia('(pointer: coarse)').matches;
     if (isPhone && this.use(SessionUser).isDriver) return false;

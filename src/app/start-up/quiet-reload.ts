@@ -9,23 +9,23 @@ import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 
-/** Over a line that is slower than this, a new page would take long, or not come at all. */
+/** If the server takes longer than this to respond, the connection is too slow for a reload. */
 const LONGEST_RESPONSE_MS = 3000;
 
-/** Until a page that nobody uses tries again. At night all of them do, also while the server is down. */
+/** The pause before an unused page tries to reload again. At night all open pages do this, even while the server is down. */
 export const TRY_AGAIN_MS = 50_000;
 
-/** A reload that nobody has asked for, and by which nothing is lost. */
+/** Reloads the page without being asked, but only if nothing is lost. */
 export class QuietReload extends Service {
-  // Made at once, since it knows only of the changes that it has heard.
+  // Created early, because this service only knows the changes since it was created.
   private readonly network = this.use(NetworkStatus);
 
-  /** In the midst of a screen, where what is being read may be a long export. */
+  /** Like `try`, but waits until nothing is loading, which may be a long export. For a reload in the middle of a screen. */
   tryBetweenReads(): Flow<boolean> {
     return this.try(() => !this.use(Server).isReading);
   }
 
-  /** Returns whether it did. */
+  /** Reloads the page if that is safe. Returns whether it did. */
   *try(isReady = () => true): Flow<boolean> {
     const isSafe = () => isReady() && this.use(UnsavedWork).isEmpty && !this.network.isOffline;
     if (!isSafe() || !(yield* this.isServed())) return false;

@@ -12,10 +12,11 @@ import { QuietReload, TRY_AGAIN_MS } from './quiet-reload';
 export function ScreenFailure({ error, retry }: FailureProps) {
   const page = useService(Page);
   const quietReload = useService(QuietReload);
-  // A browser remembers that a script failed to load, and a newer version may have removed it.
+  // A browser remembers that a script failed to load, and after a release the script may no longer exist. So only a reload can
+  // help.
   const needsNewPage = error instanceof ScreenLoadError;
 
-  // Nobody presses the button of a screen on a wall.
+  // A screen on a wall has no user to press the button, so it tries again by itself.
   const comeBackTask = useTask({ policy: 'restartable' }, function* () {
     for (;;) {
       yield* sleep(TRY_AGAIN_MS);

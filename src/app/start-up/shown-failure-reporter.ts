@@ -5,7 +5,7 @@ import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 
-/** Tells the user, and the developers, of a failure that nobody was waiting for. */
+/** Tells the user and the developers about failures that no other code handles. */
 export class ShownFailureReporter extends FailureReporter {
   private readonly gaps = new Set<{ retry: () => void }>();
   private gapNotice: Flash | undefined;
@@ -16,7 +16,7 @@ export class ShownFailureReporter extends FailureReporter {
       failure instanceof ServerError ? failure.message : 'Something went wrong. Please try again.';
     const flashMessages = this.use(FlashMessages);
 
-    // A dropped connection fails every request of a page at once. What has a name of its own is told all the same.
+    // A lost connection fails many requests at once, so the same message shows once. A failure with a label always shows.
     if (label || !flashMessages.queue.some((flash) => flash.message === message))
       flashMessages.error(message, { label });
     this.reportShown(failure);

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 interface Props {
   /** The e-mail address or phone number of the user whose session has ended. */
   contactMethod: string;
-  /** The user gave up. After a sign-in the form is taken away. */
+  /** Called when the user gives up. After a sign-in, the form disappears by itself. */
   onClose: () => void;
 }
 

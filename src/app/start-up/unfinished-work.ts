@@ -9,8 +9,8 @@ import { Page } from '@platform/page/page';
 import { UiStorage } from '@platform/storage/ui-storage';
 
 /**
- * Takes up what an earlier visit has left in storage. The code for it is fetched beside the first screen, which a weak
- * signal must not take away.
+ * Resumes work that an earlier visit has stored. Its code loads separately, so that the first screen opens even if this fails on
+ * a weak signal.
  */
 export class UnfinishedWork extends Service {
   readonly resumeTask = task(this, { policy: 'drop' }, function* (): Flow {

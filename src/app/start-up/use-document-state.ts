@@ -8,7 +8,7 @@ import { useLayoutEffect } from 'react';
 
 export const PRODUCT_NAME = 'Ovan';
 
-/** Keeps what lies outside React's root in step: the tab's title, the theme on the page's top element, and the splash that `index.html` brings. */
+/** Updates what lies outside React's root: the tab's title, the theme of the page, and the splash screen of `index.html`. */
 export function useDocumentState(): void {
   const app = useApp();
 

@@ -30,7 +30,7 @@ export class AnimatedPresenter extends TransitionPresenter {
       await viewTransition.ready;
       const playing = [...play('root', page), ...(header ? play(HEADER, header) : [])];
 
-      // Left alone, the end state of the old picture would apply to the next transition's too.
+      // Otherwise, the end state of the old picture would also apply to the next transition.
       await viewTransition.finished;
       for (const played of playing) played.cancel();
     };
@@ -39,7 +39,7 @@ export class AnimatedPresenter extends TransitionPresenter {
     animate().catch(() => {});
   }
 
-  /** Only one element may carry the name, and a page can have several headers. */
+  /** Names the page's header for the animation. Only one element may have this name, and a page can have several headers. */
   #markHeader(isWanted: boolean): void {
     this.#header?.style.removeProperty('view-transition-name');
 

@@ -2,7 +2,7 @@ import { both, type Swap } from '@ui/motion/swap-animations';
 
 export interface RouteAnimation {
   page: Swap;
-  /** The page's header moves on its own. */
+  /** The animation of the page's header, which moves separately. */
   header?: Swap;
 }
 
@@ -18,7 +18,7 @@ const FIRST_PAGES: Record<string, RouteAnimation> = {
 /** From these lists, the way to the list of branches counts as forward, although that list is no deeper. */
 const BEFORE_BRANCHES = ['browse.truckers', 'browse.material-suppliers', 'browse.customers'];
 
-/** Going deeper moves forward and going up moves back; narrow screens slide where wide ones fade. */
+/** Chooses the animation: going deeper moves forward, and going up moves back. Narrow screens slide, and wide ones fade. */
 export function routeAnimation(
   fromName: string | undefined,
   toName: string,

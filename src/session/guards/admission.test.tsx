@@ -35,7 +35,7 @@ function page(...behaviours: Behaviour[]): ScreenLoader {
   return () => Promise.resolve(routeView(ProbeRoute, () => <p>Inside</p>));
 }
 
-/** Leads on to another page while its visitor is being sent away. */
+/** Redirects to another page while its visitor is being refused. */
 class LeadingOnRoute extends Route {
   override modelTask = modelTask(this, function* () {
     yield* waitUntil(() => !this.isWanted);
@@ -43,7 +43,7 @@ class LeadingOnRoute extends Route {
   });
 }
 
-/** Says for good what its visitor was when it was first drawn. */
+/** Keeps showing the rights that the visitor had when this was first drawn. */
 const FirstStanding = observer(function FirstStanding() {
   const user = useService(SessionUser);
   const [isManager] = useState(
@@ -249,7 +249,7 @@ test.each([
 test.each([
   ['customer', 'customers', false, false],
   ['customer', 'customers', true, true],
-  // Where the customer works with the trucker.
+  // The customer works with this trucker.
   ['customer', 'truckers', false, false],
   ['planner', 'customers', false, true],
   ['trucker', 'truckers', false, true],

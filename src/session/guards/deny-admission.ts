@@ -17,7 +17,7 @@ export function denyAdmission(route: Pick<RouteMember, 'use' | 'replaceWith'>, d
   const { fallbackRoute = 'browse', message = DEFAULT_MESSAGE, ...target } = denial;
   const flashMessages = route.use(FlashMessages);
 
-  // A section and its page may both refuse.
+  // A section and its page may both refuse the user. The message shows once.
   if (!flashMessages.queue.some((flash) => flash.message === message)) flashMessages.warning(message);
   route.replaceWith(fallbackRoute, target);
 }

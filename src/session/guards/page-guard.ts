@@ -28,13 +28,10 @@ import { denyAdmission } from './deny-admission';
 
 type Admitted = readonly Right[] | 'everybody';
 
-/** An administrator who is shown as a non-administrator does not count. */
+/** An administrator who is shown as a non-administrator does not count as a member. */
 const BRANCH_MEMBERS: readonly Right[] = ['isAdmin', 'isBranchMembershipNotEmpty'];
 
-/**
- * The users whom each place admits as a whole. The place's own route refuses the others. Each of the branch's pages has its own
- * guard.
- */
+/** The users who may enter each place. The place's own route refuses the others. Each of a branch's pages has its own guard. */
 const PLACES: Record<string, Admitted> = {
   [ADMIN]: ['isAdmin'],
   [USER]: 'everybody',
@@ -61,12 +58,12 @@ export class PageGuard extends Admission {
   readonly #guards = new Map<RouteNode, Guards>();
   readonly #options = this.use(MembershipOptions);
 
-  /** After the session's gate, which loads the user. */
+  /** Call this after `Session.start`, because the session's gate loads the user. */
   start(): void {
     this.onDestroy(this.use(Router).addGate((transition) => this.#judge(transition)));
   }
 
-  /** Until the user's memberships have loaded, every link gets the benefit of the doubt. */
+  /** Until the user's memberships have loaded, this returns true, so that links do not appear late. */
   override admits(target: Place): boolean {
     const { around, page } = this.guardsOf(target.node);
 
@@ -88,8 +85,8 @@ export class PageGuard extends Admission {
   }
 
   /**
-   * An organization judges only those who enter it, so an administrator who is shown as a
-   * non-administrator can still look around in the one that they are in.
+   * Whether the user is in the place already. Its guard checks only users who enter. So an administrator who turns their rights
+   * off can still look around in it.
    */
   #isWithin({ node, params }: Place): boolean {
     const { place } = this.guardsOf(node);
@@ -109,7 +106,7 @@ export class PageGuard extends Admission {
     return isAdmitted && this.#isStandingKnown(to) ? undefined : this.judgeTask.perform(to);
   }
 
-  /** Administrators may do everything anyway, and nobody waits for the kinds of memberships that do not count there. */
+  /** Whether the loaded memberships are enough to decide. Administrators need none, and only one kind matters here. */
   #isStandingKnown({ node }: Place): boolean {
     const { place } = this.guardsOf(node);
     const type = ORGANIZATION_TYPES.find((each) => ORGANIZATION_PAGES[each].route === place?.name);
@@ -132,13 +129,13 @@ export class PageGuard extends Admission {
     denyAdmission(this.use(Router), fallbackRoute && { fallbackRoute, params: to.params });
   });
 
-  /** Whether somebody has given the user the right since the client was started. */
+  /** Loads the memberships again, because somebody may have given the user the right since the client started. */
   *#hasBeenGranted(page: Admitted, to: Place): Flow<boolean> {
     this.#options.retry();
     yield* settled(this.#options.wait());
     if (!this.#grants(page, to)) return false;
 
-    // The screens of the organization in view go by the membership that was found on entering it.
+    // The organizations in view still use the old membership, so load them again.
     const router = this.use(Router);
     for (const { route } of to.node.chain.map((node) => router.slotOf(node))) {
       if (route instanceof OrganizationRoute) route.modelTask.reload();
@@ -146,7 +143,9 @@ export class PageGuard extends Admission {
     return true;
   }
 
-  /** Of a trucker's own member, only the server knows this before the trucker is in view. */
+  /**
+   * Asks the server whether the user manages a customer that works with the trucker. Only the trucker's pages know it already.
+   */
   *#managesCustomerOfTrucker(page: Admitted, { params }: Place): Flow<boolean> {
     const { trucker_id } = params;
     if (!trucker_id || !page.includes('isManagerOfTrucker')) return false;
@@ -173,7 +172,7 @@ function findGuards({ chain }: RouteNode): Guards {
   };
 }
 
-/** Of several menu entries, each opens the page to those who are offered it. */
+/** If a page has several menu entries, a user with the rights of any of them may open it. */
 function declaredBy({ admits, sidebarEntries }: RouteNode): Admitted | undefined {
   const offered = sidebarEntries.flatMap(({ rights = [] }) => rights);
   return admits ?? (offered.length > 0 ? offered : undefined);

@@ -8,8 +8,8 @@ import { SessionUser } from '../user/session-user';
 import { type Denial, turnAway } from './deny-admission';
 
 /**
- * Refuses the screen unless `isAllowed`, which is asked once the organizations around it have loaded.
- * When one of them fails to, nobody can be judged, and its failure shows in place of the screen.
+ * Refuses the screen unless `isAllowed` returns true. This is checked after the organizations around the screen have loaded. If
+ * one of them cannot be loaded, its failure shows in place of the screen.
  */
 export function requireThat(isAllowed: (sessionUser: SessionUser) => boolean, denial?: Denial): Behaviour {
   function* check(route: Route): Flow {
@@ -17,7 +17,7 @@ export function requireThat(isAllowed: (sessionUser: SessionUser) => boolean, de
       .map((node) => route.router.slotOf(node).route)
       .findLast((enclosing) => enclosing instanceof OrganizationRoute);
 
-    // The nearest organization's load waits for its branch's.
+    // This also waits for the branch, because the nearest organization's load does.
     const outcome = organization && (yield* settled(organization.modelTask.wait()));
 
     if (outcome?.state === 'failed') route.failure = outcome.error;

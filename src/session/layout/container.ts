@@ -15,7 +15,7 @@ export class Container extends Service {
 
   readonly routeWidths = new RouteSettings<number>(this.use(Router));
 
-  /** In pixels, as the deepest active route asks. */
+  /** The width that the deepest active route asks for, in pixels. */
   get maxWidth(): number {
     return this.routeWidths.deepest ?? DEFAULT_MAX_WIDTH;
   }

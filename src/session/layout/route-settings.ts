@@ -2,7 +2,7 @@ import type { Route } from '@core/router/route';
 import type { Router } from '@core/router/router';
 import { observable } from 'mobx';
 
-/** A value that routes ask for while they are active. Nothing needs undoing, so leaving a child brings back its parent's. */
+/** A value that routes set while they are active. When the user leaves a child route, its parent's value applies again. */
 export class RouteSettings<Value> {
   readonly #values = observable.map<Route | undefined, Value>([], { deep: false });
 

@@ -12,7 +12,7 @@ export class ScrollManager extends Service {
   @tracked accessor showScrollButton = false;
   @tracked accessor isNearBottom = false;
 
-  /** Also for a moment afterwards, to reach the button in. */
+  /** Stays true for a moment after the scrolling, so that the user can reach the button. */
   @tracked accessor isScrolling = false;
 
   constructor(app: App) {

@@ -6,11 +6,12 @@ import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { scrollBodyTo } from '@platform/page/scroll-body-to';
 
-// Views may load more after their route has; this is how long they get to make the page tall enough.
+// Views may load more after their route has. So this checks repeatedly whether the page is long enough to scroll to the old
+// position.
 const GROWTH_CHECK_MS = 50;
 const GROWTH_CHECKS = 40;
 
-/** Opens every page at its top, but puts a user who comes back to one where they were. */
+/** Opens new pages at the top. When the user returns to a page, it opens where they left it. */
 export class Scroller extends Service {
   readonly #router = this.use(Router);
   readonly #positions = new Map<string, number>();
@@ -30,7 +31,7 @@ export class Scroller extends Service {
 
     this.#backRoutePath = undefined;
 
-    // Someone who has begun to scroll meanwhile is not pulled away.
+    // If the user has already begun to scroll, leave the page where it is.
     if (window.scrollY === 0) yield* this.scrollTo.perform(position);
   });
 
@@ -58,7 +59,7 @@ export class Scroller extends Service {
     this.onDestroy(this.#router.onDidTransition((transition) => this.#didArrive(transition)));
   }
 
-  /** Makes the link that is about to be followed count as Back does. */
+  /** Makes the next visit of this link count as going back. */
   initiateBackTransitionForRoute(href: string): void {
     this.#backRoutePath = href.split('?')[0];
   }
@@ -66,7 +67,7 @@ export class Scroller extends Service {
   #willLeave({ from, to, intent, isQueryOnly }: Transition): void {
     if (isQueryOnly) return;
 
-    // A page that is left before it was restored is still owed its old position.
+    // If the user leaves a page before its old position was restored, keep that position for their next return.
     if (from && !this.restoreScroll.isRunning) this.#positions.set(this.locationHash, window.scrollY);
     this.restoreScroll.cancelAll();
 

@@ -9,14 +9,14 @@ const COLLAPSED_SETTING = 'isSidebarCollapsed';
 
 /** Whether the sidebar shows. What it lists follows from the address: see `PageCatalog`. */
 export class Sidebar extends Service {
-  /** On a narrow screen it is a drawer over the page. */
+  /** Whether the drawer is open, which is the sidebar of a narrow screen. */
   @tracked accessor isDrawerOpen = false;
-  /** The user has brought it back on a screen that hides it. */
+  /** The user has opened the sidebar on a screen that hides it. */
   @tracked accessor isShownAnyway = false;
 
   readonly hidingRoutes = new RouteSettings<true>(this.use(Router));
 
-  /** Beside the page, on a wide screen. */
+  /** Whether the sidebar stands beside the page, on a wide screen. */
   get isVisible(): boolean {
     if (this.hidingRoutes.deepest) return this.isShownAnyway;
 

@@ -1,4 +1,4 @@
-// Only the parts of the library that are needed here, since each start loads them.
+// Import only the parts of the library that are used here, because every start of the client loads them.
 import 'chroma-js/src/io/named/index.js';
 import 'chroma-js/src/ops/luminance.js';
 import chroma, { type Color } from 'chroma-js/light';
@@ -12,21 +12,21 @@ const VERY_DARK = 0.2;
 
 export interface ThemeColors {
   primaryColor: string;
-  /** For text on the primary colour. */
+  /** The colour of text on the primary colour. */
   labelTextColor: 'black' | 'white';
   /** The primary colour, made readable as text on the page. */
   primaryTextColor: string;
   accentColor: string;
 }
 
-/** The shell's colours for an organization's own; one that is missing or unreadable gives the product's. */
+/** Returns the frame's colours for an organization. If its own colour is missing or unreadable, the product's colour is used. */
 export function themeColors(organizationColor: string | null | undefined, isDarkMode: boolean): ThemeColors {
   const fallback = isDarkMode ? FALLBACK_DARK_COLOR : FALLBACK_PRIMARY_COLOR;
   const primary = chroma(organizationColor && chroma.valid(organizationColor) ? organizationColor : fallback);
 
   const background = isDarkMode ? HEX_DARK_MODE_BG : HEX_WHITE_COLOR;
 
-  // No further than it takes: three steps at once turn a blue nearly white, and a link must still look like one.
+  // Takes the first shade that can be read. Three steps turn a blue nearly white, and a link must still look like one.
   const shades = [0, 1, 2, 3].map((steps) => (isDarkMode ? primary.brighten(steps) : primary.darken(steps)));
   const readable = shades.find((shade) => isReadable(shade, background)) ?? primary;
 

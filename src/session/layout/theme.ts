@@ -20,7 +20,7 @@ export class Theme extends Service {
     return inView ?? nav.membershipOrganization ?? nav.membershipBranch;
   }
 
-  /** An organization within the branch is on its way. To read the branch's logo would load it, only to show it for a moment. */
+  /** Whether an organization within the branch is still loading. The branch's logo would then show only for a moment. */
   private get isArriving(): boolean {
     const nav = this.use(NavHierarchy);
 

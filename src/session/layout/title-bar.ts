@@ -13,7 +13,7 @@ export interface TitleBarProperties {
   backRouteName?: RouteName;
   actionLabel?: string;
   actionIcon?: string;
-  /** The action runs `actionMethod`, or leads to this route. */
+  /** The route that the action opens, if it does not run `actionMethod`. */
   actionRouteName?: RouteName;
   actionRouteArgs?: NavigationOptions['params'];
   actionMethod?: () => void;
@@ -58,15 +58,15 @@ export class TitleBar extends Service {
     return this.properties.title ?? this.trail.at(-1)?.label ?? '';
   }
 
-  /** Replaces all that the last screen said. */
+  /** Replaces all texts that the last screen has set. */
   resetProperties(properties: TitleBarProperties = {}): void {
     this.properties = properties;
   }
 }
 
 /**
- * Names the route's level in the title bar and the browser's tab. A function is followed as its record loads.
- * Where a title is "Membership #6", `name` says in the breadcrumbs whose it is.
+ * Names the route's level in the title bar and in the browser's tab. If you pass a function, the title changes as the record
+ * loads. If the title is only "Membership #6", `name` is the text for the breadcrumbs.
  */
 export function pageTitle(title: string | TitleSource, name?: TitleSource): Behaviour {
   const source = typeof title === 'string' ? () => title : title;

@@ -11,7 +11,7 @@ function withoutSidebar(pixels: number): Behaviour {
   };
 }
 
-/** For a table or a board that needs the sidebar's room too. */
+/** Hides the sidebar and widens the page, for a table or a board. */
 export const widePage = (): Behaviour => withoutSidebar(1900);
 
 export const extraWidePage = (): Behaviour => withoutSidebar(4000);

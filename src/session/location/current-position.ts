@@ -47,7 +47,7 @@ export class CurrentPosition extends Service {
     });
   }
 
-  /** Without a source of positions its result is empty. */
+  /** Returns no coordinates if the device has no source of positions. */
   private readonly getCurrentPositionTask = task(
     this,
     function* (isAutomatic: boolean, limitMs?: number): Flow<Partial<Coordinates>> {
@@ -67,7 +67,7 @@ export class CurrentPosition extends Service {
     const settings = this.use(TrackingSettings);
     if (!settings.isLoaded) yield* fromPromise(() => settings.load());
 
-    // A driver can undo "Don't Ask Again" beside the GPS status. Others have only this.
+    // Drivers and laborers can undo "Don't Ask Again" beside the GPS status. For all others, asking again is the only way.
     const { isDriver, isLaborer } = this.use(SessionUser);
     const force = !isAutomatic && !isDriver && !isLaborer;
     if (!(yield* this.use(LocationPermissions).showPermissionRationaleDialogTask.perform(force))) {
@@ -106,13 +106,13 @@ export class CurrentPosition extends Service {
     return new PositionBlocked(reason);
   }
 
-  /** The notice is about the page that asked, which may still be arriving, or may send the user elsewhere for it. */
+  /** Removes the notice when the user leaves the page that asked. That page may still be opening, or may redirect the user. */
   private removeOnNextPage(notice: Flash): void {
     const router = this.use(Router);
     const arriving = router.pending;
 
     const stop = router.onDidTransition((transition) => {
-      // Back and a typed address replace the history's entry too, and do lead away.
+      // Back and a typed address also replace the history entry, but they do leave the page.
       const isRedirect = transition.replace && transition.intent === 'navigation';
       if (transition === arriving || isRedirect || transition.isQueryOnly) return;
 

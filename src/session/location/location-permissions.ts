@@ -38,7 +38,7 @@ const ALWAYS: Confirmation = {
   cancelButtonTitle: 'Not Now',
 };
 
-/** The user's consent, then the phone's permission. The phone is never asked before the user has been told why. */
+/** Asks for the user's consent, then for the phone's permission. The user always reads the reason first. */
 export class LocationPermissions extends Service {
   @tracked accessor permissionStatus: LocationPermission = 'Not determined';
   @tracked accessor provider: ProviderState | null = null;
@@ -53,7 +53,7 @@ export class LocationPermissions extends Service {
     return this.provider?.accuracyAuthorization === 'Full';
   }
 
-  /** Returns whether the rationale is accepted. `force` asks even after "Don't Ask Again". */
+  /** Tells the user why positions are needed, and returns whether they accept. `force` asks even after "Don't Ask Again". */
   readonly showPermissionRationaleDialogTask = task(
     this,
     { policy: 'enqueue' },
@@ -99,7 +99,7 @@ export class LocationPermissions extends Service {
     },
   );
 
-  /** Leads once to the settings, the only place where Android grants this. An iPhone asks by itself. */
+  /** Opens the phone's settings once, because Android grants this permission only there. An iPhone asks by itself. */
   readonly suggestAlwaysTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { shell, isIOS } = this.use(Native);
     const { isAlwaysSuggested } = this.settings.values;

@@ -11,7 +11,7 @@ export interface GPSConfig {
   backgroundTrackingStartedAt: Date | null;
   /** The user chose "Don't Ask Again". */
   ignoreGPSPermissions: boolean;
-  /** The user turned tracking on, so it lasts to its limit even without a shift. */
+  /** The user turned tracking on. It then goes on until its time limit, even without a shift. */
   isOnByRequest: boolean;
   /** The user was led to the phone's settings for the permission "Always". */
   isAlwaysSuggested: boolean;

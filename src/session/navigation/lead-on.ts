@@ -19,7 +19,7 @@ export function* leadOn(
   to: RouteName,
   { notice, ...options }: Options = {},
 ): Flow<never> {
-  // Somebody who has set off elsewhere, or is being sent away, is left alone.
+  // If the user is already leaving, or is being refused, do nothing.
   yield* waitUntil(() => route.isWanted);
   if (notice) route.use(FlashMessages).add(notice);
   route.replaceWith(to, options);

@@ -40,7 +40,7 @@ export class NavHierarchy extends Service {
   /** The user whose pages are open; never "me". */
   @tracked accessor userId: string | null = null;
 
-  /** On a trucker's pages, the customer through which the session user works with it. */
+  /** On a trucker's pages, this is the customer through which the session user works with the trucker. */
   @tracked accessor truckerCustomer: RecordOf<'customer'> | null = null;
 
   get broker(): RecordOf<'broker'> | null {
@@ -62,7 +62,7 @@ export class NavHierarchy extends Service {
 
   get #firstMembership() {
     const { arrived, isLoading } = this.use(MembershipOptions);
-    // While a kind is on its way, none behind it is the first.
+    // If an earlier kind is still loading, wait for it, because it comes first.
     const kind = KINDS_IN_ORDER.find((each) => arrived[each]?.length ?? isLoading);
     return kind && arrived[kind]?.[0];
   }
@@ -72,7 +72,7 @@ export class NavHierarchy extends Service {
     return this.#zoneOf(this.customer, this.trucker, this.materialSupplier, this.branch);
   }
 
-  /** The present day there. */
+  /** Today's date in this time zone. */
   get today(): Day {
     return this.use(DateTimeFormatter).today(this.timeZoneId);
   }
@@ -90,22 +90,22 @@ export class NavHierarchy extends Service {
     return day === this.today ? '' : day;
   }
 
-  /** For day and time inputs, and the planning board. */
+  /** The time zone for day and time inputs, and for the planning board. */
   @cached get planningTimeZoneId(): Zone {
     return this.#zoneOf(this.customer, this.branch);
   }
 
-  /** For driver days and lineups. */
+  /** The time zone for driver days and lineups. */
   @cached get branchTimeZoneId(): Zone {
     return this.#zoneOf(this.branch);
   }
 
-  /** For a record that may have a zone of its own, such as a meeting. */
+  /** Returns the time zone of a record that may have its own, such as a meeting. */
   timeZoneIdFor(own: Maybe<Zone>): Zone {
     return own || this.#zoneOf(this.customer, this.branch, this.trucker);
   }
 
-  /** The zones to choose from, given those of the record's other places. */
+  /** Returns the time zones to choose from. `others` are those of the record's other places. */
   timeZoneOptions(...others: Maybe<Zone>[]): Zone[] {
     const zones = [
       this.customer?.defaultTimeZoneId,
@@ -116,7 +116,7 @@ export class NavHierarchy extends Service {
     return [...new Set(zones.flatMap((zone) => zone || []))];
   }
 
-  /** On pages that belong to none of these, the user's own branch holds. Members know theirs before it has come. */
+  /** Outside any organization, the zone of the user's own branch applies. Members know it before the branch has loaded. */
   #zoneOf(...organizations: (OrganizationInView | null)[]): Zone {
     const memberships = Object.values(this.use(MembershipOptions).arrived).flat();
     const ofBranch = memberships.find(({ broker }) => broker && broker.id === this.branchId);

@@ -3,9 +3,9 @@ import type { ShortLinkSettings } from '@platform/configuration/configuration';
 export type LinkReading =
   | { kind: 'outside' }
   | { kind: 'inside'; path: string }
-  /** Into a client of another deployment, whose ids mean nothing here. Production has no name. */
+  /** Leads into another deployment of the client, whose ids do not exist here. For production, the name is undefined. */
   | { kind: 'mismatch'; linkEnvironment?: string; serverEnvironment?: string }
-  /** Into a client, while our server is none of the known deployments. */
+  /** Leads into a client, but our server belongs to no known deployment. */
   | { kind: 'unknown-server' };
 
 /** Returns the page to which a short link leads. `host` is the server with which this client works. */

@@ -13,7 +13,7 @@ import { readLinkTarget } from './read-link-target';
 
 const REDIRECT_HEADER = 'x-amz-website-redirect-location';
 
-/** A short link ends at a path of this client, at a web address, or (when the user has been told why) nowhere. */
+/** The target of a short link: a path in this client, or a web address. If it has neither, the user has already read why. */
 export interface ShortLinkEnd {
   path?: string;
   outside?: string;
@@ -38,7 +38,7 @@ export class UrlOpener extends Service {
     else router.transitionTo('now');
   });
 
-  /** `isDraft` marks a link that stood in a text: its end is then treated like any other link in a text. */
+  /** Finds the target of a short link. Set `isDraft` for a link in a text, whose target is then checked like any other link. */
   *resolveShortLink(slug: string, { isDraft }: { isDraft: boolean }): Flow<ShortLinkEnd> {
     const { host, shortLinks } = this.use(Configuration);
 
@@ -76,7 +76,7 @@ export class UrlOpener extends Service {
     });
     if (!response.ok) throw new Error(`${response.status}: ${response.statusText}`);
 
-    // Anything but a web address could run script in the client.
+    // Accept only web addresses. Any other kind could run a script in the client.
     const target = response.headers.get(REDIRECT_HEADER) ?? '';
     if (!isWebAddress(target)) throw new Error(`The link leads to no web address: ${target}`);
     return target;

@@ -4,14 +4,14 @@ import { type Denial, denyAdmission } from '../guards/deny-admission';
 import { defaultAllowedAdminOnly } from '../guards/guards';
 import { SessionUser } from '../user/session-user';
 
-/** Encloses the administrators' screens. */
+/** The route around all screens for administrators. */
 export class AdminRoute extends Route {
   override beforeModel({ to }: Transition): void {
     if (!this.use(SessionUser).resolve(defaultAllowedAdminOnly)) denyAdmission(this, publicCounterpartOf(to));
   }
 }
 
-/** Administrators share links to release notes, which everybody may read at another address. */
+/** Returns the address at which everybody can read the release notes, because administrators share links to their own page. */
 function publicCounterpartOf({ name, params }: Transition['to']): Denial {
   const page = name.replace(/\.index$/, '');
 

@@ -3,9 +3,9 @@ import { turnAway } from '../guards/deny-admission';
 import { BranchRoute } from './branch-route';
 import { OrganizationRoute } from './organization-route';
 
-/** An organization under a branch. It admits administrators, the branch's members and its own. */
+/** The route around an organization within a branch. It admits administrators, the branch's members and its own members. */
 export abstract class BranchOrganizationRoute<Organization> extends OrganizationRoute<Organization> {
-  /** Asks the server what the session user is to this organization. */
+  /** Asks the server for the session user's membership in this organization. */
   protected findStanding(): Flow {
     return this.findMembership();
   }

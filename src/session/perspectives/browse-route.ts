@@ -6,7 +6,7 @@ class BrowseScreen extends Screen {
   @queryParam({ as: 'version_changes', refreshModel: true }) accessor versionChanges = '';
 }
 
-/** `?version_changes=true` on any address below turns `isShowingVersionChanges` on, until `false` turns it off. */
+/** If any address below has `?version_changes=true`, `isShowingVersionChanges` turns on. `false` turns it off again. */
 export class BrowseRoute extends Route {
   override screen = this.screenState(BrowseScreen);
 

@@ -9,7 +9,7 @@ import type { OrganizationType } from '../navigation/perspectives';
 import type { Standing } from '../rights/rights';
 import { SessionUser } from '../user/session-user';
 
-/** The values that a route gives to the rest of the client. All three are null after the user has left the route. */
+/** What the route tells the rest of the client about its organization. All of it is null after the user has left the route. */
 export interface InView<Organization> {
   id: string | null;
   organization: Organization | null;
@@ -18,7 +18,7 @@ export interface InView<Organization> {
 
 const NOTHING_IN_VIEW = { id: null, organization: null, membership: null };
 
-/** Encloses every screen of one organization: loads it, and finds the session user's membership in it. */
+/** The route around all screens of one organization. It loads the organization and the session user's membership in it. */
 export abstract class OrganizationRoute<Organization = unknown> extends Route {
   override modelTask: ModelTask<Organization> = new ModelTask(this, () => this.loadAndPublish(), {
     preload: () => this.stored,
@@ -30,19 +30,19 @@ export abstract class OrganizationRoute<Organization = unknown> extends Route {
 
   @tracked private accessor inView: InView<Organization> = NOTHING_IN_VIEW;
 
-  /** From the address, so it is known before anything has loaded. */
+  /** The id comes from the address, so it is known before anything has loaded. */
   abstract readonly id: string;
 
   protected abstract readonly kind: OrganizationType;
 
-  /** Finds the membership and lets the user in, or turns them away. The organization is not asked for until then. */
+  /** Finds the membership, then admits or refuses the user. The organization loads only after that. */
   protected *admit(): Flow {}
 
   protected abstract load(): Flow<Organization>;
 
   protected abstract publish(inView: InView<Organization>): void;
 
-  /** The copy to show while the organization loads, or when it fails to; some kinds show none. */
+  /** The stored copy, which shows while the organization loads, or if that fails. Some kinds of organizations have none. */
   protected get stored(): Organization | undefined {
     return undefined;
   }
@@ -51,7 +51,7 @@ export abstract class OrganizationRoute<Organization = unknown> extends Route {
     return this.inView.membership;
   }
 
-  /** By a real membership: an administrator without one is no member here. */
+  /** Whether the user has a real membership. An administrator without one does not count as a member here. */
   get isSessionUserMember(): boolean {
     return this.sessionUserMembership !== null;
   }
@@ -73,9 +73,9 @@ export abstract class OrganizationRoute<Organization = unknown> extends Route {
   }
 
   private *loadAndPublish(): Flow<Organization> {
-    // The last organization's membership must grant nothing in this one.
+    // Forget the last organization's membership, because it grants nothing in this one.
     if (this.inView.id !== this.id) {
-      // The screens beneath judge by the known one from their first draw.
+      // If the membership is known already, the screens below can use it when they are first drawn.
       const membership = this.sessionUser.membershipOptions.standingIn(this.kind, this.id);
       this.show({ ...NOTHING_IN_VIEW, id: this.id, membership });
     }
@@ -89,7 +89,7 @@ export abstract class OrganizationRoute<Organization = unknown> extends Route {
       this.show({ organization });
       return organization;
     } catch (failure) {
-      // Without a copy to go on with, the screens below have nothing to show.
+      // If there is no stored copy, the screens below have nothing to show.
       if (!this.inView.organization) this.failure = failure;
       throw failure;
     }

@@ -1,6 +1,6 @@
 import type { BaseModel } from '@data/records/base-model';
 
-/** For a screen that serves both customers and truckers. Any record that is not a customer gets the trucker's view. */
+/** Returns the route names for a screen that customers and truckers share. Any record but a customer gets the trucker's. */
 export function scopedPerspective(scopedModel: BaseModel) {
   const perspective = scopedModel.recordSchema.resource;
   const isCustomerPerspective = perspective === 'customer';

@@ -1,8 +1,8 @@
 import type { RightLabel } from './rights-labels';
 
-/** The words for a right, with every "@" followed. Blank when there are none. */
+/** Returns the words for a right. "@" names are replaced by the words of that right. Returns an empty text if there are none. */
 export function dereferenceLabel(right: string, labelsFor: Readonly<Record<string, RightLabel>>): string {
-  // Each right is followed once, so labels that point at one another end blank.
+  // Each right is replaced only once, so labels that refer to each other end in an empty text instead of a loop.
   const { [right]: label = '', ...others } = labelsFor;
 
   const wordsOf = (part: RightLabel): string => {

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import type { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 
-/** The link of a trucker to one of the customers that the memberships are in, if it works with any. */
+/** Returns the link between the trucker and one of the memberships' customers, if the trucker works with any of them. */
 export function* findCustomerTrucker(
   store: Store,
   memberships: readonly { organizationId: string | null }[],

@@ -5,12 +5,12 @@ import type { FlagsOf } from './rights';
 
 export type LabelledRight = FlagsOf<RightsLabels>;
 
-/** Words for a right. One that begins with "@" stands for another right's, and a list for any of several. */
+/** The words for a right. "@name" stands for the words of another right. A list means that any one of its rights is enough. */
 export type RightLabel = string | readonly RightLabel[];
 
 interface Host {
   readonly app: App;
-  /** The server's verdict, on the records that have one. */
+  /** The server's own decision. Only some records have it. */
   readonly currentUserCanApprove?: Maybe<boolean>;
 }
 

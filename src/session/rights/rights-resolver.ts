@@ -12,7 +12,7 @@ import { MembershipOptions } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 import { type Right, Rights, type Standing } from './rights';
 
-/** The side on whose screens the user is. */
+/** Whether the user is on a customer's or on a trucker's screens. */
 type Perspective = 'customer' | 'trucker';
 type Action = 'show' | 'edit';
 
@@ -37,7 +37,7 @@ const POLICIES: Record<string, Policy> = {
   lineup: { customer: showAndEdit('isManagerOfCustomer') },
 };
 
-/** Rights that depend on what is looked at, and from which side. */
+/** Decides rights that depend on a record, and on whether the user sees it as a customer or a trucker. */
 export class RightsResolver extends Service {
   readonly #rightsAt = new Map<string, Rights>();
 
@@ -49,7 +49,7 @@ export class RightsResolver extends Service {
     return policy?.[perspective]?.[action] ?? [];
   }
 
-  /** Whether the user has one of the rights in organizations that need not be in view, such as a buyer and a seller. */
+  /** Returns whether the user has one of the rights in any of these organizations, which need not be in view. */
   readonly resolveRightsTask = task(
     this,
     function* ({
@@ -67,7 +67,7 @@ export class RightsResolver extends Service {
     },
   );
 
-  /** The user's rights at an address that need not be in view, as far as their memberships have loaded. */
+  /** Returns the user's rights at any address, as far as their memberships have loaded. */
   rightsAt(params: Params): Pick<Rights, 'resolve'> {
     const key = PLACE_IDS.map((name) => params[name]).join();
     let rights = this.#rightsAt.get(key);
@@ -104,7 +104,7 @@ const PLACES: Record<string, readonly [OrganizationType, Field]> = {
   trucker: ['trucker', 'membershipForTrucker'],
 };
 
-/** Begins with no membership, and as no administrator. */
+/** The rights that memberships give. At first there are none, and the user is no administrator. */
 class MembershipRights extends Rights {
   membershipForBranch: Standing | null = null;
   membershipForCustomer: Standing | null = null;

@@ -32,14 +32,14 @@ export abstract class Rights extends Service {
   abstract readonly membershipForMaterialSupplier: Standing | null;
   abstract readonly membershipForDeveloper: Standing | null;
 
-  /** Off while an administrator is shown as a non-administrator. */
+  /** False while an administrator is shown as a non-administrator. */
   abstract readonly isAdmin: boolean;
   abstract readonly isActuallyAdmin: boolean;
 
-  /** Of any trucker. */
+  /** Whether the person drives for any trucker. */
   abstract readonly isDriver: boolean;
 
-  /** Manages a customer that works with the trucker. */
+  /** Whether the person manages a customer that works with the trucker. */
   @tracked accessor isManagerOfTruckerCustomerTrucker = false;
 
   resolve(rights: Maybe<readonly Right[]>): boolean {
@@ -115,7 +115,7 @@ export abstract class Rights extends Service {
     return this.isMemberOfBranch || this.membershipForDeveloper?.kind === 'manager';
   }
 
-  /** A trucker's drivers see its rates only when they are allowed to. */
+  /** Each trucker chooses which of its drivers see its rates. */
   get canSeeRatesOfTrucker(): boolean {
     return (
       this.isMemberOfBranch ||

@@ -1,6 +1,6 @@
 import type { DeviceDescription } from '@platform/shell/phone-shell';
 
-/** A phone as error reports and the server know it. Its name keeps only printable ASCII. */
+/** Describes a phone for error reports and for the server. Its name keeps only printable ASCII. */
 export function deviceInfo({ platform, model, manufacturer, name, osVersion }: DeviceDescription) {
   return {
     platform,

@@ -21,7 +21,7 @@ import { deviceInfo } from './device-info';
 import { findUserOfToken } from './session-requests';
 import { SessionUser } from './session-user';
 
-/** Turns the access token into the session user. Their memberships follow, and only the screens of an organization wait for them. */
+/** Loads the user of the access token. Their memberships load later, and only the screens of an organization wait for them. */
 export function* loadSessionUser(app: App): Flow {
   const [document] = yield* all([
     spawn(app, () =>
@@ -29,7 +29,7 @@ export function* loadSessionUser(app: App): Flow {
     ),
     fromPromise(() => app.use(RecordTypeLoader).loadAll()),
     fromPromise(() => app.use(Device).whenIdentified),
-    // A record takes its fakes as it arrives.
+    // Prepare the made-up names first, because a record gets them when it arrives.
     fromPromise(() => app.use(Masking).prepare()),
   ]);
 
@@ -54,7 +54,7 @@ export function* loadSessionUser(app: App): Flow {
 
   const language = user.userLanguages.find(({ isDefault }) => isDefault)?.language;
   app.use(GoogleTranslate).changeLocale(language?.code ?? app.use(Device).languageTag);
-  // The user arrived before their language was known.
+  // The user's record arrived before their language was known, so add the name here.
   app.use(ProperNames).add(user.name);
 }
 

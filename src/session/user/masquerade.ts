@@ -7,14 +7,14 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from './page-user';
 import { endMasquerade, startMasquerade } from './session-requests';
 
-/** Lets an administrator act as another user. The server keeps who is acted as; the page reloads to become them. */
+/** Lets an administrator act as another user. The server stores which user that is, and the page reloads to show them. */
 export class Masquerade extends Service {
   readonly enterMasqueradeModeTask = task(this, { policy: 'drop' }, function* (userId: string): Flow {
     if (!this.use(UnsavedWork).mayReload()) return;
 
     yield* fromPromise(() => this.use(PageUser).switchUser(startMasquerade(userId)));
 
-    // The screen on which a user is picked is mostly one that they may not see.
+    // The masqueraded user may mostly not see the screen on which the administrator picked them.
     const router = this.use(Router);
     router.transitionTo('now');
     yield* fromPromise(() => router.settled());
@@ -29,7 +29,7 @@ export class Masquerade extends Service {
     this.use(PageUser).reload();
   });
 
-  /** Whether the switch to this user is under way, for the button in their row. */
+  /** Whether the client is changing to this user right now. The button in the user's row shows it. */
   isMasqueradingAs(user: { id: string }): boolean {
     return this.enterMasqueradeModeTask.runs.some(({ args }) => args[0] === user.id);
   }

@@ -23,7 +23,7 @@ const PAGE_LIMIT = 100;
 
 /** All memberships of the session user, as light copies with their organizations and branches. */
 export class MembershipOptions extends Service implements Loadable<MembershipsByKind> {
-  /** Each kind from its arrival on, since a screen need not wait for the others. */
+  /** The memberships of each kind, as soon as that kind has loaded. So a screen need not wait for the others. */
   @tracked accessor arrived: Partial<MembershipsByKind> = {};
 
   #userId: string | undefined;
@@ -32,7 +32,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     if (!this.#userId) throw new Error('Nobody is signed in');
 
     const filter = { user: this.#userId };
-    // All at once, and not in the queue of `QueryAll`: the first screen waits for these, and needs its places.
+    // Sends all queries at once, and not through the queue of `QueryAll`, because the first screen waits for them.
     const query = <K extends OrganizationType>(kind: K, include = INCLUDE) =>
       spawn(this, function* () {
         const memberships = yield* collectPages(PAGE_LIMIT, (page) =>
@@ -61,14 +61,14 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     this.loadTask.start();
   }
 
-  /** Loads them again behind what is showing: call it after adding or deleting one of the user's own memberships. */
+  /** Loads the memberships again while the old ones still show. Call it after adding or deleting a membership of the user. */
   readonly retry = this.loadTask.reload;
 
   wait(): Run<MembershipsByKind> {
     return this.loadTask.wait();
   }
 
-  /** Fails only if one of these kinds cannot be read. */
+  /** Waits until these kinds of memberships have loaded. If only other kinds fail, this still succeeds. */
   *waitFor(...kinds: OrganizationType[]): Flow {
     const areKnown = () => kinds.every((kind) => this.arrived[kind]);
     if (!areKnown()) yield* race([waitUntil(areKnown), this.wait()]);
@@ -126,7 +126,7 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     return this.materialSupplierMemberships.length > 0;
   }
 
-  /** A branch of which the user is no member themselves keeps its contact details from operations members. */
+  /** Some branches hide contact details from their customers' and truckers' operations members. */
   get isContactInfoRestricted(): boolean {
     return [...this.customerMemberships, ...this.truckerMemberships].some(
       ({ kind, broker }) =>

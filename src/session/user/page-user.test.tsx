@@ -24,7 +24,7 @@ async function start(options: AppOptions = {}) {
   const { app, demo, page, router, store } = started;
   const storage = app.use(BrowserStorage);
 
-  /** What another tab of this browser does. */
+  /** Stores a value as another tab of this browser would. */
   const elsewhere = (key: string, text: string | null) =>
     act(async () => {
       if (text === null) storage.removeItem(key);
@@ -51,7 +51,7 @@ async function start(options: AppOptions = {}) {
         window.dispatchEvent(new Event('focus'));
         await started.networkIdle();
       }),
-    /** Whether the server takes what this page sends. */
+    /** Returns whether the page can still send requests. */
     canSend: () =>
       act(() =>
         store.query('craft', { filter: { id: [String(Math.random())] } }).then(
@@ -112,7 +112,7 @@ test('a masquerade in another tab is told before it begins, and nothing is sent 
   await switchElsewhere('under way since 9');
   expect(await canSend()).toBe(false);
 
-  // It was refused.
+  // The other tab's change of user was refused.
   await switchElsewhere('9');
   expect(await canSend()).toBe(true);
   expect(page.reloadCount).toBe(0);

@@ -24,7 +24,7 @@ import { SessionUser } from './session-user';
 const SWITCH = 'ovan-masquerade-switch';
 const UNDER_WAY = 'under way since ';
 
-/** A tab that is closed on the way does not tell of the end. No request takes longer. */
+/** If the other tab is closed before it has changed the user, this page goes on after this time. No request takes longer. */
 const LONGEST_SWITCH_MS = 60_000;
 
 /** How soon a page that stays in view notices a masquerade that has begun or ended on another device. */
@@ -40,10 +40,10 @@ interface TokenUser {
  * that. If the user is another one, the page sends nothing more, and keeps what was typed.
  */
 export class PageUser extends Service {
-  /** Told when the page can go on: its user has signed in again, here or in another tab. */
+  /** Called when the page can send requests again, because its user has signed in again here or in another tab. */
   readonly returns = new Listeners();
 
-  /** While another tab is changing the user, nobody knows whose request it would be. */
+  /** Another tab is changing the user. Until then, the page sends nothing, because it might be sent in the wrong name. */
   @tracked accessor isSwitchingElsewhere = false;
 
   start(): void {
@@ -61,12 +61,12 @@ export class PageUser extends Service {
     ])
       this.onDestroy(stop);
 
-    // A window beside others is in view all the time.
+    // If two windows are side by side, both are always in view. So also check when this one gets the focus.
     listen(this, 'focus', () => this.checkTask.start());
     this.watchTask.start();
   }
 
-  /** Only an administrator's token can come to act as somebody else. */
+  /** Only an administrator's token can change to another user, so all others need no polling. */
   private readonly watchTask = task(this, function* (): Flow {
     yield* poll(this, { every: LOOK_AGAIN_MS }, function* (): Flow {
       const { isActuallyAdmin, isMasquerading } = this.use(SessionUser);
@@ -81,7 +81,7 @@ export class PageUser extends Service {
     const accessToken = this.use(AccessToken);
     const token = yield* fromPromise(() => accessToken.readStored());
 
-    // Without a token of its own, the page is signing out by itself.
+    // If the page has no token of its own, it is signing out already.
     if (!accessToken.value || !this.#hasUser) return undefined;
     if (!token) return this.#leave();
 
@@ -89,7 +89,8 @@ export class PageUser extends Service {
     try {
       tokenUser = yield* this.#userOf(token);
     } catch {
-      // Offline, nothing can be sent in a wrong name either. The user is told of a token that is refused.
+      // While the user is offline, no request can be sent for the wrong user either. If the token was refused, the user is told
+      // elsewhere.
       return undefined;
     }
 
@@ -110,12 +111,13 @@ export class PageUser extends Service {
     this.reload();
   });
 
-  /** Goes on with a new sign-in. Fails if it is somebody else's, in whose name nothing of this page may be saved. */
+  /** Continues this page with a new sign-in. Fails if another user has signed in, because nothing may be saved in their name. */
   *goOnWith(token: string): Flow {
     const { user, userId, isMasquerading, isActuallyAdmin } = this.use(SessionUser);
 
     let tokenUser = yield* this.#userOf(token);
-    // Only administrators act as others. Over anybody else's page, the masquerade is a colleague's, and goes on.
+    // Only administrators act as others. If the user of this page is no administrator, the masquerade is a colleague's, so leave
+    // it running.
     const canSwitch = isMasquerading || (tokenUser.isMasquerading && isActuallyAdmin);
     if (userId && !this.#isUser(tokenUser) && canSwitch) {
       const request = isMasquerading ? startMasquerade(userId) : endMasquerade();
@@ -149,7 +151,7 @@ export class PageUser extends Service {
     }
   }
 
-  /** The browser must not offer to stay: the server takes the next request for another user's. */
+  /** The browser must not offer to stay on this page, because the server now takes its requests for another user's. */
   reload(): void {
     this.use(UnsavedWork).giveUp();
     this.use(Page).reload();
@@ -160,7 +162,7 @@ export class PageUser extends Service {
     this.use(AccessToken).withdraw();
 
     if (this.#hasUser && !this.use(UnsavedWork).isEmpty) this.use(RequestTracker).tokenRefusals.emit();
-    // An administrator who acts as somebody, or no longer does, stays where they are.
+    // If an administrator starts or ends a masquerade elsewhere, the page reloads at the same address.
     else if (next && (isMasquerading || next.isMasquerading)) this.reload();
     else this.startAnewTask.start();
   }
@@ -170,7 +172,7 @@ export class PageUser extends Service {
     else this.#leave();
   }
 
-  /** Once the work that kept a page has been discarded, it is the next user's turn. */
+  /** If the page stayed open only because of unsaved work, and that is discarded now, the page goes to the next user. */
   #makeWay(): void {
     const isKept = this.isSwitchingElsewhere || !this.use(UnsavedWork).isEmpty;
     if (this.use(AccessToken).isWithdrawn && !isKept) this.startAnewTask.start();

@@ -18,8 +18,8 @@ export class PushRegistration extends Service {
   @tracked accessor pushableDevices: readonly RecordOf<'device'>[] = [];
 
   /**
-   * Not during a masquerade, or the administrator's phone would get the other user's messages. `isAskedFor` says that
-   * the user has just asked for them on this phone.
+   * Does nothing during a masquerade, because the administrator's phone would get the other user's messages. Set `isAskedFor` if
+   * the user has just asked for messages on this phone.
    */
   readonly registerTask = task(this, { policy: 'drop' }, function* (isAskedFor?: boolean): Flow {
     const { user, isMasquerading } = this.use(SessionUser);
@@ -40,8 +40,8 @@ export class PushRegistration extends Service {
       const device = known ?? store.create('device', { user, identifier });
 
       device.fcmPushToken = token;
-      // A known phone keeps what its user chose on their profile. One that refuses the messages has no token, and gets
-      // them as soon as its settings allow them.
+      // A known phone keeps the choice from its user's profile. A phone that refuses messages has no token yet. It gets them as
+      // soon as its settings allow them.
       if (!known || isAskedFor) device.pushableStatus = 'opted_in';
       device.lastActiveAt = this.use(Clock).now();
       device.lastNativeAppVersion = nativeAppVersion;

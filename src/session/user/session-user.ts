@@ -8,7 +8,7 @@ import { NavHierarchy } from '../navigation/nav-hierarchy';
 import { Rights, type Standing } from '../rights/rights';
 import { MembershipOptions } from './membership-options';
 
-/** A person, as far as a record knows how to reach them. */
+/** The ways to reach a person, as far as a record has them. */
 export interface Reachable {
   readonly id: string;
   readonly emailAddress?: Maybe<string>;
@@ -18,7 +18,9 @@ export interface Reachable {
 
 /** The signed-in user, with their rights in the organizations in view. */
 export class SessionUser extends Rights {
-  /** Loaded before any signed-in route is entered. During a masquerade, the user who is acted as. */
+  /**
+   * The user is loaded before any signed-in route opens. During a masquerade, this is the user whom the administrator acts as.
+   */
   @tracked accessor user: RecordOf<'user'> | null = null;
   @tracked accessor isDriver = false;
   @tracked accessor isLaborer = false;
@@ -27,10 +29,10 @@ export class SessionUser extends Rights {
   @tracked accessor isShowingAsNonAdmin = false;
   @tracked accessor isShowingVersionChanges = false;
 
-  /** Pauses all gated polling, as after a failed refresh. */
+  /** Pauses all gated polls until this time, for example after a failed refresh. */
   @tracked accessor stopPollingTillAt: Date | null = null;
 
-  // Each is written by its organization's route, and is null outside it.
+  // The route of each organization sets its membership, and clears it when the user leaves.
   @tracked accessor membershipForBranch: Standing | null = null;
   @tracked accessor membershipForCustomer: Standing | null = null;
   @tracked accessor membershipForTrucker: Standing | null = null;
@@ -63,7 +65,7 @@ export class SessionUser extends Rights {
     return this.user?.isMasquerading ?? false;
   }
 
-  /** Whether that user is at this device. An administrator who acts as them is somewhere else. */
+  /** Whether this user is at this device. During a masquerade nobody is, because the administrator is somewhere else. */
   isInPerson(userId: Maybe<string>): boolean {
     return !!userId && userId === this.userId && !this.isMasquerading;
   }
@@ -80,13 +82,16 @@ export class SessionUser extends Rights {
     return this.user?.preferredColorModeClass === 'dark';
   }
 
-  /** In any organization, in view or not. */
+  /** Whether the user manages any branch or trucker, in view or not. */
   get isBrokerOrTruckerManager(): boolean {
     const { brokerMemberships, truckerMemberships } = this.membershipOptions;
     return isBrokerOrTruckerManager({ isAdmin: this.isAdmin, brokerMemberships, truckerMemberships });
   }
 
-  /** As the branch in view has it, or any of the user's on a page that belongs to none, such as a colleague's. */
+  /**
+   * Whether the user may not see colleagues' contact details. The branch in view decides. On a page without a branch, such as a
+   * colleague's, any of the user's branches does.
+   */
   get isPeersContactInfoHidden(): boolean {
     if (this.isAdmin) return false;
     if (!this.branch) return this.membershipOptions.isContactInfoRestricted;
@@ -96,8 +101,9 @@ export class SessionUser extends Rights {
   }
 
   /**
-   * A person's address and number, which every screen has from here. Where they are restricted, only one's own, and for a
-   * trucker's office those of its drivers. Name the trucker of a driver: a customer calls them only where the branch wants that.
+   * Returns the address and number of a person, as far as the user may see them. Every screen must take them from here. If the
+   * branch restricts them, users see their own, and a trucker's office also those of its drivers. For a driver, pass the trucker:
+   * only some branches let customers call drivers.
    */
   contactsOf(person: Maybe<Reachable>, truckerId?: Maybe<string>): Omit<Reachable, 'id'> {
     const isOfTrucker = isMemberOfOrganization(this.membershipOptions.truckerMemberships, truckerId);
@@ -113,7 +119,7 @@ export class SessionUser extends Rights {
     return person && (isKnown || !(isWithheld || this.isPeersContactInfoHidden)) ? person : {};
   }
 
-  /** Of the branch in view, or of any on a page that belongs to none. */
+  /** Whether the user belongs to the branch in view. On a page without a branch, any branch counts. */
   private get isOfBranch(): boolean {
     return this.isMemberOfBranch || (!this.branch && this.membershipOptions.hasAccessToAnyBroker);
   }

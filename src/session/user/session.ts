@@ -24,18 +24,18 @@ import { PageUser } from './page-user';
 import { endMasquerade } from './session-requests';
 import { SessionUser } from './session-user';
 
-/** Top routes that never load the user, so that a token which the server refuses can be got rid of. */
+/** These top routes never load the user. So a user whose token is refused can still sign out. */
 const SIGN_IN_ROUTES = new Set(['login', 'logout']);
 
-/** Top routes that also show to somebody who is signed out. */
+/** These top routes also open without a sign-in. */
 const OPEN_ROUTES = new Set(['to', 'not-found']);
 
 const INTENTION_LASTS_MS = 30 * 60_000;
 
-/** A server or a phone's plugin that never responds must not keep the user signed in. */
+/** The logout waits no longer than this for the server and the phone's plugins. */
 const CLEAN_UP_MS = 3000;
 
-/** Signing in and out, and the gate before every route. */
+/** Signs users in and out, and checks the session before every route. */
 export class Session extends Service {
   /** The page to open after the sign-in. It is stored, because a phone may unload the client while the user looks up the code. */
   @localStorageProperty('intendedURL', { expiry: INTENTION_LASTS_MS }) private accessor intendedURL!:
@@ -47,13 +47,13 @@ export class Session extends Service {
     | string
     | undefined;
 
-  /** The last user of this browser. `SessionUser` cannot say it before the user has loaded, or after the logout. */
+  /** The last user of this browser. `SessionUser` does not know it before the user has loaded, nor after the logout. */
   @localStorageProperty('lastUserId', { defaultValue: '' }) private accessor lastUserId!: string;
 
-  // Made at once, since a phone takes a moment to say whether it is online.
+  // Created early, because a phone takes a moment to report whether it is online.
   readonly #network = this.use(NetworkStatus);
 
-  /** Takes back what the last failed load left behind: its notice, or its wait for the network. */
+  /** Removes the notice of the last failed load, or stops its wait for the network. */
   #withdrawFailure: Unsubscribe | undefined;
 
   /** The page to open after the next sign-in. */
@@ -70,7 +70,7 @@ export class Session extends Service {
     this.use(PageUser).start();
   }
 
-  /** Keeps a new token and sets off to where the user was going; the gate loads its user on the way. */
+  /** Stores a new token and opens the page that the user wanted. The session's gate loads the user on the way. */
   readonly authenticateTask = task(
     this,
     { policy: 'drop' },
@@ -106,11 +106,11 @@ export class Session extends Service {
     this.use(FlashMessages).clearMessages();
     this.use(ErrorReports).configure({});
 
-    // Records, caches and screen states all hold something of the user; only a new page is sure to be rid of it.
+    // Records, caches and screen states all hold data of the user. Only a reload is sure to remove all of it.
     this.use(PageUser).reload();
   });
 
-  /** Signs out, so that signing in leads back to the address that is open now. */
+  /** Signs out. After the next sign-in, the user returns to the present page. */
   readonly loginAgain = (): void => {
     if (this.logoutTask.isIdle) this.#wayBack = this.use(RouterHistory).address;
     this.logoutTask.start();
@@ -131,7 +131,7 @@ export class Session extends Service {
     }
   });
 
-  /** No right can be judged without the user, so a failed load shows in place of the screen. The token is kept. */
+  /** If the user cannot be loaded, no right can be checked. So the failure shows in place of the screen. The token is kept. */
   #admit({ to, intent }: Transition): Run<void> | undefined {
     const top = to.node.chain[0]?.key ?? '';
     if (SIGN_IN_ROUTES.has(top)) return undefined;
@@ -139,7 +139,7 @@ export class Session extends Service {
     if (this.isAuthenticated) {
       if (this.use(SessionUser).user) return undefined;
 
-      // First in the queue, where a server takes only a few requests at once.
+      // The user comes first, because some servers take only a few requests at once.
       const loading = this.loadUserTask.runs[0] ?? this.loadUserTask.perform();
       this.#fetchCode(to);
       return loading;
@@ -156,8 +156,8 @@ export class Session extends Service {
   }
 
   /**
-   * The screen's code can come while its user loads. The router asks for it again, and tells of a failure. A browser may keep
-   * that until the page is reloaded, so nothing is asked for without a connection.
+   * Loads the screen's code while the user loads. The router asks for the same code again, and reports a failure. Without a
+   * connection, this does nothing, because a browser may remember the failure until the page is reloaded.
    */
   #fetchCode({ node }: Destination): void {
     if (this.#network.isOffline) return;
@@ -169,7 +169,7 @@ export class Session extends Service {
     const { shell } = this.use(Native);
     const work: Promise<unknown>[] = [];
 
-    // A dispatcher's messages are among them.
+    // The cache also holds translated messages, which are private.
     this.use(GoogleTranslate).deleteTranslationCache();
 
     if (this.use(SessionUser).isMasquerading) work.push(this.use(Server).send(endMasquerade()));

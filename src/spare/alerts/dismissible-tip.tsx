@@ -5,12 +5,12 @@ import { AlertBox, type AlertBoxProps } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
 
 interface DismissibleTipProps extends Omit<AlertBoxProps, 'onDismiss'> {
-  /** The tip's name in the local settings. */
+  /** The name under which the device remembers that the tip was closed. */
   tip: string;
   expiresAfter?: Date;
 }
 
-/** Advice that stays away for good once the user has closed it. */
+/** Shows advice until the user closes it. It then never returns. */
 export const DismissibleTip = observer(function DismissibleTip({
   tip,
   expiresAfter,

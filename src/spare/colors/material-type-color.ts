@@ -14,7 +14,7 @@ const MATERIAL_COLORS = {
   None: '#FFFFFF',
 };
 
-/** Roughly what the material looks like, as a CSS colour. */
+/** Returns a CSS colour that looks roughly like the material. */
 export function materialTypeColor(name: Maybe<string>): string {
   return lookUp(MATERIAL_COLORS, name) ?? (firstWord(name) === 'Asphalt' ? ASPHALT : AGGREGATE);
 }

@@ -15,13 +15,13 @@ interface Planner {
 const GROUP_COLORS = ['black', 'green', 'red', 'blue', 'yellow', 'magenta', 'cyan'];
 const PLANNERS_PER_GROUP = 10;
 
-/** One CSS colour for every ten planners; none for a planner who is not listed or comes after the seventieth. */
+/** Returns one CSS colour for every ten planners. Unlisted planners, and all after the seventieth, have none. */
 export function plannerColor(plan: PlannedJob, planners: readonly Planner[]): string | undefined {
   const position = planners.findIndex(({ name }) => name === plan.planner);
   return GROUP_COLORS[Math.floor(position / PLANNERS_PER_GROUP)];
 }
 
-/** The planner's hue, paler for the earlier days of the same job. */
+/** Returns the planner's colour, which is paler for the earlier days of a job. */
 export function plannerPlanColor(
   plan: PlannedJob,
   plannerGroups: readonly (Planner & { plans: readonly PlannedJob[] })[],

@@ -39,7 +39,7 @@ function dimensionsOf(headers: readonly string[], rows: readonly Row[]): Dimensi
   });
 }
 
-/** Columns that describe one thing share its name: "trucker_id" and "trucker_name" are the dimension "trucker". */
+/** Finds the dimensions of a summary. "trucker_id" and "trucker_name" both belong to the dimension "trucker". */
 function dimensionNames(headers: readonly string[]): string[] {
   const names: string[] = [];
 
@@ -57,12 +57,12 @@ function dimensionNames(headers: readonly string[]): string[] {
   return names;
 }
 
-/** "job_site_id" gives "job_site", then "job". */
+/** For "job_site_id", returns "job_site" and "job". */
 function leadingWords(header: string): string[] {
   return [...header.matchAll(/(?<=[^_])_/g)].map(({ index }) => header.slice(0, index)).toReversed();
 }
 
-/** Rows with the same items share a cell, and the later value wins. */
+/** If two rows have the same items, the later value wins. */
 function cellsOf(dimensions: readonly Dimension[], metrics: readonly string[], rows: readonly Row[]): Cell[] {
   const cells = new Map<string, Cell>();
 

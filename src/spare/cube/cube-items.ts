@@ -9,9 +9,9 @@ export interface CubeItem {
 }
 
 interface ItemOrder {
-  /** The attribute that holds the labels; by default the ids serve. */
+  /** The attribute to use as labels. By default, the ids. */
   attribute?: string;
-  /** A measure's name, or "this" for the labels themselves. */
+  /** The measure to sort by, or "this" to sort by the labels. */
   by: string;
   direction: 'asc' | 'desc';
 }
@@ -30,7 +30,7 @@ export function cubeSortedItems(
   return sort(items, ({ id }) => totals.get(id));
 }
 
-/** Every hour from the cube's first to its last; the whole day while there is no cube. */
+/** Returns every hour from the cube's first to its last. Without a cube, it returns all 24 hours. */
 export function hoursOfCube(cube?: Maybe<Cube>): number[] {
   if (!cube) return range(0, 23);
 

@@ -3,7 +3,7 @@ export interface Dimension {
   /** The column that holds the items' ids, such as "trucker_id". */
   root: string;
   items: readonly string[];
-  /** For each further column, such as "trucker_name", the text of every item. */
+  /** The texts of the further columns, such as "trucker_name", by attribute and item id. */
   attributes: ReadonlyMap<string, ReadonlyMap<string, string>>;
 }
 
@@ -17,7 +17,7 @@ export type NestedTotals = number | { [item: string]: NestedTotals };
 
 type Item = string | number;
 
-/** Measures by several dimensions. It never changes, and keeps only the cells that hold something. */
+/** Holds measures by several dimensions. A cube never changes, and keeps only the cells with a value. */
 export class Cube {
   constructor(
     readonly dimensions: readonly Dimension[],
@@ -28,13 +28,13 @@ export class Cube {
     return this.dimensions.find((dimension) => dimension.id === id);
   }
 
-  /** A dimension's item ids, or in the same order their values of another attribute. */
+  /** Returns the item ids of a dimension. With `attribute`, it returns their values in the same order. */
   getItems(dimensionId: string, attribute?: string): string[] {
     const dimension = this.getDimension(dimensionId);
     return dimension?.items.map((item) => attributeOf(dimension, item, attribute)) ?? [];
   }
 
-  /** Keeps only some items of a dimension, named by their ids or by their values of `attribute`. */
+  /** Returns a cube with only some items of a dimension, given by their ids or by their values of `attribute`. */
   dice(dimensionId: string, values: Item | readonly Item[], attribute?: string): Cube {
     const diced = this.getDimension(dimensionId);
     if (!diced) return this;
@@ -49,7 +49,7 @@ export class Cube {
     );
   }
 
-  /** Removes a dimension: by adding up its items, or by keeping the one that is named. */
+  /** Returns a cube without this dimension: with only the given item, or with the sum of all items. */
   slice(dimensionId: string, item?: Item): Cube {
     const { dimensions, cells } = item === undefined ? this : this.dice(dimensionId, item);
     return new Cube(
@@ -73,7 +73,7 @@ export class Cube {
     return totals;
   }
 
-  /** A measure keyed by item, one level for each dimension. Cells that hold nothing are 0. */
+  /** Returns a measure as nested objects, with one level for each dimension. Empty cells are 0. */
   getNestedObject(measure: string): NestedTotals {
     const [first] = this.dimensions;
     if (!first) return this.total(measure);

@@ -23,7 +23,7 @@ const TYPING_PAUSE_MS = 1000;
 const RANGE_ARROW = ' → ';
 const RANGE_FORM = `${DATE_FORMAT}${RANGE_ARROW}${DATE_FORMAT}`;
 
-/** The range in a text of two days with an arrow between them. */
+/** Reads a range from a text with two days and an arrow between them. */
 function parseDayRange(text: string): DayRange | undefined {
   const [startOn = '', endOn = '', ...rest] = text.split(RANGE_ARROW);
   const isRange = rest.length === 0 && isValidIsoDate(startOn) && isValidIsoDate(endOn) && startOn <= endOn;

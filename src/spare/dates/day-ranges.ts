@@ -2,7 +2,7 @@ import { addDays, type Day } from '@lib/dates/day';
 import type { DayRange, PickedDays } from '@lib/dates/day-ranges';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-/** Undefined for a blank day, so that `assign(screen, singleDayRange(day, 1))` then changes nothing. */
+/** Returns undefined for a blank day. `assign(screen, singleDayRange(day, 1))` then changes nothing. */
 export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | undefined {
   if (!isPresent(day)) return undefined;
 
@@ -10,7 +10,7 @@ export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | unde
   return { startOn: shifted, endOn: shifted };
 }
 
-/** Undefined until both ends are chosen. */
+/** Returns undefined until the user has chosen both ends. */
 export function pickedDayRange({ start, end }: PickedDays): DayRange | undefined {
   return isPresent(start) && isPresent(end) ? { startOn: start, endOn: end } : undefined;
 }

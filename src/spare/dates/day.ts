@@ -9,7 +9,7 @@ export interface MonthOfDays {
   days: Day[];
 }
 
-/** Each calendar month that the range touches, with the range's days in it. */
+/** Returns each calendar month between two days, with the days of it that lie in the range. */
 export function monthsBetween(first: Day, last: Day): MonthOfDays[] {
   const months: MonthOfDays[] = [];
 

@@ -2,7 +2,7 @@ import { addDays, type Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { Maybe } from '@lib/values/presence';
 
-/** The date filter of shift lists. Each rule returns the new values: `assign(screen, widenShiftDates(screen))`. */
+/** The date filter of a list of shifts. The functions below return its new values: `assign(screen, widenShiftDates(screen))`. */
 export interface ShiftDates {
   shiftDateMin: Maybe<Day>;
   shiftDateMax: Maybe<Day>;

@@ -17,7 +17,7 @@ interface Props extends InputProps<{ startAt?: Date | null; endAt?: Date | null 
   timeZoneId: Zone;
 }
 
-/** A start (else now) and an end (else an hour later). An end earlier on the clock falls on the next day. */
+/** Takes a start and an end. By default, they are now and an hour later. An end earlier on the clock falls on the next day. */
 export function TimeRangeInput(props: Props) {
   const { label, value, onChange, onCommit, timeZoneId, size } = props;
   const clock = useService(Clock);

@@ -7,8 +7,8 @@ interface OpenRange {
 }
 
 /**
- * The whole minutes that `b` overlaps `a`, or null. An `a` without a start begins now.
- * A `b` without an end has lasted until now, and is counted to the end of `a`.
+ * Returns for how many whole minutes `b` overlaps `a`, or null. If `a` has no start, it begins now. If `b` has no end, it has
+ * lasted until now, and counts to the end of `a`.
  */
 export function overlapMinutes(a: OpenRange, b: OpenRange, now: Instant): number | null {
   if (a.endAt == null || b.startAt == null) return null;

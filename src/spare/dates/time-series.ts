@@ -1,7 +1,7 @@
 import { addMinutes, startOfMinute, type Instant } from '@lib/dates/instant';
 import { readKey, type Key } from '@lib/lists/key';
 
-/** Fills the gaps between dates, given in time order, with a date every `stepMinutes`. */
+/** Fills the gaps between sorted dates with a date every `stepMinutes`. */
 export function evenOutDates(dates: readonly Date[], stepMinutes: number): Date[] {
   return dates.flatMap((date, index) => {
     const previous = dates[index - 1];
@@ -16,8 +16,8 @@ export function evenOutDates(dates: readonly Date[], stepMinutes: number): Date[
 }
 
 /**
- * One slot for each time, holding the last record of that minute. Both lists are in time order,
- * and a record whose minute is not among the times ends the walk.
+ * Returns the last record of each of these minutes. Both lists must be sorted by time. It stops at the first record whose minute
+ * is not in `times`.
  */
 export function alignToTimes<T>(
   records: readonly T[],

@@ -6,11 +6,14 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   settingsGroup: string;
-  /** `value` is the setting's key. An inverted one is on while the setting is off: "Cancelled" for `hideCancelled`. */
+  /**
+   * `value` is the setting's key. Set `isCheckboxInverted` if the box is ticked while the setting is off, such as "Cancelled" for
+   * `hideCancelled`.
+   */
   settings: readonly { value: string; label?: string; isCheckboxInverted?: boolean }[];
 }
 
-/** Filters that are remembered on this device instead of in the address. */
+/** Shows filters that the device remembers. They are not in the address. */
 export const StatusFiltersSettings = observer(function StatusFiltersSettings(props: Props) {
   const { settingsGroup, settings } = props;
   const localSettings = useService(LocalSettings);

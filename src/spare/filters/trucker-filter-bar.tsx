@@ -12,11 +12,11 @@ import {
 
 interface Props {
   screen: ShiftDates & { selectedTruckerId: Maybe<string> };
-  /** The branch whose truckers can be chosen. A trucker's own list leaves it out, and has no such filter. */
+  /** The branch whose truckers the user can choose. Leave it out on a trucker's own list, which then has no such filter. */
   branchId?: Maybe<string>;
 }
 
-/** The days and the trucker of a list of shifts. */
+/** Filters a list of shifts by days and by trucker. */
 export const TruckerFilterBar = observer(function TruckerFilterBar({ screen, branchId }: Props) {
   function chooseTrucker(selectedTruckerId: string | null) {
     const dates = selectedTruckerId ? widenShiftDates(screen) : narrowShiftDates(screen);

@@ -3,7 +3,7 @@ import { Btn } from '@ui/buttons/btn';
 import { StyledFlash } from '@ui/flash/styled-flash';
 import { type ReactNode, useState } from 'react';
 
-/** A long notice that shows its first lines until the user asks for all of it. */
+/** Shows the first lines of a long notice, and all of it when the user asks for it. */
 export function ExpandableFlash<Data>({ flash, children }: { flash: Flash<Data>; children?: ReactNode }) {
   const [isExpanded, setIsExpanded] = useState(false);
 

@@ -5,7 +5,7 @@ export function autofocus(element: HTMLElement | null): void {
   element?.focus();
 }
 
-/** A ref for an input that is opened to be typed over. */
+/** A ref for an input whose text the user will replace. */
 export function focusAndSelect(element: TextElement | null) {
   if (!element) return undefined;
 

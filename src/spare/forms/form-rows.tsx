@@ -9,7 +9,7 @@ const SHORTEST_SEARCH = 3;
 
 interface GroupProps {
   title?: string;
-  /** Narrows the group to the rows with a matching keyword. A group without any disappears. */
+  /** Shows only the rows with a matching keyword. A group without any is left out. */
   searchText?: string | null;
   children: ReactNode;
 }

@@ -8,7 +8,7 @@ interface Props<Step> {
   onSelect?: (step: Step) => void;
 }
 
-/** Where the user stands in a form of several steps. On a phone only the current step is named. */
+/** Shows the current step of a form with several steps. On a phone, only that step has its name. */
 export function StepsIndicator<Step>({ steps, currentStep, onSelect }: Props<Step>) {
   const current = steps.findIndex(({ value }) => value === currentStep);
 

@@ -5,7 +5,7 @@ import type { DistanceCalculator } from '@data/directions/distance-calculator';
 import type { Maybe } from '@lib/values/presence';
 import type { AddressedSite } from '@platform/maps/geometry';
 
-// Seven shifts have 5,040 orderings.
+// With more shifts than this, there would be too many orders to compare. Seven shifts have 5,040.
 const MAX_SHIFTS_TO_SORT = 7;
 
 interface HaulingShift {
@@ -14,12 +14,12 @@ interface HaulingShift {
   materialSites: readonly AddressedSite[];
 }
 
-/** A truck ends a shift at the far end of its haul from where it started. */
+/** Returns the place where a truck ends the shift: the far end of its haul. */
 function endSiteOf({ startSite, jobSite, materialSites }: HaulingShift): Maybe<AddressedSite> {
   return startSite?.modelName.includes('job-site') ? materialSites[0] : jobSite;
 }
 
-/** Every ordering of a list, depth first: abc, acb, bac… There are n! of them. */
+/** Returns every order of a list, beginning with abc, acb, bac. There are n! of them. */
 export function generateSortingPermutations<Item>(items: readonly Item[]): Item[][] {
   if (items.length === 0) return [[]];
 
@@ -28,7 +28,7 @@ export function generateSortingPermutations<Item>(items: readonly Item[]): Item[
   );
 }
 
-/** The order with the least driving between shifts. Too many shifts to compare keep the order they have. */
+/** Returns the shifts in the order with the least driving between them. Too many shifts keep their order. */
 export function minimizeDistanceAndSortShifts<Shift extends HaulingShift>(
   calculator: DistanceCalculator,
   shifts: readonly Shift[],

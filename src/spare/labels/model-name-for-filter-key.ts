@@ -7,7 +7,7 @@ const MODEL_NAMES = {
   material_type_id: 'material-type',
 } as const;
 
-/** The record type whose id a filter holds, spelt as the store knows it. */
+/** Returns the record type of a filter that holds an id, such as "customer". */
 export function modelNameForFilterKey(key: string): (typeof MODEL_NAMES)[keyof typeof MODEL_NAMES] | null {
   return lookUp(MODEL_NAMES, key) ?? null;
 }

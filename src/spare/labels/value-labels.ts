@@ -9,7 +9,7 @@ const STAR_RATING_LABELS = {
   '5': '5 stars',
 };
 
-/** Any value as text, for change logs and other places that show raw data. */
+/** Turns any value into text, for change logs and other places that show raw data. */
 export function formatValue(value: unknown, placeholder = MISSING): string {
   if (value == null) return placeholder;
   return typeof value === 'string' ? value : JSON.stringify(value);

@@ -6,14 +6,14 @@ interface ContainerDimensionsProps {
   children: (dimensions: { width: number; height: number }) => ReactNode;
 }
 
-/** Tells a chart the width that it may take, and the window's height less some padding. */
+/** Gives a chart the available width, and the window's height less some padding. */
 export function ContainerDimensions({ heightPadding, children }: ContainerDimensionsProps) {
   const [widthRef, width] = useMeasure((element) => element.clientWidth);
   const [heightRef, windowHeight] = useMeasure(() => window.innerHeight);
 
   return (
     <div ref={heightRef} className="min-w-0">
-      {/* An empty block is measured, because the content could hold its own container open. */}
+      {/* Measures an empty block, because the content itself could keep its container too wide. */}
       <div ref={widthRef} />
       {windowHeight > 0 && children({ width, height: windowHeight - (heightPadding || 170) })}
     </div>

@@ -8,7 +8,7 @@ interface DynamicHeightWrapperProps {
   children: (height: number) => ReactNode;
 }
 
-/** Tells a board, a map or a long table how much of the window the fixed bars leave it. */
+/** Gives a board, a map or a long table the height that the fixed bars leave free. */
 export function DynamicHeightWrapper({
   subtractSelectors,
   reCalculateOn,

@@ -8,7 +8,7 @@ function outerHeightOf(element: Element): number {
   );
 }
 
-/** The height of the window less the fixed bars and whatever else `subtractSelectors` match. */
+/** Returns the window's height, less that of the fixed bars and of all elements that match `subtractSelectors`. */
 export function freeHeight(subtractSelectors: readonly string[] = []): number {
   const bars = document.querySelectorAll([...FIXED_BARS, ...subtractSelectors].join(','));
 

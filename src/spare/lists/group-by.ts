@@ -4,13 +4,16 @@ import { sortBy } from '@lib/lists/sort-by';
 import { textFormOf } from '@lib/lists/uniq';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-/** Groups under the key's text. Blank elements are skipped. */
+/** Groups a list by the text of each key. Blank elements are left out. */
 export function groupBy<T>(list: Maybe<readonly Maybe<T>[]>, key: Key<NoInfer<T>>): Record<string, Group<T>> {
   const items = list?.filter(isPresent) as T[] | undefined;
   return Object.fromEntries(groupToMap(items, (item) => String(readKey(item, key))));
 }
 
-/** How often each value occurs, with its first element. Whole numbers come first, rising; the rest as first seen. */
+/**
+ * Counts how often each value occurs, and returns it with its first element. Whole numbers come first in rising order. The others
+ * keep the order in which they first occur.
+ */
 export function countOccurrences<T>(
   list: Maybe<readonly T[]>,
   key: Key<NoInfer<T>> = (item) => item,

@@ -2,7 +2,7 @@ import { readKey, type Key } from '@lib/lists/key';
 import { sortByCharacterCode } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 
-/** A copy sorted by the letters alone, by character code: "12 Oak" sorts as "Oak". For names, use `sortBy`. */
+/** Returns a copy that is sorted by letters only: "12 Oak" sorts as "Oak". To sort names, use `sortBy`. */
 export function sortByLetters<T>(list: Maybe<readonly T[]>, key: Key<NoInfer<T>, Maybe<string>>): T[] {
   return sortByCharacterCode(list, (item) => {
     const text = readKey(item, key) ?? '';

@@ -1,6 +1,6 @@
 import type { IncludeTree } from '@data/records/includes';
 
-/** The shallowest non-empty subtree under `key`. */
+/** Returns the includes under `key`, from the highest level that has any. */
 export function findIncludes(tree: IncludeTree, key: string): IncludeTree | null {
   const branches = tree.flatMap((branch) => (typeof branch === 'string' ? [] : Object.entries(branch)));
   const found = branches.findLast(([name]) => name === key)?.[1];

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { ModelTask } from '@data/loading/model-task';
 import { BaseModel } from '@data/records/base-model';
 
-/** A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`. */
+/** Returns a filter with the ids of enclosing records. Name their routes: `{ customer: '~customers.show' }`. */
 export function* resolveFiltersFromRouteModels(
   route: RouteMember,
   routeNames: Record<string, RouteName>,

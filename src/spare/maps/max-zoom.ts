@@ -4,7 +4,7 @@ import { fromPromise, sleep } from '@core/tasks/waits';
 import type { LatLng } from '@platform/maps/geometry';
 import { Maps } from '@platform/maps/maps';
 
-/** The lookup is paid for, and is asked by views that may be gone in a moment. */
+/** Each lookup costs money, and the view that asks may close in a moment. So wait before asking. */
 const DELAY_MS = 500;
 
 export class MaxZoom extends Service {

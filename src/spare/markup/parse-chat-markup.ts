@@ -6,7 +6,7 @@ export interface ChatMarkup {
   parts: { text: string; href?: string }[];
 }
 
-/** Reads a message written for a chat tool: one `<address|label>` link, and stars round the whole for bold. */
+/** Reads a message for a chat tool, which may have one `<address|label>` link, and stars around the whole text for bold. */
 export function parseChatMarkup(message: Maybe<string>): ChatMarkup {
   const whole = message ?? '';
   const isBold = whole.length > 1 && whole.startsWith('*') && whole.endsWith('*');

@@ -1,7 +1,7 @@
 import { escapeHtml } from '@lib/markup/escape-html';
 import { svgDataUrl } from '@lib/markup/svg-data-url';
 
-/** A red map marker with a label; its anchor is the circle's centre. */
+/** Returns a red map marker with a label. The centre of the circle marks the place. */
 export function circleMarkerIcon(label: string | number, size = 32) {
   const half = size / 2;
   const svg =

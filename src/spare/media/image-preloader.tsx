@@ -15,7 +15,7 @@ interface ImagePreloaderProps {
   className?: string;
 }
 
-/** An image that the server may still be preparing: it is asked for up to five times, a second apart. */
+/** Shows an image that the server may still be preparing. It tries up to five times, a second apart. */
 export function ImagePreloader(props: ImagePreloaderProps) {
   return <Attempts key={props.src} {...props} />;
 }

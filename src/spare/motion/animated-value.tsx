@@ -3,7 +3,7 @@ import { both, playSwap, type Swap } from '@ui/motion/swap-animations';
 import { Component, createRef, type ReactNode } from 'react';
 
 interface ValueRule {
-  /** When the value turns truthy, and when it turns falsy. */
+  /** The animations for a change to a truthy value, and to a falsy one. */
   on?: Swap;
   off?: Swap;
   scrollsToTop?: boolean;
@@ -27,7 +27,7 @@ const RULES = {
 
 interface AnimatedValueProps {
   rule: keyof typeof RULES;
-  /** Each change of it animates from the old children to the new. */
+  /** When this value changes, the old children give way to the new ones in an animation. */
   value: unknown;
   children: ReactNode;
 }
@@ -55,7 +55,7 @@ export class AnimatedValue extends Component<AnimatedValueProps> {
     if (!swap) return;
     if (rule.scrollsToTop && this.props.value) window.scrollTo({ top: 0, behavior: 'smooth' });
 
-    // A copied radio button would take the checked state from its group.
+    // A copied radio button would take the check mark from the original, so the copy has no names.
     for (const named of old.querySelectorAll('[name]')) named.removeAttribute('name');
     old.inert = true;
     old.className = 'absolute inset-x-0 top-0';

@@ -1,7 +1,7 @@
 import { toNumber, type Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 
-/** The change in whole percent between the whole parts of two values; null when there is nothing to compare with. */
+/** Returns the change between two values in whole percent, or null if there is nothing to compare with. Ignores decimals. */
 export function percentChange(newValue: Maybe<Numeric>, oldValue: Maybe<Numeric>): number | null {
   const now = Number.parseInt(String(newValue), 10);
   const before = Number.parseInt(String(oldValue), 10);

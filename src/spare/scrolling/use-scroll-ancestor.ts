@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 
 interface ScrollAncestorOptions {
-  /** How many steps up the scrolling container is, unless `targetClass` names it. */
+  /** How many levels up the scrolling container is. Not needed if you give its `targetClass`. */
   level?: number;
   targetClass?: string;
   side?: 'top' | 'left';
@@ -12,7 +12,7 @@ function ancestorOf(element: Element | null, level: number): Element | null {
   return element && level > 0 ? ancestorOf(element.parentElement, level - 1) : element;
 }
 
-/** A ref that scrolls a container to the parent of the element that it is put on, such as the column of today. */
+/** Returns a ref that scrolls a container to the parent of its element, such as the column for today. */
 export function useScrollAncestor<T extends HTMLElement>({
   level = 2,
   targetClass,

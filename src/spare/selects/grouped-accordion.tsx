@@ -11,9 +11,9 @@ interface Props<Item, Group> {
   /** The related record that an item is listed under. */
   groupOf: (item: Item) => Group | null | undefined;
   labelOf: (group: Group) => ReactNode;
-  /** The group that starts open. */
+  /** The group that is open at first. */
   openGroupId?: string | null;
-  /** Brings that group into view when the accordion appears. */
+  /** Scrolls to that group when the accordion appears. */
   scrollOnExpand?: boolean;
   onPanelToggle?: (groupId: string, isOpen: boolean) => void;
   children: (item: Item) => ReactNode;
@@ -21,7 +21,7 @@ interface Props<Item, Group> {
 
 const NO_GROUPING = 'no-grouping';
 
-/** Records to choose from, folded away under the record that they belong to. */
+/** Lets the user choose from records that are grouped under other records, such as sites under customers. */
 export const GroupedAccordion = observer(function GroupedAccordion<Item, Group extends { id: string }>(
   props: Props<Item, Group>,
 ) {

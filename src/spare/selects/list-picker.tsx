@@ -17,7 +17,7 @@ interface Props<Item> extends FieldProps {
 
 const PANEL = 'min-h-40 min-w-0 overflow-hidden rounded-control border border-line-strong bg-surface';
 
-/** Two lists side by side; picking an item moves it to the other. */
+/** Shows two lists side by side. If the user picks an item, it moves to the other list. */
 export const ListPicker = observer(function ListPicker<Item extends { id: string }>(props: Props<Item>) {
   const { availableItems, chosenItems, labelOf, onAddItem, onRemoveItem } = props;
   const records = availableItems.filter((item) => !chosenItems.includes(item));

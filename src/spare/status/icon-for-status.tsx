@@ -11,7 +11,7 @@ interface IconForStatusProps {
   className?: string;
 }
 
-/** A status where there is no room for its name. */
+/** Shows a status as an icon, where there is no room for its name. */
 export function IconForStatus({ status, size, className }: IconForStatusProps) {
   const { icon, isSolid } = getIconForStatus(status);
 

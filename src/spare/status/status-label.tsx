@@ -12,7 +12,7 @@ interface StatusLabelProps {
   size?: keyof typeof SIZES;
 }
 
-/** A status as a band across a card, to be read at arm's length. */
+/** Shows a status in large type across a card, so that it can be read from a distance. */
 export function StatusLabel({ status, label, tone = colorForStatus(status), size = 'sm' }: StatusLabelProps) {
   return (
     <p

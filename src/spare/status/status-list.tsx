@@ -6,14 +6,14 @@ import { cn } from '@ui/theme/cn';
 interface StatusListProps {
   /** How many records have each status. */
   counts: Readonly<Record<string, number>>;
-  /** Listed first, in this order, even when no record has them. A time card's unless given. */
+  /** These statuses always show, and come first in this order. By default, they are those of a time card. */
   alwaysShow?: readonly string[];
-  /** Also lists the other statuses that no record has. */
+  /** Also lists further statuses from `counts` that no record has. */
   showAll?: boolean;
   className?: string;
 }
 
-/** How a set of records divides among statuses. */
+/** Shows how many of some records have each status. */
 export function StatusList({ counts, alwaysShow = TIME_CARD_STATUSES, showAll, className }: StatusListProps) {
   const statuses = new Set([
     ...alwaysShow,

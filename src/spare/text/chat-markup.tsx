@@ -2,7 +2,7 @@ import type { Maybe } from '@lib/values/presence';
 import { OutsideLink } from '@ui/navigation/outside-link';
 import { parseChatMarkup } from '../markup/parse-chat-markup';
 
-/** A message written for a chat tool, with its link and its bold face. */
+/** Shows a message that was written for a chat tool, with its link and bold text. */
 export function ChatMarkup({ message }: { message: Maybe<string> }) {
   const { isBold, parts } = parseChatMarkup(message);
 

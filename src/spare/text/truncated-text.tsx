@@ -2,7 +2,7 @@ import { cn } from '@ui/theme/cn';
 import { useState } from 'react';
 import { ToggleButton } from 'react-aria-components';
 
-/** One short line until it is pressed. `minWidth` is its width while cut, in steps of 4 px. */
+/** Shows a text in one short line until the user presses it. `minWidth` is the width of that line, in steps of 4 px. */
 export function TruncatedText({ minWidth, children }: { minWidth?: number; children: string }) {
   const [isWhole, setIsWhole] = useState(false);
 

@@ -1,6 +1,6 @@
 import { compact, type Maybe } from '@lib/values/presence';
 
-/** The whole words with which all the texts begin, whatever their letter case. May end with a space. */
+/** Returns the whole words with which all texts begin. Upper and lower case count as equal. The result may end with a space. */
 export function commonWordPrefix(texts: readonly Maybe<string>[]): string {
   const [first = '', ...others] = compact(texts).toSorted();
   const isSharedAt = (index: number) =>
@@ -13,12 +13,12 @@ export function commonWordPrefix(texts: readonly Maybe<string>[]): string {
   return prefix.endsWith(' ') ? prefix : prefix.split(' ').slice(0, -1).join(' ');
 }
 
-/** Only the first underscore: "in_progress" gives "in progress". `humanize` takes them all. */
+/** Replaces only the first underscore. To replace all of them, use `humanize`. */
 export function underscoreToSpace(text: Maybe<string>): string {
   return (text ?? '').replace('_', ' ');
 }
 
-/** Only the first mark: "#12-4" gives "12-4". */
+/** Removes only the first punctuation mark: "#12-4" gives "12-4". */
 export function stripPunctuation(text: string): string {
   return text.replace(/[`~!@#$%^&*()\-_=+;:'",<>./?\\|]/, '');
 }

@@ -3,7 +3,7 @@ import { toNumber, type Numeric } from '@lib/numbers/parse-number';
 import { METERS_PER_MILE } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 
-/** Keeps a distance in meters, such as a site's proximity, within a range given in miles. */
+/** Limits a distance in meters, such as a site's proximity, to a range in miles. */
 export function limitNumber(
   meters: Maybe<Numeric>,
   [minMiles, maxMiles]: readonly [number, number] = [0.1, 2],

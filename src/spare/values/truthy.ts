@@ -9,7 +9,7 @@ interface TruthyOptions {
 const TRUTHY_VALUES = [true, 'true'];
 const FALSY_VALUES = [false, 'false', 'undefined', 'null'];
 
-/** Reads a flag that may have travelled as text. Any other value is returned as it is, a blank one as undefined. */
+/** Reads a flag that may have become text on the way. It returns undefined for a blank value, and any other value unchanged. */
 export function truthy<T>(value: T, options: TruthyOptions = {}): T | boolean | undefined {
   const { truthyValues = TRUTHY_VALUES, falsyValues = FALSY_VALUES, isZeroFalsy = false } = options;
 

@@ -14,7 +14,7 @@ type FlagName<Prefix extends string> =
   | `skip${Capitalize<Prefix>}Geocoding`
   | `is${Capitalize<Prefix>}FormattedAddress`;
 
-/** The fields of the address that goes by a prefix, such as "address" or "companyAddress". */
+/** The address fields of a record that share a prefix, such as "address" or "companyAddress". */
 export type AddressValues<Prefix extends string> = Texts<Prefix> & Record<FlagName<Prefix>, boolean>;
 
 /** Binds an `AddressPicker` to the address fields of a form's model. */
@@ -39,7 +39,7 @@ export function addressField<Model extends object, Saved>(
   };
 }
 
-/** A record's address, or a blank one, for a form that edits its own copy of the values. */
+/** Returns a record's address, or a blank one. Use it in a form that edits a copy of the values. */
 export function addressValues<const Prefix extends string>(
   record: Maybe<object>,
   prefix: Prefix,
@@ -56,13 +56,13 @@ export function readAddress(model: object, prefix: string): PickedAddress {
     address: text(prefix) ?? '',
     coordinates,
     placeId: text(names.placeId),
-    // Without a position there is none to keep, and only the geocoder can find it.
+    // If the record has no position, there is none to keep. Then the server looks the address up.
     skipGeocoding: Reflect.get(model, names.skipGeocoding) === true && latLngOf(coordinates) !== null,
     isAddressFormattedAddress: Reflect.get(model, names.isFormattedAddress) === true,
   };
 }
 
-/** Writes those of the address's fields that the model has. */
+/** Writes the address into those fields that the model has. */
 export function writeAddress(model: object, prefix: string, picked: PickedAddress): void {
   if (Reflect.get(model, 'isDeleted') === true) return;
 
@@ -81,7 +81,7 @@ function fieldsFor(prefix: string, picked: PickedAddress): Record<string, unknow
     [names.placeId]: picked.placeId,
     [names.skipGeocoding]: picked.skipGeocoding,
     [names.isFormattedAddress]: picked.isAddressFormattedAddress,
-    // Without it a job site whose text is unchanged is saved without its pin.
+    // Without this field, a job site would be saved without its new pin if its text is unchanged.
     ...(prefix === 'address' && { addressLockingPending: picked.skipGeocoding }),
   };
 }

@@ -19,31 +19,31 @@ import type { InputProps } from '@ui/inputs/input-props';
 import { NO_ADDRESS, type PickedAddress } from './picked-address';
 
 export interface AddressPickerProps extends InputProps<PickedAddress> {
-  /** The text differs from what the geocoder calls the place, so a moved pin leaves it alone. Read once. */
+  /** Set this if the user has worded the address themselves. A moved pin then leaves the text alone. Read only at first. */
   isAddressLocked?: boolean;
-  /** Shows the whole area of a place that was found, for when the pin is still to be put on the gate. */
+  /** Shows the whole area of a found place, because the user still has to put the pin on the gate. */
   relaxZooming?: boolean;
   /** The map opens here if there is no pin. Otherwise it shows the whole country. */
   startsAt?: LatLng | null;
-  /** Given each search for a position, so that a form does not save an address without it. */
+  /** Called with each search for a position. A form can wait for it, and not save the address without a position. */
   onResolve?: (search: Run<unknown>) => void;
 }
 
 export class AddressPickerState extends ViewState<AddressPickerProps> {
   @tracked accessor view: Bounds | null = null;
-  /** The user writes the address by hand, so the geocoder and a moved pin leave the text alone. */
+  /** The user writes the address by hand. So neither the geocoder nor a moved pin changes the text. */
   @tracked accessor canEnterCustomAddress = false;
   /** The geocoder's name for the place under the pin. */
   @tracked accessor resolvedAddress: string | null = null;
   @tracked accessor problem: string | null = null;
 
   /**
-   * The pin's place when typing began. Until the new text is found, the value has no coordinates, because these belong to the
-   * former address.
+   * The position of the pin when the user began to type. It belongs to the former address, so the value has no coordinates until
+   * the new text is found.
    */
   @tracked private accessor heldPin: LatLng | null = null;
   private needsGeocoding = false;
-  /** The user said that the text is their own, so another text leaves the pin where it is. */
+  /** The user has said that the text is their own wording. So a changed text does not move the pin. */
   private hasOwnWording = false;
   private ownPin: LatLng | null = null;
 
@@ -60,7 +60,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     this.hasOwnWording = isAddressFormattedAddress;
     this.canEnterCustomAddress = isAddressFormattedAddress || Boolean(this.pin && this.props.isAddressLocked);
 
-    // The map follows a pin that the form has set, and holds still under the user's own hand.
+    // The map moves when the form sets another pin, but not when the user moves the pin.
     this.watch(
       () => [this.pin?.lat, this.pin?.lng],
       () => {
@@ -144,7 +144,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
 
     if (!place) {
       this.problem = "We couldn't find this address. Put the pin where it is.";
-      // The text is now the only name that the place has, so placing the pin must not replace it.
+      // From now on, only this text names the place. Placing the pin must not replace it.
       this.canEnterCustomAddress = true;
       if (this.heldPin) this.report({ ...this.pinnedAt(this.heldPin), skipGeocoding: true });
       return;
@@ -192,7 +192,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     return boundsOf([location, ...cornersOf(postalArea?.viewport ?? viewport)]);
   }
 
-  /** A geocoder that cannot be reached has found nothing; the pin can still be placed by hand. */
+  /** If the geocoder cannot be reached, this finds nothing. The user can still place the pin by hand. */
   private *geocode(request: GeocodeRequest): Flow<Place | undefined> {
     const maps = this.use(Maps);
 
@@ -212,7 +212,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
   }
 }
 
-/** "41.88, -87.63" names a point, and no address. */
+/** Reads a text such as "41.88, -87.63", which is a position and not an address. */
 function latLngIn(text: string): LatLng | null {
   const parts = text.split(',');
 

@@ -11,7 +11,10 @@ import { PlaceSearch } from './place-search';
 const WHOLE_COUNTRY_ZOOM = 4;
 const CITY_ZOOM = 11;
 
-/** An address, by searching for it, by placing a pin or from the device. In a form: `{...addressField(form, 'address')}`. */
+/**
+ * Lets the user enter an address: by a search, by placing a pin, or from the device's position. In a form:
+ * `{...addressField(form, 'address')}`.
+ */
 export const AddressPicker = observer(function AddressPicker(props: AddressPickerProps) {
   const picker = useViewState(AddressPickerState, props);
   const { pin, value, resolvedAddress } = picker;

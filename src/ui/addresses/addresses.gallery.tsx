@@ -16,7 +16,7 @@ const PLANT = {
   addressLongitude: '-87.86',
 };
 
-/** Places are asked of the gallery's own host, so they are found only where a server responds there. */
+/** The gallery asks its own host for places. So the search finds some only if that host runs a server. */
 export function AddressesGallery() {
   const [app] = useState(() => {
     const connected = new App();

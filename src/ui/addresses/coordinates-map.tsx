@@ -15,7 +15,7 @@ import { type ReactNode, useState } from 'react';
 import { PlaceSearch } from './place-search';
 
 interface CoordinatesMapProps extends InputProps<Point, Coordinates> {
-  /** The map opens here if there is no value. */
+  /** Where the map opens if there is no value. */
   center?: Point | null;
   zoom?: number;
   /** Further markers. */
@@ -31,7 +31,7 @@ class ChosenMapType extends Service {
   };
 }
 
-/** A position without an address: a click or a drag sets it, and the search only moves the map. */
+/** Sets a position without an address. A click or a drag moves the pin, and the search moves only the map. */
 export const CoordinatesMap = observer(function CoordinatesMap(props: CoordinatesMapProps) {
   const { zoom = 13, isDisabled, children } = props;
   const maps = useService(Maps);
@@ -50,7 +50,7 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
   });
 
   function place(point: LatLng) {
-    // Keeps the map from jumping after the pin.
+    // Otherwise, the map would jump to the new pin.
     setChosenCenter(center);
     props.onChange(coordinatesOf(point));
     props.onCommit?.();

@@ -5,7 +5,7 @@ export interface PickedAddress {
   address: string;
   coordinates: Point | null;
   placeId: string | null;
-  /** True when the pin was placed by hand, so that the server keeps it; false to have the text geocoded. */
+  /** True if the user placed the pin, so that the server keeps it. If false, the server finds the position from the text. */
   skipGeocoding: boolean;
   /** The text is the user's own wording. */
   isAddressFormattedAddress: boolean;

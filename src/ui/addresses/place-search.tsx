@@ -17,7 +17,7 @@ import { type KeyboardEvent, useId, useState } from 'react';
 interface PlaceSearchProps extends InputProps<string> {
   onPick: (suggestion: PlaceSuggestion) => void;
   isBusy?: boolean;
-  /** Places around it come first. Without it, those around the branch. */
+  /** Places near this point come first. By default, those near the branch do. */
   near?: LatLng | null;
 }
 
@@ -38,7 +38,7 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
     if (!hasEnough(text)) return [];
 
     yield* sleep(DEBOUNCE);
-    // Suggestions are a convenience: without them the address can still be typed out.
+    // If the suggestions fail, the user can still type the whole address.
     return yield* fromPromise(() => maps.searchPlaces(text, near).catch(() => []));
   });
   const [isOpen, setIsOpen] = useState(false);
@@ -110,7 +110,7 @@ export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps
             tabIndex={-1}
             aria-label="Suggestions"
             hidden={suggestions.length === 0}
-            // Keeps the focus in the field, whose blur would close the list before the click.
+            // Otherwise, the press would take the focus from the field, and the list would close before the click.
             onMouseDown={(event) => event.preventDefault()}
             className="absolute inset-x-0 top-full z-10 mt-1.5 rounded-card border bg-raised p-1 shadow-overlay"
           >

@@ -7,12 +7,12 @@ import { readAddress } from './address-field';
 
 interface ShowAddressMapProps {
   model: object;
-  /** The prefix of its address fields. */
+  /** The prefix of the record's address fields. */
   addressProperty?: string;
   className?: string;
 }
 
-/** A record's address on a small map. Nothing while the address has no position. */
+/** Shows a record's address on a small map. Without a position, it shows nothing. */
 export const ShowAddressMap = observer(function ShowAddressMap(props: ShowAddressMapProps) {
   const { address, coordinates } = readAddress(props.model, props.addressProperty ?? 'address');
   const position = latLngOf(coordinates);

@@ -4,7 +4,7 @@ import { GoogleMapsService } from '@data/directions/google-maps-service';
 import type { Maybe } from '@lib/values/presence';
 import type { Point } from '@platform/maps/geometry';
 
-/** The address at a point. Null until it is known, and when the lookup fails. */
+/** Returns the address at a point. It is null while the lookup runs, and if it fails. */
 export function useAddressAt(point: Maybe<Point>): string | null {
   const maps = useService(GoogleMapsService);
 

@@ -17,13 +17,13 @@ export interface AlertBoxProps {
   title?: ReactNode;
   actions?: ReactNode;
   onDismiss?: () => void;
-  /** "alert" has it read aloud when it appears. */
+  /** With "alert", screen readers read the box aloud when it appears. */
   role?: 'alert' | 'status';
   className?: string;
   children?: ReactNode;
 }
 
-/** A warning, or in another tone a note, that stays on the screen. */
+/** Shows a warning that stays on the screen. With another tone, it is a note. */
 export function AlertBox({
   tone = 'yellow',
   icon,

@@ -9,12 +9,12 @@ export interface AlertCardInputs {
   onCollapseChange?: (isOpen: boolean) => void;
 }
 
-/** A card opens only when it has records; asked before they have arrived, it opens as soon as they do. */
+/** An alert card opens only if it has records. If they are still loading, it opens when they arrive. */
 export class AlertCardState extends ViewState<AlertCardInputs> {
   @tracked accessor isOpen = false;
   @tracked accessor showSettings = false;
 
-  /** Set while the card is to open as soon as its records have arrived. The owner is told only if the user has asked for it. */
+  /** Who has asked for the card to open while its records still load. Only if this is the user, `onCollapseChange` is called. */
   #waiting: 'owner' | 'user' | null = null;
 
   override setUp(): void {

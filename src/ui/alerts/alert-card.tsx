@@ -16,7 +16,7 @@ interface AlertCardProps {
   name: string;
   count?: number;
   isLoading?: boolean;
-  /** Shown behind the cog. */
+  /** Settings that open with the cog. */
   settings?: ReactNode;
   children: ReactNode;
 }

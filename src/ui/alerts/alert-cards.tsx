@@ -3,18 +3,18 @@ import { CARD_SURFACE, InCard } from '../cards/card-surface';
 import { cn } from '../theme/cn';
 
 interface AlertStack {
-  /** For each alert, its name in addresses and callbacks, and its title. */
+  /** The alerts by key. `shortName` is used in addresses and callbacks, and `fullName` is the title. */
   namesHash: Record<string, { shortName: string; fullName: string }>;
-  /** Short names, with commas, of the alerts that open on load. */
+  /** The short names of the alerts that are open at first, separated by commas. */
   openAlerts?: string | null;
   onCollapseChange?: (shortName: string, isOpen: boolean) => void;
-  /** Asks for the records of one alert. */
+  /** Called to load the records of one alert. */
   onRefresh?: (shortName: string) => void;
 }
 
 export const AlertCardsContext = createContext<AlertStack>({ namesHash: {} });
 
-/** A stack of `AlertCard`s, each counting the records that need attention. */
+/** A stack of `AlertCard`s. Each shows how many records need attention. */
 export function AlertCards({ children, ...stack }: AlertStack & { children: ReactNode }) {
   return (
     <div className={cn(CARD_SURFACE, 'divide-y')}>

@@ -23,7 +23,7 @@ interface AvatarProps {
   className?: string;
 }
 
-/** A person's initials. They are decoration: put the name beside them. */
+/** Shows a person's initials. Screen readers skip them, so put the name beside them. */
 export function Avatar({ name, size = 'base', className }: AvatarProps) {
   return (
     <span

@@ -15,7 +15,7 @@ const SIZES = { xs: 'h-4.5 px-1.5 text-2xs', sm: 'h-5.5 px-2 text-xs', base: 'h-
 
 export interface BadgeProps {
   tone?: Tone;
-  /** Good news, which is green or has a tick, is quiet unless told otherwise: a dot or the tick, and grey words. */
+  /** By default, a green badge or one with a tick is quiet: grey words with a dot or the tick. */
   variant?: keyof typeof VARIANTS;
   size?: keyof typeof SIZES;
   icon?: IconSource;

@@ -35,7 +35,7 @@ type Choice<T> =
       selected: T | null | undefined;
       onSelect: (value: T | null) => void;
     }
-  /** The selection may be one text with commas, as a query parameter holds it. */
+  /** `selected` may also be one text with commas, as in a query parameter. */
   | {
       multipleChoice: true;
       selected: readonly T[] | string | null | undefined;
@@ -81,7 +81,7 @@ export function BtnGrp<T extends string | number | boolean | null>(props: GroupP
       isDisabled={isDisabled}
       className={cn(
         'inline-flex w-fit max-w-full flex-wrap rounded-control bg-pressed/70',
-        // The borders of neighbours that are both on would touch.
+        // Without a gap, the borders of two chosen neighbours would touch.
         props.multipleChoice && 'gap-0.5',
         className,
       )}

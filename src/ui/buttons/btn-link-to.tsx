@@ -4,7 +4,7 @@ import { useLink } from '@core/router/use-link';
 import { observer } from 'mobx-react-lite';
 import { type BtnLook, useBtnLook } from './btn-look';
 
-/** A button that leads to a screen. It is left out while no screen serves its route. */
+/** A button that opens a screen. If no screen has this route, the button is left out. */
 export const BtnLinkTo = observer(function BtnLinkTo({
   to,
   params,

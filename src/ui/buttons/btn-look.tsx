@@ -6,7 +6,7 @@ import type { Size } from '../theme/size';
 
 export type BtnVariant = 'primary' | 'secondary' | 'ghost' | 'danger' | 'soft' | 'outline';
 
-/** The props that every kind of button takes, whether it acts, switches or leads somewhere. */
+/** The props of every kind of button. */
 export interface BtnLook {
   variant?: BtnVariant;
   size?: Size;
@@ -17,7 +17,7 @@ export interface BtnLook {
 }
 
 export interface BtnBarLook extends Pick<BtnLook, 'size' | 'variant'> {
-  /** On a phone a plus or a pencil goes without its words, which are still read aloud. */
+  /** On a phone, a button with a plus or a pencil shows only that icon. Screen readers still read the words. */
   isTerseOnPhone?: boolean;
 }
 
@@ -32,7 +32,7 @@ const VARIANTS: Record<BtnVariant, string> = {
   ghost:
     'text-ink-muted hover:bg-hover hover:text-ink active:bg-pressed [&[aria-haspopup]]:aria-expanded:bg-pressed',
   danger: 'bg-danger text-white shadow-control hover:brightness-90',
-  // Takes the colour of the text around it, for use on a coloured ground.
+  // Takes the colour of the surrounding text, for buttons on a coloured background.
   outline: 'border-current/50 outline-current hover:bg-black/10',
   soft: 'border-tone-line bg-tone-soft text-tone-ink hover:border-tone',
 };

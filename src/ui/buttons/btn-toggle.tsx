@@ -11,8 +11,8 @@ interface BtnToggleProps extends Omit<BtnProps, 'tone'> {
 }
 
 /**
- * A button that shows whether a tool or a panel is on. The caller flips `isActive` in `onClick`.
- * What changes only the view is a `Switch`.
+ * A button that turns a tool or a panel on and off. Change `isActive` in `onClick`. For a choice that changes only the view, use
+ * a `Switch`.
  */
 export function BtnToggle({
   isActive,

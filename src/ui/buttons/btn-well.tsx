@@ -13,10 +13,10 @@ const CHROME = {
 };
 
 interface BtnWellProps extends BtnBarLook, Pick<BtnLook, 'className'> {
-  /** "footer" closes a card; "inset" stands alone in a box. */
+  /** Use "footer" at the end of a card, and "inset" for a box of its own. */
   chrome?: keyof typeof CHROME;
   align?: 'start' | 'end';
-  /** On a phone it scrolls sideways, from edge to edge, rather than push the page's content down. */
+  /** On a phone, the bar scrolls sideways. Otherwise, its second line would push the page's content down. */
   isOneLineOnPhone?: boolean;
   children: ReactNode;
 }

@@ -10,7 +10,7 @@ import { type BtnLook, useBtnLook } from './btn-look';
 export interface BtnProps
   extends BtnLook, Omit<ButtonProps, 'children' | 'className' | 'onClick' | 'onPress'> {
   onClick?: () => void;
-  /** Tints the button; implies the variant "soft". */
+  /** Colours the button, which then has the variant "soft". */
   tone?: Tone;
   /** A button that shows only an icon has its `aria-label` as tooltip. */
   tooltip?: string;
@@ -43,7 +43,8 @@ export function Btn({
         data-tone={tone}
         className={look.className}
         onPress={({ target, pointerType }) => {
-          // Safari does not focus a button that is clicked, so the focus could not return to it. A tap leaves the phone's keyboard open.
+          // Safari does not focus a clicked button, so a dialog could not return the focus to it. After a tap, the phone's
+          // keyboard stays open.
           if (pointerType !== 'touch' && target instanceof HTMLElement) target.focus({ preventScroll: true });
           leadIntoField(target, icon === 'plus', () => onClick?.());
         }}

@@ -10,13 +10,13 @@ import { observer } from 'mobx-react-lite';
 import { Btn, type BtnProps } from './btn';
 
 interface ClickOptions {
-  /** The button is busy until the run or promise that this returns has ended. */
+  /** The button is busy until the returned run or promise has ended. */
   onClick: () => unknown;
-  /** Counts down before it acts, and a second click in that time calls it off. */
+  /** The button counts down before it acts. A second click in that time cancels it. */
   isCancellable?: boolean;
   waitFor?: number;
   onCancel?: () => void;
-  /** Takes a failure, which otherwise is reported and shown as a notice. */
+  /** Handles a failure. By default, it is reported and shown as a notice. */
   onError?: (errors: readonly ErrorObject[]) => void;
 }
 
@@ -34,7 +34,7 @@ class ClickTask extends ViewState<ClickOptions> {
     if (this.props.isCancellable) yield* this.countDown();
 
     try {
-      // The work ends with its own owner, not with this button, which its result may remove.
+      // The work goes on if this button disappears, because the work's own result may remove it.
       const work = unlinked(() => this.props.onClick());
 
       if (work instanceof Run) yield* work;
@@ -57,7 +57,7 @@ class ClickTask extends ViewState<ClickOptions> {
         this.waitSecondsRemaining = Math.ceil(remaining / 1000);
         yield* sleep(untilNextSecond);
 
-        // Timers run late in a hidden tab; the clock does not.
+        // Timers run late in a hidden tab, so use the clock.
         remaining -= Math.max(untilNextSecond, clock.now().getTime() - before);
       }
     } finally {
@@ -66,7 +66,7 @@ class ClickTask extends ViewState<ClickOptions> {
   }
 }
 
-/** A button that waits for the work that it starts: it shows that it is busy, acts once, and can be called off. */
+/** A button for work that takes a moment. It is busy meanwhile, runs the work only once, and can be cancelled. */
 export const ClickTaskButton = observer(function ClickTaskButton({
   onClick,
   isCancellable,

@@ -8,11 +8,10 @@ import { Btn, type BtnProps } from './btn';
 
 interface Props extends Omit<BtnProps, 'onClick'> {
   text: string;
-  /** Flashed once the text is on the clipboard. */
+  /** The notice after the text was copied. */
   successMessage?: string;
 }
 
-/** Puts a text on the clipboard. */
 export const CopyBtn = observer(function CopyBtn({ text, successMessage = 'Copied', ...look }: Props) {
   const page = useService(Page);
   const flashMessages = useService(FlashMessages);

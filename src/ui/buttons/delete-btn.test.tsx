@@ -18,7 +18,7 @@ function setUp() {
     </AppContext>,
   );
 
-  /** Responds to the next request, and returns what it was for. */
+  /** Responds to the next request, and returns which request it was. */
   const respond = (body?: unknown, status = 200) =>
     act(async () => {
       const request = await nextRequest();

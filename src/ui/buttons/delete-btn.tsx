@@ -14,7 +14,7 @@ interface DeleteBtnProps<Model> {
   confirmationLabel?: string;
   size?: Size;
   isDisabled?: boolean;
-  /** Called only when everything has been destroyed. */
+  /** Called after all records were deleted. */
   afterDestroy?: (records: readonly Model[]) => void;
 }
 
@@ -25,7 +25,10 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends BaseModel>(pr
 
   const { isStaged, setIsStaged, focusRef } = useStaged();
 
-  /** Deletes one record after another, up to a refusal. After one, the next try finds some of them gone already. */
+  /**
+   * Deletes one record after another, and stops at the first failure. After a failure, the next try leaves out the records that
+   * are deleted already.
+   */
   function* deleteEach() {
     for (const record of records) if (!record.isDestroyed && !(yield* tryDelete(record))) return;
     afterDestroy?.(records);
@@ -59,7 +62,7 @@ export const DeleteBtn = observer(function DeleteBtn<Model extends BaseModel>(pr
     );
   }
 
-  // Cancel comes last, where the trash can was at the end of a row, so that a double click deletes nothing.
+  // Cancel comes last, because the trash can was at the end of the row. So a double click deletes nothing.
   return (
     <span className="inline-flex gap-1">
       <Btn

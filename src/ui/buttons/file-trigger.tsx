@@ -3,7 +3,7 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { useCallback } from 'react';
 import { FileTrigger as AriaFileTrigger, type FileTriggerProps } from 'react-aria-components';
 
-/** Makes the button inside it pick files. Meanwhile the page must stay, although a phone hides it behind its camera. */
+/** Lets the user pick files with the button inside it. Meanwhile, the page is kept, although a phone's camera hides it. */
 export function FileTrigger(props: FileTriggerProps) {
   const unsavedWork = useService(UnsavedWork);
 

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { Btn } from './btn';
 
 interface PrintWhenReadyProps {
-  /** Asks the screen to switch to its print layout. */
+  /** Called when the user wants to print. The screen then changes to its print layout. */
   onPrintRequested: () => void;
   isPrintingRequested: boolean;
   isReadyToPrint: boolean;

@@ -11,7 +11,7 @@ export interface CalendarRange {
 export interface CalendarDay {
   date: string;
   dayOfMonth: number;
-  /** 0 for Sunday to 6 for Saturday. */
+  /** From 0 (Sunday) to 6. */
   dayOfWeek: number;
   isFirstDayOfMonth: boolean;
   isInRange: boolean;
@@ -22,11 +22,11 @@ export interface CalendarDay {
 export interface CalendarWeek {
   offset: number;
   days: CalendarDay[];
-  /** The first week that lies wholly in its month. */
+  /** Whether this is the first week of the month that has no day of another month. */
   isFirstFullWeekInMonth: boolean;
 }
 
-/** Whole weeks, from the Sunday on or before `startOn` to the Saturday on or after `endOn`. */
+/** Returns whole weeks, from the Sunday on or before `startOn` to the Saturday on or after `endOn`. */
 export function calendarWeeks(
   { startOn, endOn, activeOnDays }: CalendarRange,
   today: string,

@@ -4,7 +4,7 @@ import { OrBlank } from '../text/or-blank';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
 
-/** Key figures side by side. They wrap, and hairlines part them either way. */
+/** Shows key figures side by side, with thin lines between them. On a narrow screen they wrap. */
 export function CardCells({ children }: { children: ReactNode }) {
   return (
     <div className="overflow-clip">

@@ -6,9 +6,9 @@ import { cn } from '../theme/cn';
 
 interface CardRowProps {
   label: ReactNode;
-  /** "stacked" puts the label over a value that needs the whole width. */
+  /** With "stacked", the label stands above the value, which then has the whole width. */
   format?: 'minimal' | 'stacked';
-  /** "right" is for figures that are read down a column. */
+  /** Use "right" for figures in a column, so that they can be compared. */
   textAlign?: 'left' | 'right';
   isLoading?: boolean;
   valueIfBlank?: string;

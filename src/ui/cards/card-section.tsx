@@ -15,22 +15,22 @@ const MIN_SEARCH_LENGTH = 4;
 
 interface CardSectionProps {
   title: string;
-  /** Makes the section's key, in place of the title. The key is also its element's id. */
+  /** The section's key is made from this name, or else from the title. The section's element has the same id. */
   sectionName?: string;
-  /** Shows also while the section is closed: a count, a total, a badge. */
+  /** A count, a total or a badge, which also shows while the section is closed. */
   summary?: ReactNode;
-  /** Starts open, even if the card's `openSections` do not name it. */
+  /** Opens the section at first, even if it is not among the card's `openSections`. */
   isInitiallyOpen?: boolean;
-  /** A search over the card holds its sections open. */
+  /** The text of a search over the card. While it is set, all sections are open. */
   searchText?: string;
-  /** Marks the edge of the closed section, to draw attention to it. */
+  /** Colours the edge of the section while it is closed, to draw attention to it. */
   tone?: Tone;
   children: ReactNode;
 }
 
 /**
- * A collapsible part of a `Card`. Its content is made when it first opens and kept from then on. While it is closed it
- * stays off the paper, title and summary too: a plan that is handed to a driver must not show rates that nobody opened.
+ * A section of a `Card` that the user can open and close. Its content is created when it first opens, and then kept. A closed
+ * section is not printed at all, because a plan for a driver must not show rates that nobody opened.
  */
 export const CardSection = observer(function CardSection({
   title,
@@ -48,7 +48,7 @@ export const CardSection = observer(function CardSection({
   const { register } = card;
   useEffect(() => register(key), [register, key]);
 
-  // A section starts open by itself only until the user or the card's list has had a say.
+  // `isInitiallyOpen` holds only until the user presses the section, or the card's list names it.
   const [wasToggled, setWasToggled] = useState(false);
   const wasListed = useHasBeen(card.isOpen(key));
   const isOpenByItself = Boolean(isInitiallyOpen) && !wasToggled && !wasListed;
@@ -96,7 +96,7 @@ export const CardSection = observer(function CardSection({
   );
 });
 
-/** Closing a long section by its sticky title leaves the page far below it; this brings the title back. */
+/** If the user closes a long section by its sticky title, the page is left far below it. This scrolls back to the title. */
 function useRevealAfterToggle() {
   const ref = useRef<HTMLDivElement>(null);
   const [isDue, setIsDue] = useState(false);

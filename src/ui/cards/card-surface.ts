@@ -5,7 +5,7 @@ export const CARD_SURFACE =
 
 export const InCard = createContext(false);
 
-/** A list or a state brings its own box unless it stands in a card. */
+/** Returns whether a list or an empty state draws its own box. In a card it does not. */
 export function useIsInset(isInset: boolean | undefined): boolean {
   const isInCard = use(InCard);
 

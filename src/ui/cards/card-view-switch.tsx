@@ -11,7 +11,7 @@ interface Props<View> {
   children?: ReactNode;
 }
 
-/** The first row of a card, or of its section, that can show its content in several ways. */
+/** Lets the user choose how a card shows its content. Put it in the first row of the card, or of a section. */
 export function CardViewSwitch<View extends string>({ children, ...props }: Props<View>) {
   return (
     <CardBody className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 py-2.5 print:hidden">

@@ -17,7 +17,7 @@ export interface CardProps extends CardSectionsOptions {
   actions?: ReactNode;
   /** Shows a skeleton in place of the content. */
   isLoading?: boolean;
-  /** The card's place in a stack, which delays its entry. */
+  /** The card's position on the page. Later cards appear a moment later. */
   index?: number;
   shouldAnimate?: boolean;
   id?: string;
@@ -48,7 +48,7 @@ export function Card(props: CardProps) {
       style={entryAnimation('card', index)}
       className={cn(
         CARD_SURFACE,
-        // Paper leaves out a card that only says what could be here.
+        // Do not print a card that has only an empty state.
         'divide-y print:has-[>[data-empty-state]]:hidden',
         shouldAnimate && 'enter',
         className,

@@ -4,7 +4,7 @@ import { cn } from '../theme/cn';
 const COLUMNS = { 1: '', 2: 'lg:grid-cols-2', 3: 'md:grid-cols-2 xl:grid-cols-3' };
 
 interface CardsContainerProps {
-  /** On a wide screen; a phone always has one. */
+  /** The number of columns on a wide screen. A phone always has one. */
   columns?: keyof typeof COLUMNS;
   className?: string;
   children: ReactNode;

@@ -7,8 +7,8 @@ interface Props {
 }
 
 /**
- * Folds a card's content away, from anywhere in the card's header. Put it first among the card's actions:
- * it shows as the last of them, and the others stay within reach above it.
+ * A button in a card's header that folds the card's content. Put it first among the card's actions. It shows as the last one, and
+ * the others stay above it.
  */
 export function FoldButton({ label, isOpen, onClick }: Props) {
   return (

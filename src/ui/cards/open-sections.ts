@@ -1,9 +1,9 @@
-/** The name of a section in addresses: "Equipment Requirements" is "equipment_requirements_section". */
+/** Returns the key of a section for addresses: "Equipment Requirements" is "equipment_requirements_section". */
 export function sectionKey(name: string): string {
   return `${name.toLowerCase().replaceAll(/-|\s+/g, '_')}_section`;
 }
 
-/** Open sections travel as one text of keys with commas, in the order in which they were opened. */
+/** Splits the text that holds the keys of the open sections, in the order in which the user opened them. */
 export function keysOf(openSections: string): string[] {
   return openSections.split(',').filter(Boolean);
 }

@@ -2,7 +2,7 @@ import { createContext, useCallback, useState } from 'react';
 import { keysOf, withAllToggled, withSection } from './open-sections';
 
 export interface CardSectionsOptions {
-  /** Keys of the open sections, with commas. Bind it to a query parameter, and a link opens the same ones. */
+  /** The keys of the open sections, separated by commas. If this is a query parameter, a link opens the same sections. */
   openSections?: string | null;
   onSetOpenSections?: (openSections: string) => void;
   /** Leaves out the button that opens or closes all sections, where the header needs its room. */
@@ -12,7 +12,7 @@ export interface CardSectionsOptions {
 export function useCardSections({ openSections, onSetOpenSections }: CardSectionsOptions) {
   const [allSections, setAllSections] = useState<readonly string[]>([]);
 
-  // The card's own changes hold until the caller gives another list.
+  // When the caller passes another list, that list replaces what the user has opened.
   const given = openSections ?? '';
   const [list, setList] = useState({ given, current: given });
   if (list.given !== given) setList({ given, current: given });

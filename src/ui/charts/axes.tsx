@@ -10,7 +10,7 @@ import type { Plot } from './chart';
 const MAX_TIME_TICKS = 8;
 const TICK_SPACING = 72;
 
-/** Of a tick's text, on average and in pixels. */
+/** The average width of a letter on an axis, in pixels. */
 export const LETTER_WIDTH = 6.5;
 
 interface Tick {
@@ -18,7 +18,7 @@ interface Tick {
   text: string;
 }
 
-/** Without the texts that would run into the one before. The ticks come from left to right. */
+/** Leaves out labels that would overlap the one before them. Pass the ticks from left to right. */
 function readableTicks(ticks: readonly Tick[]): Tick[] {
   let end = -Infinity;
 
@@ -62,7 +62,7 @@ export function BottomAxis({ plot, ticks, label, hasGrid, tickSize, tickPadding 
   );
 }
 
-/** Evenly spaced times within a scale, on full hours of the zone's clocks. The scale's own are on those of the device. */
+/** Returns evenly spaced times on full hours of this time zone. The scale's own ticks follow the device's clock. */
 function timesOnClock([start = new Date(0), end = start]: Date[], zone: Zone, count: number): Date[] {
   const clockAt = (time: Date) => addMinutes(time, inZone(time, zone).offset);
   const readings = scaleUtc()
@@ -72,7 +72,7 @@ function timesOnClock([start = new Date(0), end = start]: Date[], zone: Zone, co
     inZone(reading, 'utc').setZone(zone, { keepLocalTime: true }).toJSDate(),
   );
 
-  // The hour that the clocks skip would stand on the next.
+  // Leave out the hour that the clocks skip in spring. It would stand at the place of the next one.
   return times.filter((time, index) => Number(clockAt(time)) === Number(readings[index]));
 }
 
@@ -93,12 +93,12 @@ export function ChartTimeAxis({
   const formatInPlace = useFormatInPlace();
   const room = Math.min(MAX_TIME_TICKS, Math.max(2, Math.floor(axis.plot.width / TICK_SPACING)));
 
-  // The count is only a hint.
+  // The scale may return more times than it was asked for.
   const offered = timesOnClock(xScale.domain(), timeZoneId, room);
   const step = Math.ceil(offered.length / room);
   const times = timeAxisTicks ?? offered.filter((_, index) => index % step === 0);
 
-  // The first one names the zone for them all, where that is not the reader's.
+  // If this is not the reader's time zone, the first label names it for all of them.
   const ticks = times.map((time, index) => ({
     x: xScale(time),
     text: index === 0 ? formatInPlace(time, pattern, timeZoneId) : formatInZone(time, pattern, timeZoneId),
@@ -111,7 +111,7 @@ interface ValueAxisProps {
   plot: Plot;
   scale: ScaleLinear<number, number>;
   label: string;
-  /** Only the left one draws grid lines. */
+  /** Only the axis on the left draws grid lines. */
   side?: 'left' | 'right';
 }
 

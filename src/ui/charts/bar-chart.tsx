@@ -13,7 +13,7 @@ import { valueScale } from './scales';
 interface BarSeries<Item> {
   label: string;
   color: ColorName;
-  /** Sets some bars apart, such as the poor ones. */
+  /** Returns another colour for bars that should stand out, such as poor results. */
   colorOf?: (item: Item) => ColorName;
   value: (item: Item) => Maybe<number>;
 }
@@ -21,14 +21,14 @@ interface BarSeries<Item> {
 interface Props<Item> {
   items: readonly Item[];
   nameOf: (item: Item) => string;
-  /** Names the items: "Customer". */
+  /** What the items are, such as "Customer". */
   xLabel: string;
   /** The unit of the values: "tons". */
   yLabel: string;
-  /** Each item has one bar of each, side by side. */
+  /** Every item has one bar for each series, side by side. */
   series: readonly BarSeries<Item>[];
   format?: NumberFormat;
-  /** Further lines of the read-out. */
+  /** Returns further lines for the tooltip. */
   detailsOf?: (item: Item) => readonly string[];
 }
 
@@ -56,7 +56,7 @@ export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format, 
       items.flatMap((item) => series.map(({ value }) => value(item) ?? 0)),
     );
 
-    // If the names do not all fit, writes every second or third one. A short name is then written in full.
+    // If the names do not all fit, only every second or third one shows. So a short name is never cut.
     const longest = Math.max(...items.map((item) => nameOf(item).length + 2)) * LETTER_WIDTH;
     const nameWidth = slot < MIN_NAME_WIDTH ? clamp(longest, MIN_NAME_WIDTH, MAX_NAME_WIDTH) : MIN_NAME_WIDTH;
     const step = Math.ceil(nameWidth / slot);

@@ -5,16 +5,16 @@ export interface LegendItem {
   key: string;
   label: string;
   color: ColorName;
-  /** As its line is. */
+  /** Set this if the line is dashed too. */
   isDashed?: boolean;
 }
 
-/** With any CSS colour, for names that users chose. */
+/** Takes any CSS colour, because users can choose the names. */
 type FilledItem = Omit<LegendItem, 'color'> & { fill: string };
 
 interface Props {
   items: readonly (LegendItem | FilledItem)[];
-  /** Makes the entries buttons. */
+  /** Called with the key of the pressed entry. Without it, the entries are no buttons. */
   onPick?: (key: string) => void;
   isOn?: (key: string) => boolean;
 }
@@ -29,7 +29,7 @@ export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
       aria-label="Legend"
       className={cn(
         'flex flex-wrap justify-center gap-x-1 text-xs text-ink-muted',
-        // Only buttons let a keyboard's user scroll.
+        // Scroll only if the entries are buttons. Otherwise, a keyboard could not reach the hidden ones.
         onPick && 'max-h-32 overflow-y-auto',
       )}
     >

@@ -4,13 +4,13 @@ import type { Plot } from './chart';
 interface Props {
   plot: Plot;
   x: number;
-  /** The first is its title. */
+  /** The first line is the title. */
   lines: readonly string[];
 }
 
 const GAP = 10;
 
-/** Opens towards the wider side of the plot. Draw it last. */
+/** Opens towards the side with more room. Draw it last, so that it covers the marks. */
 export function ChartTooltip({ plot, x, lines: [title, ...lines] }: Props) {
   const opensLeft = x > plot.width / 2;
 

@@ -17,16 +17,16 @@ interface Props {
   label: string;
   height?: number;
   hasRightAxis?: boolean;
-  /** Draws in the plot's coordinates. */
+  /** Draws the marks. The coordinates begin in the corner of the plot. */
   children: (plot: Plot) => ReactNode;
 }
 
 const MARGIN = { top: 26, right: 26, bottom: 42, left: 44 };
 
-// Until it has been measured, and wherever nothing is laid out.
+// The width until the chart has been measured. Tests measure nothing.
 const FALLBACK_WIDTH = 640;
 
-/** An SVG as wide as its place, with room for axes round the plot. The page around it does not wait for its marks. */
+/** An SVG that fills the available width, with room for axes around the plot. The page does not wait for its marks. */
 export function Chart({ label, height = 320, hasRightAxis, children }: Props) {
   const [ref, measured] = useMeasure((element) => element.clientWidth);
   const isDrawn = useDeferredValue(true, false);
@@ -39,7 +39,8 @@ export function Chart({ label, height = 320, hasRightAxis, children }: Props) {
 
   return (
     <figure ref={ref} aria-label={label} className="min-w-0">
-      {/* Nothing is measured again for paper, on which a chart from a narrow column would grow, letters and all. */}
+      {/* A chart is not measured again for printing. Without this limit, a chart from a narrow column would grow on paper, with
+          its letters. */}
       <svg
         viewBox={`0 0 ${width} ${height}`}
         style={{ maxWidth: width }}

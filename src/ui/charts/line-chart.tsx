@@ -38,7 +38,7 @@ const MOST_READ = 8;
 const nameOf = (label: string, pattern: string) =>
   isValidIsoDate(label) ? formatDay(label, pattern) : label;
 
-/** A line for each series, broken where it has no value. */
+/** Draws one line for each series. The line has a gap where a value is missing. */
 export function LineChart({ label, labels, series, xLabel, yLabel, format }: Props) {
   const [index, setIndex] = useState(-1);
   const pointed = labels[index];

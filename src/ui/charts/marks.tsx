@@ -13,7 +13,7 @@ interface SeriesProps<X> {
 interface LineProps<X> extends SeriesProps<X> {
   width?: number;
   isDashed?: boolean;
-  /** Rounds the corners off, so that the line passes near its points. */
+  /** Rounds the corners of the line, which then only passes near its points. */
   isSmooth?: boolean;
 }
 
@@ -54,7 +54,7 @@ interface BandProps extends Omit<ComponentProps<'rect'>, 'color'> {
   color: ColorName;
 }
 
-/** A stretch of time, shaded from the top of the plot to its bottom and cut off at its sides. */
+/** Shades a period over the full height of the plot. */
 export function Band({ plot, x, width, color, ...attributes }: BandProps) {
   const left = Math.max(x, 0);
   const right = Math.min(x + width, plot.width);
@@ -74,7 +74,7 @@ export function Band({ plot, x, width, color, ...attributes }: BandProps) {
   );
 }
 
-/** The line and the dot that show which point is being read. */
+/** Marks the point that the user has selected, with a line and a dot. */
 export function Marker({ plot, x, y, color }: { plot: Plot; x: number; y: number; color: ColorName }) {
   return (
     <g className="pointer-events-none">
@@ -86,7 +86,7 @@ export function Marker({ plot, x, y, color }: { plot: Plot; x: number; y: number
 
 interface BarRowProps {
   height: number;
-  /** The bar's place in a stack of rows of one height, counted from 1. */
+  /** The position of the bar's row, counted from 1 at the top. All rows have the same height. */
   barSequenceFromTop?: number;
   children: ReactNode;
 }

@@ -4,25 +4,25 @@ import type { Plot } from './chart';
 interface Props {
   plot: Plot;
   label: string;
-  /** The positions of the points, from left to right: where the arrow keys stop. */
+  /** The positions of the points, from left to right. The arrow keys stop at each. */
   stops: readonly number[];
-  /** The index of the point that is being read, or -1. */
+  /** The index of the selected point, or -1. */
   index: number;
-  /** Read aloud at that point. */
+  /** What screen readers say about the selected point. */
   valueText?: string;
   onMove: (x: number) => void;
   onLeave?: () => void;
-  /** A click, or Enter, at the point that is being read. */
+  /** Called when the user clicks the selected point, or presses Enter. */
   onPick?: () => void;
 }
 
-/** Lets a mouse, a finger or the arrow keys move along a plot. */
+/** Lets the user select points of a plot with a mouse, a finger or the arrow keys. */
 export function PointerLayer({ plot, label, stops, index, valueText, onMove, onLeave, onPick }: Props) {
   function point({ clientX, currentTarget }: PointerEvent) {
     onMove(clientX - currentTarget.getBoundingClientRect().left);
   }
 
-  // Points at one position are one stop: the chart could not tell which of them is meant.
+  // Several points at one position count as one stop, because the user could not tell them apart.
   function step(event: KeyboardEvent) {
     const here = stops[index] ?? -Infinity;
     const targets: Record<string, () => number | undefined> = {

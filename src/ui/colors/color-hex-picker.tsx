@@ -8,7 +8,7 @@ import { TextInput } from '../inputs/text-input';
 import { useHeldText } from '../inputs/use-held-text';
 import { cn } from '../theme/cn';
 
-/** Returns the colours to choose from. A retired colour is among them only if it is the present one. */
+/** Returns the colours to choose from. A retired colour is offered only if the record has it already. */
 function colorOptionsFor(selected: string | null | undefined) {
   return [
     ...NAMED_COLORS.filter(({ isArchived }) => !isArchived),

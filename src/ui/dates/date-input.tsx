@@ -15,8 +15,8 @@ import { useReadersToday } from './use-today';
 export type DateInputProps = ClearableProps<string> & DayLimits;
 
 /**
- * A day as "YYYY-MM-DD", picked, or typed in any usual form. Only a complete, real date is ever reported; other text is
- * an error.
+ * Takes a day as "YYYY-MM-DD", which the user picks, or types in any usual form. It reports only complete, real dates. Any other
+ * text is an error.
  */
 export function DateInput(props: DateInputProps) {
   const { label, value, onChange, onCommit, min, max } = props;
@@ -26,7 +26,7 @@ export function DateInput(props: DateInputProps) {
 
   const read = (typed: string) => parseDay(typed, today);
 
-  /** "12/1" may be on its way to "12/15", so only a day in its full form is reported before the user is done. */
+  /** Somebody who has typed "12/1" may go on to "12/15". So until they leave the field, only a complete date is reported. */
   function type(typed: string) {
     const problem = typed.trim() ? dayProblem(read(typed), props) : undefined;
     if (problem || !isValidIsoDate(typed)) return held.hold(typed, problem);
@@ -60,7 +60,7 @@ export function DateInput(props: DateInputProps) {
           />
           {isValidIsoDate(text) && (
             <>
-              {/* Where there is no room for the year, it wraps out of sight. */}
+              {/* If there is no room for the year, it wraps onto a second line, which is hidden. */}
               <span
                 aria-hidden
                 className="pointer-events-none absolute top-1/2 right-8 left-2.5 flex h-lh -translate-y-1/2 flex-wrap overflow-hidden whitespace-nowrap peer-focus:hidden touch:right-10"

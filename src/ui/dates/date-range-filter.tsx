@@ -12,13 +12,15 @@ import { type DateRangeOption, describeDayRange, type OpenDayRange, spansDays } 
 interface Props extends InputProps<OpenDayRange, DayRange>, DayLimits {
   /** Presets, such as "Last 7 Days". */
   dateRangeOptions?: readonly DateRangeOption[];
-  /** One press picks a single day, reported as a range that ends on its first day. A switch lets the user pick ranges. */
+  /**
+   * A press in the calendar picks a single day, reported as a range from that day to itself. A switch lets the user pick ranges.
+   */
   offersSingleDay?: boolean;
   blankLabel?: string;
   onClear?: () => void;
 }
 
-/** The period of a list or a report: a preset, or any two days from the calendar. Only whole ranges are reported. */
+/** Lets the user choose the period of a list or a report: a preset, or any two days. It reports only complete ranges. */
 export function DateRangeFilter(props: Props) {
   const { label, size, dateRangeOptions = [], blankLabel = 'All dates', onClear } = props;
   const value = props.value ?? { startOn: null, endOn: null };
@@ -40,7 +42,7 @@ export function DateRangeFilter(props: Props) {
             description && (
               <span className="truncate">
                 {description}
-                {/* Whoever reads the paper next month needs the days. */}
+                {/* On paper, "Last 7 Days" would say nothing without the dates. */}
                 {preset && <span className="hidden print:inline"> ({days})</span>}
               </span>
             )

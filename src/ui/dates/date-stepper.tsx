@@ -19,23 +19,23 @@ import { DayCalendar } from './day-calendar';
 import { useToday } from './use-today';
 
 interface Props {
-  /** "YYYY-MM-DD"; today stands in for anything else. */
+  /** A day as "YYYY-MM-DD". For any other value, today shows. */
   value: string | null | undefined;
   onChange: (day: string) => void;
-  /** The time zone of "today". By default, that of the open pages. */
+  /** The time zone that decides which day is today. By default, that of the open pages. */
   timeZoneId?: Zone;
   size?: ControlSize;
   className?: string;
 }
 
-/** The day that a board or a list shows: a day back, a day on, or any day typed or picked. */
+/** Chooses the day of a board or a list. Buttons go one day back or on, and any day can be typed or picked. */
 export function DateStepper({ value, onChange, timeZoneId, size, className }: Props) {
   const nav = useService(NavHierarchy);
   const today = useToday(timeZoneId ?? nav.timeZoneId);
   const day = validDay(value) ?? today;
   const isShort = useMedia().isXs && day.slice(0, 4) === today.slice(0, 4);
 
-  // The text is being edited exactly while the calendar is open.
+  // The typed text while the calendar is open. Otherwise null.
   const [dateDraft, setDateDraft] = useState<string | null>(null);
 
   function setDate(newDay: string | undefined) {

@@ -18,17 +18,18 @@ export type DateTimeInputProps = ClearableProps<Date> &
   TimeContext &
   Pick<TimeInputProps, 'increment' | 'blankMeridiem'> & {
     timeZoneId: Zone;
-    /** A day without a time is its first moment; its last, where the field is an upper limit. */
+    /** Set this for an upper limit, such as "Latest start". A day without a time then means its last moment, not its first. */
     isUpperLimit?: boolean;
-    /** The form proposes the value that it opens with, so that nobody has chosen its day yet. */
+    /** Set this if the form has proposed the first value. Its day then counts as not chosen yet. */
     isProposed?: boolean;
-    /** False fixes the day, and only the time can change. */
+    /** If false, the user can change only the time. */
     allowDateChange?: boolean;
   };
 
 /**
- * An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. A typed time takes the day of `near`, or
- * that of the night beside it, or follows `startAt`; but a day that somebody has chosen stays.
+ * Takes a moment, as a day and a time in `timeZoneId`. If the user picks another day, the time stays. If they type a time, it
+ * finds its own day: that of `near`, or of the same night, or the first one after `startAt`. But a day that the user has chosen
+ * stays.
  */
 export function DateTimeInput(props: DateTimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId, increment, blankMeridiem, size } = props;
@@ -36,17 +37,19 @@ export function DateTimeInput(props: DateTimeInputProps) {
   const clock = useService(Clock);
   const [isDayPicked, setIsDayPicked] = useState(!allowDateChange);
 
-  // A time that is typed beside a day that cannot be read waits for that day.
+  // If the user types a time while the day cannot be read, the time waits here for the day.
   const [unreadDay, setUnreadDay] = useState<{ over?: number; time?: Date }>();
   const waiting = unreadDay?.over === value?.getTime() ? unreadDay : undefined;
   const time = value ?? waiting?.time;
 
-  // The time that came with the form, or with a day, is replaced by the first one that is typed, as in a blank field.
+  // A time that nobody has typed. It came with the form or with a picked day. The first typed time is read as if the field were
+  // blank.
   const [assumedTime, setAssumedTime] = useState(props.isProposed ? value : null);
   const isTimeAssumed = isSameInstant(value, assumedTime);
 
   const onOwnDay = (at: Date) => onItsDay(at, { near, startAt }, timeZoneId);
-  // A time that would not fall on this day by itself has been put there.
+  // Whether a typed time may change the day. If the present time would not have found this day by itself, somebody has chosen the
+  // day.
   const isDayOpen =
     !value ||
     (!isDayPicked && (isTimeAssumed || isBefore(value, startAt) || isSameInstant(value, onOwnDay(value))));

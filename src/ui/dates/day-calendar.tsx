@@ -10,7 +10,7 @@ interface Props extends DayLimits {
   takesFocus?: boolean;
 }
 
-/** A month to pick one day from. It opens on the chosen day, else on today. */
+/** Shows a month in which the user picks one day. It opens on the chosen day, or else on today. */
 export function DayCalendar({ label, value, onChange, min, max, takesFocus }: Props) {
   const today = useReadersToday();
   const selected = calendarDate(value);

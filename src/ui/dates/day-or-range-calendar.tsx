@@ -9,11 +9,11 @@ interface Props extends DayLimits {
   label: string;
   value: OpenDayRange;
   isRange: boolean;
-  /** Without it the mode is fixed. */
+  /** Called when the user changes the mode. Without it, the mode is fixed. */
   onModeChange?: (isRange: boolean) => void;
   onPickDay: (day: string) => void;
   onPickRange: (range: DayRange) => void;
-  /** The first day of a range has been picked. */
+  /** Called when the user has picked the first day of a range. */
   onPickStart?: (day: string) => void;
 }
 

@@ -10,12 +10,12 @@ interface Props extends DayLimits {
   label: string;
   value: OpenDayRange;
   onChange: (range: DayRange) => void;
-  /** The first of the two days has been picked. */
+  /** Called when the user has picked the first day. */
   onPickStart?: (day: string) => void;
   takesFocus?: boolean;
 }
 
-/** A month to pick a first and a last day from. */
+/** Shows a month in which the user picks a first and a last day. */
 export function DayRangeCalendar({ label, value, onChange, onPickStart, min, max, takesFocus }: Props) {
   const today = useReadersToday();
   const start = calendarDate(value.startOn);
@@ -26,7 +26,7 @@ export function DayRangeCalendar({ label, value, onChange, onPickStart, min, max
       {...{ autoFocus: takesFocus }}
       aria-label={label}
       firstDayOfWeek="sun"
-      // Leaving the calendar halfway must not take the day under the pointer for the end.
+      // If the user leaves the calendar after the first day, the day under the pointer must not become the last one.
       commitBehavior="reset"
       value={start && end && start.compare(end) <= 0 ? { start, end } : null}
       defaultFocusedValue={start ?? calendarDate(today)}

@@ -2,7 +2,7 @@ import { isValidIsoDate } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatDay } from '@lib/dates/format-in-zone';
 
-/** A range that may lack either end; a single day has no `endOn`. */
+/** A range that may lack its first or its last day. A single day has no `endOn`. */
 export interface OpenDayRange {
   startOn: string | null | undefined;
   endOn: string | null | undefined;
@@ -16,7 +16,7 @@ export function spansDays({ startOn, endOn }: OpenDayRange): boolean {
   return !!endOn && endOn !== startOn;
 }
 
-/** "May 3 – Jun 10, 2024", "From May 3, 2024"; empty when both ends are open. */
+/** Returns a text such as "May 3 – Jun 10, 2024" or "From May 3, 2024". It is empty if the range has no days. */
 export function describeDayRange({ startOn, endOn }: OpenDayRange): string {
   const [start, end] = [startOn, endOn].map((day) => (isValidIsoDate(day) ? formatDay(day) : ''));
 

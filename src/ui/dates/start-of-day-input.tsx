@@ -5,7 +5,7 @@ import { DateInput } from './date-input';
 
 type Props = InputProps<Date, Date | null> & { isClearable?: boolean; timeZoneId: Zone };
 
-/** An instant of which only the day matters: it reports the start of the chosen day in `timeZoneId`. */
+/** Takes a day, but holds it as a moment: the start of that day in `timeZoneId`. */
 export function StartOfDayInput({ value, onChange, timeZoneId: zone, ...props }: Props) {
   return (
     <DateInput

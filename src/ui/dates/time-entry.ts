@@ -13,8 +13,8 @@ function hourOfDay(hour: number, meridiem: Meridiem): number {
 }
 
 /**
- * Reads a time as people jot it down: "7", "7:30", "0730", "7:30p". Hours past 12, and 0, are on the 24-hour clock.
- * `meridiem` holds for a text without a letter: 12 is midnight in the AM, and noon in the PM.
+ * Reads a time as people type it: "7", "7:30", "0730", "7:30p". Hours over 12, and 0, belong to the 24-hour clock. `meridiem`
+ * applies if the text has no letter: 12 is midnight in the AM, and noon in the PM.
  */
 export function parseTimeEntry(text: string, meridiem: Meridiem): TimeEntry {
   const [, digits = text, letter] = /^(.*\d:?)\s*([ap])\.?(?:m\.?)?\s*$/i.exec(text) ?? [];
@@ -37,9 +37,7 @@ function isUpTo(most: number, part: string): boolean {
   return /^\s*\d{0,2}\s*$/.test(part) && Number(part) <= most;
 }
 
-/**
- * Returns the half of the day in which the typed time comes next after `since`. Without a text, it is that of six hours later.
- */
+/** Returns whether the typed time comes next in the AM or the PM after `since`. Without a text, uses the time in six hours. */
 export function meridiemAfter(since: Date, entry: TimeEntry, zone: Zone): Meridiem {
   const { hour, minute } = inZone(since, zone);
   if ('problem' in entry) return hour < 6 || hour >= 18 ? 'AM' : 'PM';
@@ -50,7 +48,7 @@ export function meridiemAfter(since: Date, entry: TimeEntry, zone: Zone): Meridi
   return untilMorning > 0 && untilMorning <= MINUTES_PER_DAY / 2 ? 'AM' : 'PM';
 }
 
-/** `time` on another day, at the same reading of the clock in `zone`. */
+/** Returns the same time of the clock on another day. */
 export function withDay(time: Date, newDay: string, zone: Zone): Date {
   const { year, month, day } = inZone(newDay, 'utc');
   return buildNewTime(time, zone, { year, month, day });
@@ -66,7 +64,7 @@ export function meridiemOf(time: Date, zone: Zone): Meridiem {
   return inZone(time, zone).hour < 12 ? 'AM' : 'PM';
 }
 
-/** Moves by the clock, not by twelve elapsed hours, which differ on the days when the clocks change. */
+/** Changes AM to PM by the clock. Adding twelve hours would be wrong on the days when the clocks change. */
 export function withMeridiem(time: Date, meridiem: Meridiem, zone: Zone): Date {
   return buildNewTime(time, zone, { hour: hourOfDay(inZone(time, zone).hour, meridiem) });
 }
@@ -80,7 +78,7 @@ export function steppedTime(time: Date, direction: 1 | -1, increment: number, zo
 
   const moved = buildNewTime(time, zone, { hour: Math.floor(minutes / 60), minute: minutes % 60 });
 
-  // An hour that the clocks skip would turn a step down into one up.
+  // If the clocks skip this hour, a step down would end at a later time.
   const isSkipped = inZone(moved, zone).hour !== Math.floor(minutes / 60);
   return isSkipped && direction < 0 ? addMinutes(time, -increment) : moved;
 }

@@ -25,24 +25,26 @@ import {
 
 export interface TimeInputProps extends InputProps<Date> {
   timeZoneId: Zone;
-  /** The minutes that the up and down keys move. */
+  /** How many minutes the up and down keys change. */
   increment?: number;
   /** The arrow keys start from this time in a blank field. By default, it is now. */
   blankValue?: Date;
   /**
-   * The first position of the AM/PM switch in a blank field, and the half of the day for a typed 12. By default, the switch says
-   * AM, but a 12 is noon, because work seldom starts at midnight.
+   * The first position of the AM/PM switch in a blank field. It also decides whether a typed 12 is noon. By default, the switch
+   * says AM, but 12 is noon, because work seldom starts at midnight.
    */
   blankMeridiem?: Meridiem;
-  /** A blank field takes the first such time from here on, in the morning or after noon. */
+  /** A time typed into a blank field is the first such time after this one, in the AM or the PM. */
   since?: Maybe<Date>;
-  /** A time typed without AM or PM is the one that lies nearer to this, unless the present one was chosen otherwise. */
+  /**
+   * A time typed without AM or PM is the one nearer to this time, unless the user has chosen the other half of the day before.
+   */
   near?: Maybe<Date>;
-  /** The day on which a typed time is reported, if not that of the value. */
+  /** The day of a typed time, if it is not that of the value. */
   typedOn?: Date;
-  /** Nobody has chosen the value, so AM or PM is found as in a blank field. */
+  /** Set this if nobody has chosen the value. AM or PM is then found as in a blank field. */
   isAssumed?: boolean;
-  /** Called for an emptied field, which otherwise shows its time again. */
+  /** Called when the user empties the field. Without it, the old time returns. */
   onClear?: () => void;
 }
 
@@ -51,7 +53,7 @@ const MERIDIEMS = [
   { value: 'PM', label: 'PM' },
 ] as const;
 
-/** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. */
+/** Takes the time of day of a moment, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
   const { blankMeridiem, since, near, onClear } = props;
@@ -70,11 +72,12 @@ export function TimeInput(props: TimeInputProps) {
     const chosen = props.isAssumed ? null : value;
 
     if (near) {
-      // Nobody is called at 2 AM for work that begins at 7, so "2" is after noon; but something may have happened then.
+      // If work begins at 7 AM, nobody is asked to come at 2 AM. So "2" means 2 PM. But something that has happened may have
+      // happened at 2 AM.
       const isByDay = !props.isAssumed && !isNightTime(near, zone);
       const nearest = (each: TimeEntry) =>
         meridiemAfter(addHours(near, isByDay && 'hour' in each && each.hour < 4 ? -3 : -6), each, zone);
-      // Beside a plan of the afternoon, a truck that somebody has called at 7 AM comes at 7:30 AM, not PM.
+      // The work starts in the afternoon, but somebody has called a truck at 7 AM. If they change that to "7:30", they mean AM.
       if (!chosen || nearest(halfDayEntry(chosen, zone)) === present) return nearest(entry);
     }
 
@@ -87,7 +90,7 @@ export function TimeInput(props: TimeInputProps) {
 
   const read = (text: string) => parseTimeEntry(text, meridiemFor(text));
 
-  /** The switch shows at once how the text is read. */
+  /** The switch beside the field shows at once whether a typed time is read as AM or PM. */
   function shownMeridiem(): Meridiem {
     const entry = held.text ? read(held.text) : undefined;
     if (entry && 'hour' in entry) return entry.hour < 12 ? 'AM' : 'PM';
@@ -155,7 +158,7 @@ export function TimeInput(props: TimeInputProps) {
                 isFirstClick.current = document.activeElement !== currentTarget;
               }}
               onFocus={(event) => event.target.select()}
-              // Safari would put the caret into the text that the focus has just selected.
+              // The focus has just selected the text. Safari would undo that, and put the caret into it.
               onMouseUp={(event) => isFirstClick.current && event.preventDefault()}
               onBlur={commit}
               onKeyDown={onKeyDown}

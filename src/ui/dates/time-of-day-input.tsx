@@ -6,16 +6,16 @@ import { TimeInput, type TimeInputProps } from './time-input';
 
 const ZONE = 'utc';
 
-/** Any day will do, in a zone whose clocks never change. */
+/** The day does not matter, and this zone never changes its clocks. */
 const onSomeDay = (time: TimeOfDay) => instantAt('2000-01-01', time, ZONE);
 
 type Props = ClearableProps<TimeOfDay> &
   Pick<TimeInputProps, 'blankMeridiem'> & {
-    /** When the work begins whose end this is. An end without AM or PM is the first such time over an hour later. */
+    /** When the work begins, if this field is its end. "5" is then the first 5 o'clock that is more than an hour later. */
     workStart?: Maybe<TimeOfDay>;
   };
 
-/** A time that belongs to no day, as "HH:mm". */
+/** Takes a time without a day, as "HH:mm". */
 export function TimeOfDayInput(props: Props) {
   return (
     <TimeInput

@@ -8,10 +8,10 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { DateTimeInput, type DateTimeInputProps } from './date-time-input';
 
 /**
- * What people type, and which day and half of the day they mean. "Read as" holds what the field makes of it where that is wrong; the
- * switch beside it then shows it. The last figures are a guess of how often a year it is typed in a company of fifty trucks, and of what
- * an error costs. Change the rule only if the sum of their products falls over the whole table: mending one row alone has always broken
- * others.
+ * Times as people type them, and the day and half of the day that they mean. If the field reads a time wrongly, "Read as" says
+ * how, and the switch beside the field shows it to the user. The last two figures are guesses for a company of fifty trucks: how
+ * often a year this is typed, and what an error costs. Change a rule only if the total cost of the whole table falls. A rule that
+ * was changed for one row has always broken others.
  */
 const TABLE = `
   field    | in       | work from | typed at  | typed   | meant     | read as   | weight  | what for
@@ -216,7 +216,7 @@ const DAYS: Record<string, Record<string, string>> = {
   November: { Sat: '2026-10-31', Sun: '2026-11-01' },
 };
 
-/** As the forms use the field. */
+/** The props that forms give the field. */
 function propsFor(
   field: string,
   start: Date | null,
@@ -254,7 +254,7 @@ test.each(rows)(
     await user.clear(screen.getByLabelText('At: time'));
     await user.keyboard(`${typed}{Tab}`);
 
-    // A time that is typed as it stood changes nothing.
+    // If the user types the time that is there already, nothing changes.
     const at = onChange.mock.lastCall?.[0] ?? start;
     expect(formatInZone(at, 'ddd HH:mm', CHICAGO)).toBe(readAs || meant);
   },

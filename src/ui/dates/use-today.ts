@@ -7,7 +7,7 @@ export function useToday(zone: Zone): Day {
   return useService(DateTimeFormatter).today(zone);
 }
 
-/** For what belongs to no place, and for marking the day in a calendar. */
+/** Returns today's date where the reader is. Use it for things that belong to no place, and to mark today in a calendar. */
 export function useReadersToday(): Day {
   return useService(DateTimeFormatter).readersToday();
 }

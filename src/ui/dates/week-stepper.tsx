@@ -3,7 +3,7 @@ import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
 import { DateInput } from './date-input';
 
-/** A day that stands for its week: a week back, a week on, or any day. */
+/** Chooses a week, by any of its days. Buttons go one week back or on. */
 export function WeekStepper({ value, onChange }: { value: Day; onChange: (day: Day) => void }) {
   return (
     <BtnWell className="flex-nowrap">

@@ -1,11 +1,11 @@
 interface Pointer {
   clientX: number;
   clientY: number;
-  /** The element under it. */
+  /** The element under the pointer. */
   target: Element | null;
 }
 
-/** Scrolls the window, or the list under the pointer, one step if a drag is near its edge. Returns whether it is. */
+/** Scrolls the window, or the list under the pointer, if a drag is near its edge. Returns whether it is. */
 export function dragAutoScroll(
   { clientX, clientY, target }: Pointer,
   { thresholdPercentage = 20, scrollSpeed = 5 } = {},

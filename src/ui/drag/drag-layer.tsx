@@ -8,10 +8,10 @@ interface Props<Cargo> {
   drag: Drag<Cargo>;
 }
 
-/** Shows what is carried and what dropping it would do. Every board has one. */
+/** Shows the dragged item, and what a drop would do. Every board needs one. */
 export function DragLayer<Cargo>({ drag }: Props<Cargo>) {
   useEffect(() => {
-    // A browser lets a touch be kept from scrolling only by a listener that was there before it began.
+    // A browser lets a listener stop a touch from scrolling only if the listener was there before the touch began.
     const holdPageStill = (event: TouchEvent) => drag.point && event.cancelable && event.preventDefault();
     window.addEventListener('touchmove', holdPageStill, { passive: false });
 
@@ -30,7 +30,7 @@ export function DragLayer<Cargo>({ drag }: Props<Cargo>) {
   );
 }
 
-/** Travels beside the mouse, or above the finger, and stays inside the window. */
+/** Shows the item's name beside the mouse, or above the finger. It always stays inside the window. */
 const CargoTag = observer(function CargoTag<Cargo>({ drag }: Props<Cargo>) {
   const { cargo, point, chosenDrop } = drag;
   if (cargo === null || !point) return null;

@@ -32,7 +32,7 @@ export class Drag<Cargo> {
   private readonly targets = new Map<Element, Target<Cargo>>();
   private stopFollowing?: () => void;
 
-  /** `nameOf` labels the cargo while it is carried: "Elm Court", "3 plans". */
+  /** `nameOf` returns the label of the dragged item, such as "Elm Court" or "3 plans". */
   constructor(readonly nameOf: (cargo: Cargo) => string) {}
 
   get isByKeys(): boolean {
@@ -44,7 +44,7 @@ export class Drag<Cargo> {
     return this.targetElement ? this.dropsAt(this.targetElement) : [];
   }
 
-  /** The one of them that letting go now would take. */
+  /** The drop that happens if the user lets go now. */
   get chosenDrop(): Drop | undefined {
     return this.drops.find(({ shortcut }) => shortcut?.key === this.shortcutKey);
   }
@@ -53,12 +53,15 @@ export class Drag<Cargo> {
     return derived(() => this.cargo !== null && this.lastPickUp?.id === id);
   }
 
-  /** Stays true after the drop. A board that draws only what is near the view must keep drawing this item. */
+  /**
+   * Whether this item was the last one to be picked up, also after the drop. A board that draws only what is near the view must
+   * keep drawing it.
+   */
   wasLastPickedUp(id: string): boolean {
     return derived(() => this.lastPickUp?.id === id);
   }
 
-  /** An item that is moved by keys is drawn anew in its new place, and takes the focus along. */
+  /** Whether the item should take the focus. After a move by keys, it is drawn again in its new place, and has lost the focus. */
   owesFocusTo(id: string): boolean {
     return this.lastPickUp?.id === id && this.lastPickUp.isByKeys;
   }
@@ -74,7 +77,7 @@ export class Drag<Cargo> {
     return () => this.targets.delete(element);
   }
 
-  /** A press that may become a drag, or stay a click, a tap or a scroll. */
+  /** Follows a press, which may become a drag, or stay a click, a tap or a scroll. */
   press(source: Source<Cargo>, event: PointerEvent): void {
     let framesScrolled = 0;
 
@@ -83,10 +86,10 @@ export class Drag<Cargo> {
       onStart: () => this.pickUp(source, { isByKeys: false }),
       onMove: (point) => this.pointAt(point),
       onFrame: (point) => {
-        // A shortcut's icon may lie at the edge, and must not slide away from under the pointer.
+        // Do not scroll while the user points at a shortcut. Its icon may lie at the edge, and must not move away.
         if (this.shortcutKey) return;
 
-        // The longer the cargo rests at an edge, the faster it scrolls.
+        // The longer the user stays at an edge, the faster it scrolls.
         const scrollSpeed = Math.min(Math.ceil(++framesScrolled / 3), FASTEST_SCROLL);
         const options = { thresholdPercentage: SCROLL_EDGE_PERCENTAGE, scrollSpeed };
 
@@ -98,7 +101,7 @@ export class Drag<Cargo> {
     });
   }
 
-  /** The cargo starts over the target in which its handle lies, if there is one. */
+  /** Picks the item up with the keyboard. The first target is the one around its handle, if there is one. */
   pickUpByKeys(source: Source<Cargo>, handle: Element): void {
     this.cancel();
     this.pickUp(source, { isByKeys: true });

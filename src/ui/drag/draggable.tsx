@@ -15,7 +15,7 @@ import { cn } from '../theme/cn';
 import type { Drag, Source } from './drag';
 import type { TargetStep } from './next-target';
 
-/** A press on one of these belongs to it: it places the caret, or opens a menu. */
+/** A press on one of these elements does not start a drag, because it places the caret or opens a menu. */
 const KEEPS_ITS_PRESS = 'input:not([type=checkbox]), textarea, select, [aria-haspopup]';
 
 const ARROWS: Record<string, TargetStep> = {
@@ -36,14 +36,14 @@ const ItemContext = createContext<Item | null>(null);
 
 interface DraggableProps<Cargo> extends HTMLAttributes<HTMLElement> {
   drag: Drag<Cargo>;
-  /** Tells it from all else on the board, and stays the same when it moves: "plan-12". */
+  /** Identifies the item on its board, such as "plan-12". It must stay the same when the item moves. */
   dragId: string;
-  /** Asked for when it is picked up. */
+  /** Returns the dragged object. Called when the user picks the item up. */
   cargo: () => Cargo;
   as?: 'div' | 'li';
 }
 
-/** Something to pick up by mouse, or by holding a finger on it. For the keys, put a `DragHandle` in it. */
+/** An item that the user can drag with a mouse, or after holding a finger on it. For the keyboard, put a `DragHandle` in it. */
 export const Draggable = observer(function Draggable<Cargo>(props: DraggableProps<Cargo>) {
   const { drag, dragId: id, cargo, as: Tag = 'div', className, ...attributes } = props;
   const source: Source<Cargo> = { id, cargo };
@@ -51,7 +51,7 @@ export const Draggable = observer(function Draggable<Cargo>(props: DraggableProp
   function press({ nativeEvent, target, currentTarget, button }: PointerEvent) {
     if (button !== 0 || !(target instanceof Element) || target.closest(KEEPS_ITS_PRESS)) return;
 
-    // The press may be on an item within this one, or in a dialog that this one has opened.
+    // Ignore a press on an item within this one, or in a dialog that this one has opened.
     if (target.closest('[data-draggable]') === currentTarget) drag.press(source, nativeEvent);
   }
 
@@ -67,14 +67,14 @@ export const Draggable = observer(function Draggable<Cargo>(props: DraggableProp
           className,
         )}
         onPointerDownCapture={press}
-        // The browser would drag a link or a picture by itself.
+        // Otherwise, the browser would drag links and pictures itself.
         onDragStart={(event) => event.preventDefault()}
       />
     </ItemContext>
   );
 });
 
-/** Drags by keys: a press picks up, the arrows or Tab choose a target, and another press drops. */
+/** Lets the user drag by keyboard. A press picks the item up, the arrows or Tab choose a target, and another press drops it. */
 export function DragHandle({ label }: { label: string }) {
   const item = use(ItemContext);
   if (!item) throw new Error('A DragHandle belongs in a Draggable');

@@ -11,7 +11,7 @@ const COVER = 'pointer-events-none absolute inset-0 z-10 rounded-[inherit]';
 interface MarkProps<Cargo> {
   drag: Drag<Cargo>;
   offer: Offer<Cargo>;
-  /** Outlines it as soon as something that it would take is picked up. For targets of which only some will do. */
+  /** Outlines the target as soon as the user picks up an item that it accepts. Use it if only some targets accept the item. */
   showsWhenReady?: boolean;
 }
 
@@ -19,7 +19,7 @@ interface DropTargetProps<Cargo> extends MarkProps<Cargo>, HTMLAttributes<HTMLEl
   as?: 'div' | 'li' | 'section' | 'fieldset' | 'td';
 }
 
-/** A place to drop. A drag draws only its mark, which lies over it; neither it nor its children are drawn again. */
+/** A place where items can be dropped. During a drag, only the mark over it is drawn again, and not its children. */
 export function DropTarget<Cargo>(props: DropTargetProps<Cargo>) {
   const { drag, offer, showsWhenReady, as: Tag = 'div', className, children, ...attributes } = props;
   const id = useId();

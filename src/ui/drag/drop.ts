@@ -2,11 +2,11 @@ import type { IconSource } from '../icons/icon';
 
 /** One result of letting go over a target. */
 export interface Drop {
-  /** Shown and read aloud beforehand: "Move to Friday". */
+  /** Shown and read aloud before the drop, such as "Move to Friday". */
   label: string;
-  /** Without it the drop does nothing, and the label says why. */
+  /** Carries out the drop. Without it, nothing happens, and the label should say why. */
   perform?: () => void;
-  /** Makes it a further choice, taken by letting go on this icon or by pressing this lower-case letter. */
+  /** Makes this a second choice for the same target. The user lets go on this icon, or presses this lower-case letter. */
   shortcut?: { icon: IconSource; key: string };
 }
 

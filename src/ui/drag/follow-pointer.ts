@@ -15,12 +15,12 @@ interface Handlers {
 
 export const HOLD_MS = 350;
 
-/** Pixels that a hand may wobble without meaning to move. */
+/** A press becomes a drag only after more than this many pixels, because hands are never quite still. */
 const WOBBLE = 6;
 
 /**
- * Turns a press into a drag. A mouse starts it by moving. A finger starts it by holding still, since one that
- * moves at once wants to scroll. Returns a function that stops following.
+ * Turns a press into a drag. A mouse starts it by moving. A finger starts it by holding still, because a finger that moves at
+ * once is scrolling. Returns a function that stops following.
  */
 export function followPointer(press: PointerEvent, handlers: Handlers): () => void {
   const listeners = new AbortController();
@@ -89,12 +89,12 @@ function swallow(event: Event): void {
   event.stopPropagation();
 }
 
-/** Letting go where the drag began, also after Escape, must not follow the link or tick the box that lies there. */
+/** After a drag, the browser also sends a click. It must not follow a link or tick a box at that place. */
 function swallowComingClick(): void {
   const listeners = new AbortController();
   const options = { capture: true, signal: listeners.signal };
 
-  // A click that comes from a key or a screen reader has no count.
+  // Let clicks from keys and screen readers through. Their `detail` is 0.
   window.addEventListener('click', (event) => event.detail > 0 && swallow(event), options);
   window.addEventListener('pointerdown', () => listeners.abort(), options);
 }

@@ -2,12 +2,12 @@ type Direction = 'left' | 'right' | 'up' | 'down';
 
 export type TargetStep = Direction | 'previous' | 'next';
 
-/** Neighbours that share a hairline overlap by this many pixels at most. */
+/** Two neighbours may overlap by this many pixels, because they share a thin line. */
 const OVERLAP = 2;
 
 /**
- * Returns the next target for the cargo after a key. "Next" and "previous" go round all targets in reading order. An arrow goes
- * to the nearest one in its direction, and from the end of a row to the next row.
+ * Returns the next target after a key. "Next" and "previous" go through all targets in reading order. An arrow goes to the
+ * nearest target in its direction. At the end of a row, it goes to the next row.
  */
 export function nextTarget(
   targets: readonly Element[],
@@ -41,7 +41,7 @@ export function nextTarget(
   return ahead[0]?.target;
 }
 
-/** How far ahead a box begins, and how far it lies to the side: 0 for one that is in line. */
+/** Returns how far ahead a box begins, and how far it lies to the side. A box straight ahead has 0 to the side. */
 function gapsBetween(from: DOMRect, to: DOMRect, direction: Direction): { along: number; across: number } {
   const gaps = {
     left: from.left - to.right,

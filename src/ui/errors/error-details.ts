@@ -6,7 +6,7 @@ export interface RefusalText {
   detail: string;
 }
 
-/** Shows what a refusal speaks of, such as the records that are in the way. The application knows them. */
+/** Shows the records that a server's refusal is about. Only the application knows how. */
 export class ErrorDetails extends Service {
   /** Returns nothing if the refusal needs no details. */
   of(_error: RefusalText): ReactNode {

@@ -1,6 +1,6 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 
-/** An error as the server sent it or a failure as it was thrown, with the type of record that was asked for, if known. */
+/** An error from the server, or a failure that was thrown. `modelName` is the type of the requested record, if it is known. */
 export type ShowableError = (ErrorObject | Error) & { modelName?: string };
 
 export interface ParsedError extends ErrorObject {
@@ -10,8 +10,8 @@ export interface ParsedError extends ErrorObject {
 const PREFIXES: Record<string, string> = { '503': 'Server timeout', '403': 'Forbidden' };
 
 /**
- * Returns one line for each problem. After a failure of the server itself, each line begins with the kind of failure, because
- * the words alone would mislead: "Name is invalid".
+ * Returns one line for each problem. If the server itself has failed, each line begins with the kind of failure. Otherwise, the
+ * words alone would mislead the user: "Name is invalid".
  */
 export function parseServerErrors(errors: readonly ShowableError[]): ParsedError[] {
   const didTimeout = (batch: readonly ShowableError[]) => {

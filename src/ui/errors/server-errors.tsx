@@ -15,7 +15,7 @@ export interface ServerErrorsProps {
   className?: string;
 }
 
-/** Why a request failed, in the server's words, each said once. Shows nothing while there are no errors. */
+/** Shows why a request failed, in the server's words, without repeating any. Shows nothing if there are no errors. */
 export const ServerErrors = observer(function ServerErrors({
   errors,
   heading,

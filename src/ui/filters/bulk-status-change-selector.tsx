@@ -12,11 +12,11 @@ interface Props<Item> {
   groupByStatus: TextOf<NoInfer<Item>>;
   /** Returns the actions for the items of one status. */
   actionsFor: (items: readonly Item[], status: string) => readonly Option<string>[];
-  /** Carries the change out: a button, or a form with a comment. Shown once an action is chosen. */
+  /** Draws the button or the form that carries out the change. Shown after the user has chosen an action. */
   children: (change: { items: readonly Item[]; status: string; action: string }) => ReactNode;
 }
 
-/** Groups a selection by status, since one action suits only one of them. */
+/** Lets the user change the status of many records. They are grouped by status, because each status allows other actions. */
 export const BulkStatusChangeSelector = observer(function BulkStatusChangeSelector<Item>(props: Props<Item>) {
   const [chosen, setChosen] = useState<{ status?: string; action?: string }>({});
 

@@ -2,7 +2,7 @@ import { Btn } from '@ui/buttons/btn';
 import type { EmptyStateProps } from '@ui/states/empty-state';
 import type { FilteredScreen } from './filtered-screen';
 
-/** The `empty` of a filtered list: "nothing yet" would be untrue while filters hide the rows. */
+/** The `empty` of a filtered list. While filters hide rows, it says so instead of "nothing yet". */
 export function emptyOrNoMatches(screen: FilteredScreen, empty: EmptyStateProps): EmptyStateProps {
   if (!screen.isFiltered) return empty;
 

@@ -12,7 +12,7 @@ interface Props {
   className?: string;
 }
 
-/** Shows one filter of a screen: its control, or a chip if it has no control and is set. */
+/** Shows one filter of a screen. A filter without a control shows as a chip if it is set. */
 export const FilterControl = observer(function FilterControl({ screen, name, place, className }: Props) {
   const {
     label = formatKey(name),
@@ -57,13 +57,13 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
   );
 
   if (!control || place === 'form') return control;
-  // Paper says what the list covers. A period that cannot be cleared always covers something.
+  // On paper, a filter shows only if it restricts the list. A period that cannot be cleared always does.
   const isOnPaper = isAlwaysOnPaper || !isClearable || screen.isRestricting(name);
   if (isSearch ?? isLeading)
     return (
       <div
         className={cn(
-          // Narrower where the bar would otherwise need a second line.
+          // Shrinks, so that the bar needs no second line.
           'min-w-40 flex-1 sm:max-w-72 sm:basis-56',
           isWhole && 'max-sm:basis-full',
           !isOnPaper && 'print:hidden',

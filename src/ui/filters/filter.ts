@@ -21,50 +21,50 @@ export interface FilterHost extends Screen {
 }
 
 export interface FilterContext {
-  /** For the ids in the address, and the values of the other filters. */
+  /** Gives access to the ids in the address, and to the values of the other filters. */
   screen: FilterHost;
-  /** In the bar a change reloads the list, so typing waits for a pause. */
+  /** In the "bar", each change reloads the list, so wait until the user stops typing. */
   place: 'bar' | 'form';
 }
 
 /** Describes one query parameter of a list. Its value is text. */
 export interface Filter {
-  /** The filter's name in words, unless given. */
+  /** By default, the filter's key in words. */
   label?: string;
   default?: string;
-  /** A day whose default is that on which the screen is first opened. */
+  /** By default, the day on which the screen was first opened. */
   startsAtToday?: boolean;
   /** The first value on the search screen, if it differs from the list's. */
   searchDefault?: string;
-  /** The search screen neither offers nor changes it. */
+  /** Leaves the filter out of the search screen, which does not change it either. */
   isBarOnly?: boolean;
-  /** The filter's name in the address, when that is not its own name with dashes. */
+  /** The name of the query parameter. By default, the filter's key with dashes. */
   as?: string;
-  /** The filter's key in the server's filter, when that is not its own name; false leaves it to the route. */
+  /** The key in the server's filter. By default, the filter's own key. With false, the route sends it itself. */
   sentAs?: string | false;
-  /** Returns the value for the server. */
+  /** Turns the text into the value for the server. */
   toServer?: (value: string) => unknown;
-  /** The value that stands for no restriction, as the empty text always does. */
+  /** A value that restricts nothing, such as "all". An empty text never restricts. */
   allValue?: string;
   isClearable?: boolean;
-  /** Kept in the address, but neither shown nor counted as a filter. */
+  /** Keeps the value in the address, but it neither shows nor counts as a filter. */
   isIgnored?: boolean;
-  /** A standing choice: it does not make the list count as filtered, and "Reset" leaves it alone. */
+  /** Set this for a lasting choice. The list does not count as filtered by it, and "Reset" does not change it. */
   isStanding?: boolean;
-  /** Narrows the rows that are loaded already, so a change loads nothing. */
+  /** Set this if the filter only hides rows that have loaded already. A change then loads nothing. */
   isLocal?: boolean;
-  /** Leads the bar as a search box, without a caption. */
+  /** Shows the filter as a search box at the start of the bar, without a label. */
   isSearch?: boolean;
-  /** Stands where a search box would, and is never folded away: a report's period. */
+  /** Puts the filter at the start of the bar, and never folds it away. Use it for the period of a report. */
   isLeading?: boolean;
-  /** Has a row of its own on a phone, since half of its value would mislead: a range of days. */
+  /** Gives the filter a whole row on a phone, because half of a range of days would mislead. */
   isWhole?: boolean;
-  /** Restricts the list while it is blank too, as where a list opens on today, so paper names it. */
+  /** Prints the filter even if it is blank. Use it if a blank value restricts the list too, for example to today. */
   isAlwaysOnPaper?: boolean;
-  /** Another parameter that this filter's control edits too: the end of a range. */
+  /** A second parameter that the same control changes, such as the end of a range. */
   companion?: string;
-  /** The filter's control. Where it returns nothing, the filter is not offered. */
+  /** Draws the filter's control. If it returns nothing, the filter is not offered. */
   input?: (props: FilterInputProps, context: FilterContext) => ReactNode;
-  /** Names the value on the chip of a filter that has no control. */
+  /** Returns the text of the chip, for a filter without a control. */
   title?: (value: string) => ReactNode;
 }

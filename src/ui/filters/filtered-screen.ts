@@ -61,7 +61,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     return this.#countedNames.filter((name) => !companions.includes(name) && !this.#isLeftToBar(name));
   }
 
-  /** The server's filter: `filter: { customer: id, ...this.screen.filter }`. */
+  /** The filters for the server: `filter: { customer: id, ...this.screen.filter }`. */
   get filter(): Record<string, unknown> {
     const entries = Object.entries(this.filters).flatMap(([name, filter]): [string, unknown][] => {
       const value = this.filterValue(name);
@@ -73,7 +73,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     return Object.fromEntries(entries);
   }
 
-  /** Of the rows that are showing: it follows the address that was loaded, not a value still on its way there. */
+  /** Whether filters restrict the rows that show now. A new value counts only after its list has loaded. */
   get isFiltered(): boolean {
     const query = this.router.current?.query ?? {};
 
@@ -91,7 +91,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     return this.#withCompanion(name).some((each) => !this.#field(each).isDefault);
   }
 
-  /** Whether it leaves rows out, also where it does so by default. */
+  /** Whether this filter hides rows, even if it does so by default. */
   isRestricting(name: string): boolean {
     return this.#withCompanion(name).some((each) => {
       const value = this.filterValue(each);
@@ -99,7 +99,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     });
   }
 
-  /** Clearing a filter that restricts by default leaves "all" in the address, since nothing there means the default. */
+  /** If a filter restricts by default, clearing it writes "all" into the address. Otherwise, the default would apply again. */
   changeParam(name: string, value: string | null): void {
     const filter = this.filters[name];
     const cleared = (filter?.default && filter.allValue) ?? '';
@@ -107,7 +107,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     this.router.writeQueryField(this.#field(name), value || cleared);
   }
 
-  /** On the list and its search screen alike, so that the next search starts from what the list shows. */
+  /** Resets the filter on the list and on its search screen, so that the next search starts with what the list shows. */
   resetFilter(name: string): void {
     for (const screen of this.#pair) screen.resetQuery(...this.#withCompanion(name));
   }
@@ -118,7 +118,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     for (const screen of this.#pair) screen.resetQuery(...names);
   };
 
-  /** Takes the search screen's values to the list. */
+  /** Applies the search screen's values to the list. */
   readonly search = (): void => {
     const untouched = Object.keys(this.filters)
       .filter((name) => this.#isLeftToBar(name))
@@ -138,7 +138,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     );
   }
 
-  /** With the search screen of a list, or the list of a search screen if it has been shown. */
+  /** This screen state and its counterpart: the search screen of a list, or the list of a search screen if it was shown. */
   get #pair(): Screen[] {
     const { searchRouteName, node } = this;
     const Class = this.constructor as ScreenClass;
@@ -146,7 +146,7 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     if (!this.isSearchScreen)
       return searchRouteName ? [this, this.screenFor(searchRouteName, Class)] : [this];
 
-    // A layout around the list may have a state of another kind.
+    // The parent may be a layout with another kind of state.
     const lists = uniq(compact([node.parent, node.parent?.leaf])).flatMap(
       (each) => this.router.slotOf(each).screen ?? [],
     );
@@ -171,7 +171,10 @@ type FilteredScreenClass<Table> = new <R extends Route = Route>(
   node: RouteNode,
 ) => FilteredScreen<R> & { -readonly [Name in keyof Table]: string };
 
-/** `class JobSitesScreen extends filteredScreen({ q: filters.search() }) {}`: each filter is also a field. */
+/**
+ * The base class of a list's screen state. Each filter is also a property: `class JobSitesScreen extends filteredScreen({ q:
+ * filters.search() }) {}`.
+ */
 export function filteredScreen<Table extends FilterTable>(table: Table): FilteredScreenClass<Table> {
   return class extends FilteredScreen {
     constructor(router: Router, node: RouteNode) {

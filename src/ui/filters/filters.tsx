@@ -20,16 +20,16 @@ import { RecordTitle } from './record-title';
 const TYPING_PAUSE = 800;
 const ALL = 'all';
 
-/** Plain texts, such as statuses, are labelled with their words. */
+/** If an option is only a key, such as a status, its label is made from it. */
 type Choices = readonly (Option<string> | string)[];
 
 interface ChoiceFilter extends Filter {
   options: Choices | ((screen: FilterHost) => Choices);
-  /** The load that brings the options, so that its failure shows. */
+  /** Returns the load of the options, so that its failure shows. */
   loadedBy?: (screen: FilterHost) => Loadable<unknown>;
-  /** The values are joined by commas. */
+  /** The value then holds several options, separated by commas. */
   isMultiple?: boolean;
-  /** Names a chosen value that is no longer offered. By default, its key in words. */
+  /** Returns the label of a value that is no longer among the options. By default, the value in words. */
   selectedLabel?: (value: string) => string;
 }
 
@@ -38,13 +38,13 @@ interface DayRangeFilter extends Filter {
   end: string;
   /** Shown if no days are chosen. By default, "All dates". */
   blankLabel?: string;
-  /** The same, where it is a period with two ends. */
+  /** Use this instead of `blankLabel` if the list covers a certain period while no days are chosen. That period then shows. */
   blankDays?: (screen: FilterHost) => DateRangeOption;
-  /** A first day without a last one stands for that day alone, and a last day alone for nothing. */
+  /** A first day without a last one then means only that day. A last day alone restricts nothing. */
   isLoneStartOneDay?: boolean;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
   offersSingleDay?: boolean;
-  /** Returns the days that a board shows, since it always has some. They win over the address. */
+  /** Returns the days that a board shows, because a board always has some. They take precedence over the address. */
   daysOf?: (screen: FilterHost) => DayRange;
 }
 
@@ -55,7 +55,7 @@ interface RecordFilter<Name extends RecordName> extends Filter {
 
 interface TextFilter extends Filter {
   placeholder?: string;
-  /** Milliseconds without typing after which the list loads. */
+  /** The list loads when the user has not typed for this many milliseconds. */
   typingPause?: number;
 }
 
@@ -129,7 +129,7 @@ export function lowerCased(typed: string): string {
   return typed.trim().toLowerCase();
 }
 
-/** The kinds of filter. Any other is a plain `Filter` with an `input` of its own. */
+/** The usual kinds of filters. For any other, write a plain `Filter` with its own `input`. */
 export const filters = {
   text,
   choice,
@@ -138,7 +138,7 @@ export const filters = {
   /** The list's search box. */
   search: (filter: TextFilter = {}) => text({ isSearch: true, ...filter }),
 
-  /** "true", "false" or "all" in the address; a boolean for the server. */
+  /** The address has "true", "false" or "all". The server gets a boolean. */
   yesNo: ({ yes = 'Yes', no = 'No', ...filter }: Filter & { yes?: string; no?: string } = {}) =>
     choice({
       options: [
@@ -170,7 +170,7 @@ export const filters = {
           screen.changeParam(end, endOn);
         }
 
-        // There a last day alone restricts nothing either.
+        // Then a last day alone restricts nothing.
         const endOf = (startOn: string, endOn: string) =>
           isLoneStartOneDay ? startOn && (endOn || startOn) : endOn;
 
@@ -193,7 +193,7 @@ export const filters = {
       ...filter,
     }),
 
-  /** A record's id. Give it a picker as `input`; without one it is a chip that shows when a link has set it. */
+  /** The id of a record. Give a picker as `input`. Without one, the filter shows only as a chip, if a link has set it. */
   record: <Name extends RecordName>({ model, attribute, ...filter }: RecordFilter<Name>): Filter => ({
     title: (id) => <RecordTitle {...{ model, attribute, id }} />,
     ...filter,

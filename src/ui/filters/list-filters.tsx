@@ -11,19 +11,19 @@ interface Props {
   /** How many filters a wide screen shows before "More filters". Those in use always show. */
   shownCount?: number;
   showSearchButton?: boolean;
-  /** At the far end: a view switch, an export. */
+  /** Further controls at the end of the bar, such as a view switch or an export. */
   children?: ReactNode;
 }
 
 /**
- * The filter bar of a list. On paper it says what the list covers. On a phone all but the search box and the filters
- * in use fold away, and the link to the search screen is left out: beside the box it would pass for its button.
+ * The filter bar of a list. On paper, it says what the list covers. A phone shows only the search box and the filters in use, and
+ * folds the others. It has no link to the search screen, because users would take that for the search box's button.
  */
 export const ListFilters = observer(function ListFilters(props: Props) {
   const { screen, shownCount = 4, showSearchButton = true, children } = props;
   const [isExpanded, setExpanded] = useState(false);
 
-  // A filter stays once it has been used, so that clearing it does not pull it from under the pointer.
+  // After the user has used a filter, it stays in the bar. Otherwise, it would disappear under the pointer when it is cleared.
   const [used, setUsed] = useState<readonly string[]>([]);
   const newlyUsed = screen.searchParams.filter((name) => screen.isChanged(name) && !used.includes(name));
   if (newlyUsed.length > 0) setUsed([...used, ...newlyUsed]);
@@ -35,7 +35,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
   const leading = screen.searchParams.filter(
     (name) => screen.filters[name]?.isSearch ?? screen.filters[name]?.isLeading,
   );
-  // A box that has its row to itself leaves the button room for its words.
+  // If the first box fills a whole row, there is room for the button's text.
   const isBesideBox = leading.some((name) => !screen.filters[name]?.isWhole);
   const foldedOnPhone = foldable.filter((name) => !used.includes(name));
   const isAloneOnPhone = leading.length === 0 && used.length === 0;
@@ -85,7 +85,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
             to={screen.searchRouteName}
             query={screen.query}
             variant="ghost"
-            // The boxes apply at once. This only leads to a page with all of them.
+            // The filters apply at once, so this is no submit button. It opens a page with all filters.
             iconEnd="chevron-right"
             className="max-sm:hidden"
           >

@@ -1,6 +1,6 @@
 import type { Filter } from './filter';
 
-/** Keeps each filter's name in the address as it is written, without dashes, where links from elsewhere spell it so. */
+/** Keeps the names of these filters as they are written, without dashes, because links from elsewhere use them. */
 export function namedAsWritten<Table extends Record<string, Filter>>(table: Table): Table {
   return Object.fromEntries(
     Object.entries(table).map(([name, filter]) => [name, { ...filter, as: name }]),

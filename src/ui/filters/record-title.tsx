@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 interface Props {
   model: RecordName;
   attribute: string;
-  /** "none" and "null" ask for the rows that have no such record. */
+  /** With "none" or "null", the list shows only rows without such a record. */
   id: string;
 }
 

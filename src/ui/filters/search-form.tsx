@@ -14,7 +14,7 @@ interface Props {
   submitLabel?: string;
 }
 
-/** Every filter of a list as a form, whose "Go" leads to the list. */
+/** Shows all filters of a list as a form. "Go" opens the list. */
 export const SearchForm = observer(function SearchForm({ screen, submitLabel = 'Go' }: Props) {
   const element = useRef<HTMLFormElement>(null);
   const [entries] = useState(() => new Entries());

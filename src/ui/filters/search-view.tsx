@@ -10,7 +10,7 @@ interface Options {
   submitLabel?: string;
 }
 
-/** The whole ".search" screen beside a list, from that list's screen state. */
+/** Returns the search screen of a list. Pass the class of the list's screen state. */
 export function searchView(ListScreen: ScreenClass<FilteredScreen>, options: Options = {}) {
   class SearchRoute extends Route {
     override screen = this.screenState(ListScreen);

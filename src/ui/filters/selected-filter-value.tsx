@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 interface Props {
   label: ReactNode;
   icon?: IconSource;
-  /** Takes the value off. */
+  /** Called when the user removes the value. */
   onClick: () => void;
 }
 

@@ -5,14 +5,14 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { FilterHost } from './filter';
 
 interface ShownDays {
-  /** The time zone of "today", on which a board begins. */
+  /** The time zone that decides which day is today. The board begins on that day. */
   timeZoneId: Zone;
-  /** How many days it shows unless the address names its last one. */
+  /** The number of days if the address has no last day. */
   count: number;
   most?: number;
 }
 
-/** A board's days, from the filters `startOn` and `endOn`. What the address names badly counts as not named. */
+/** Returns the days of a board, from the filters `startOn` and `endOn`. Values that are no real days are ignored. */
 export function shownDays(screen: FilterHost, { timeZoneId, count, most = Infinity }: ShownDays): DayRange {
   const startOn = screen.use(DateTimeFormatter).dayOrToday(screen.filterValue('startOn'), timeZoneId);
   const endOn = validDay(screen.filterValue('endOn'));

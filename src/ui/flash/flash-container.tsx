@@ -13,9 +13,9 @@ import { StyledFlash } from './styled-flash';
 const EXIT_MS = 200;
 
 /**
- * Shows the queued notices, also above an open dialog. They lie in the lower right corner, above a page's bar of buttons, and in
- * the left one while a dialog has its buttons on the right. On a phone, whose lower end has the keyboard and the next step, they
- * lie at the top. There a short one covers the title bar, and not the page's title. The application renders it once.
+ * Shows the notices, also above an open dialog. The application needs it once. They lie in the lower right corner, above a page's
+ * bar of buttons. If a dialog with buttons on the right is open, they lie on the left. On a phone they lie at the top, because
+ * the keyboard and the main buttons are at the bottom. There, a short notice covers only the title bar.
  */
 export const FlashContainer = observer(function FlashContainer() {
   const { queue } = useService(FlashMessages);
@@ -52,7 +52,7 @@ function FlashSlot({ flash, isLeaving, onGone }: { flash: Flash; isLeaving: bool
   const View = flash.options.view ?? StyledFlash;
   useTimeout(onGone, isLeaving ? EXIT_MS : null);
 
-  // A notice does not time out under someone who is reading it or typing in it.
+  // While somebody reads a notice or types in it, it must not disappear.
   const [hasFocus, setHasFocus] = useState(false);
   const { hoverProps, isHovered } = useHover({});
   const { focusWithinProps } = useFocusWithin({ onFocusWithinChange: setHasFocus });

@@ -4,7 +4,7 @@ import type { Flash } from '@platform/flash/flash';
 import { Btn } from '../buttons/btn';
 import { StyledFlash } from './styled-flash';
 
-/** Reminds the user during a demonstration that the names on the screen are made up. It takes one line, because it stays. */
+/** Reminds the user that the names on the screen are made up for a demonstration. It has one line, because it stays. */
 export function PrivateInformationFlash({ flash }: { flash: Flash }) {
   const { toggleCircusMode } = useService(Masking);
 

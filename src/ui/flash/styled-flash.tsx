@@ -23,14 +23,14 @@ const LOOKS = new Map<string, { tone: Tone; icon: IconSource }>([
 interface StyledFlashProps<Data> {
   flash: Flash<Data>;
   icon?: IconSource;
-  /** Further buttons, beside those that the notice itself asks for. */
+  /** Further buttons, besides those of the notice itself. */
   actions?: ReactNode;
   className?: string;
-  /** In place of the notice's message. */
+  /** Replaces the notice's message. */
   children?: ReactNode;
 }
 
-/** The ordinary notice, coloured by its type. A notice with a `view` of its own builds on it. */
+/** Shows an ordinary notice in the colour of its type. If a notice has its own `view`, build that on this component. */
 export function StyledFlash<Data>({ flash, icon, actions, className, children }: StyledFlashProps<Data>) {
   const { label, route, params, query, linkLabel = 'View', btnText, action } = flash.options;
   const look = LOOKS.get(flash.type);

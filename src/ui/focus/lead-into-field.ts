@@ -2,9 +2,9 @@ import { flushSync } from 'react-dom';
 
 const FIELDS = '[data-control]:not(:disabled)';
 
-/** Runs what a button does. If that adds a field, or puts one in the button's place, the focus goes on to it. */
+/** Runs a button's action. If that adds a field, or replaces the button by one, the field gets the focus. */
 export function leadIntoField(button: Element, isAdding: boolean, act: () => void): void {
-  // On a phone a field brings up the keyboard, over what the user is looking at.
+  // On a phone, do not focus the field, because the keyboard would cover what the user is looking at.
   if (matchMedia('(pointer: coarse)').matches) return act();
 
   const known = new Set(document.querySelectorAll(FIELDS));

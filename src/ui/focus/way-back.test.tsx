@@ -13,7 +13,7 @@ import { expect, test, vi } from 'vitest';
 
 const TICKETS = ['Ticket 1', 'Ticket 2', 'Ticket 3'];
 
-/** A list whose tickets leave it once they are accepted: at once, from a menu, or from a dialog. */
+/** A list of tickets. Each leaves the list when it is accepted: by a button, from a menu, or in a dialog. */
 function Tickets({ isTable }: { isTable?: boolean }) {
   const [tickets, setTickets] = useState(TICKETS);
   const [asked, setAsked] = useState<string>();
@@ -73,7 +73,7 @@ test.each([false, true])(
 
     await user.click(inRow('Ticket 2').getByRole('button', { name: 'Accept' }));
     await waitFor(() => expect(rowOf('Ticket 3')).toHaveFocus());
-    // An impatient second Enter decides nothing more.
+    // A second Enter by mistake must not accept the next ticket.
     await user.keyboard('{Enter}');
 
     await user.click(inRow('Ticket 3').getByRole('button', { name: 'More actions' }));

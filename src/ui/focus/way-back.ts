@@ -3,7 +3,7 @@ import { useState } from 'react';
 const CONTROLS = 'a, button, input, textarea';
 const OPENED = '[aria-haspopup][aria-expanded=true]';
 
-/** An element and what is around it, from the inside out, up to the parts of the page's frame. */
+/** Returns an element and the elements around it, from the inside out, up to the page's frame. */
 function outwardFrom(element: Element | null | undefined): Element[] {
   return !element || element.matches('body, body > *')
     ? []
@@ -29,12 +29,13 @@ function takesFocus(place: Element): place is HTMLElement {
 }
 
 /**
- * Notes where the focus is, and returns a function that gives it back. If that element has gone, the one after it gets the focus, or
- * the one before it, or the one around them. It is never another button, because a second Enter would press that. Tab leads on to it.
+ * Remembers the focused element, and returns a function that focuses it again. If the element no longer exists, the next one gets
+ * the focus, or the one before it, or the one around them. This is never another button, because a second Enter would press it.
+ * Tab then goes on from there.
  */
 function wayBack(): () => HTMLElement | null {
   const { activeElement } = document;
-  // A choice in a menu goes with the menu, and what opened that is next.
+  // A menu item disappears with its menu. Then the button that opened the menu comes next.
   const opener = [...document.querySelectorAll(OPENED)].at(-1);
   const around = [...outwardFrom(activeElement), ...outwardFrom(opener)];
   const places = around.flatMap(withNeighbors);
@@ -43,7 +44,7 @@ function wayBack(): () => HTMLElement | null {
 
   return () => {
     const place = places.find(takesFocus) ?? null;
-    // A long row may have begun above the view, where the next one then is.
+    // A long row may begin above the view. The next row would then be out of sight.
     if (isInView && place?.matches('li, tr') && !around.includes(place))
       place.scrollIntoView({ block: 'nearest' });
 
@@ -59,7 +60,7 @@ export function useWayBack(isOpen: boolean): () => HTMLElement | null {
   return last.goBack;
 }
 
-/** A `ref` for a row or a button. If it is removed while it has the focus, the focus goes on: from a row, to the next row. */
+/** A `ref` for a row or a button. If it disappears while it has the focus, the focus goes on, such as to the next row. */
 export function handsOnFocus(row: HTMLElement | null): (() => void) | undefined {
   if (!row) return undefined;
 

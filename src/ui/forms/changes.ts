@@ -1,7 +1,7 @@
 import { changedValues } from '@data/records/changed-values';
 import type { Maybe } from '@lib/values/presence';
 
-/** Knows, name by name, which of a form's values were changed since it was opened. */
+/** Knows which values of a form were changed since it was opened. */
 export class Changes<Values extends object> {
   #opened: Values;
   /**
@@ -14,7 +14,7 @@ export class Changes<Values extends object> {
     this.#opened = read();
   }
 
-  /** Of some fields of a form. */
+  /** Returns the changes of only some fields of a form. */
   static of<Form extends object, Name extends keyof Form>(
     form: Form,
     names: readonly Name[],
@@ -38,7 +38,7 @@ export class Changes<Values extends object> {
     return record && !record.isNew ? edits : { ...this.read() };
   }
 
-  /** After a save, for a form that stays open. */
+  /** Call this after a save if the form stays open. Its present values then count as unchanged. */
   settle(): void {
     this.#opened = this.read();
     this.#sent.clear();

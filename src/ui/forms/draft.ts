@@ -14,9 +14,12 @@ type DraftValues<Model, Name extends keyof Model, Defaulted> = {
 };
 
 interface DraftOptions<Props, Values, Defaults> {
-  /** Returns the first values of the fields: the record to edit, one to copy, or plain values. Called once. */
+  /**
+   * Returns the first values of the fields. They may come from the record to edit, from a record to copy, or from a plain object.
+   * Called once.
+   */
   from: (props: Props) => Maybe<Partial<Values>>;
-  /** For the fields that are null or undefined there. */
+  /** Returns values for the fields that are null or undefined in `from`. */
   defaults?: (
     props: Props,
     app: App,
@@ -25,19 +28,19 @@ interface DraftOptions<Props, Values, Defaults> {
 
 /** A form's own copy of some fields of a record. Extend `draftOf(…)`, which adds a property for each field. */
 export class Draft<Props extends object, Values extends object> extends ViewState<Props> {
-  /** The fields as the source has them now. */
+  /** Reads the present values of the source. */
   readonly #read: () => Values;
   readonly #source: Maybe<object>;
   readonly #values: Values;
   readonly #changes: Changes<Values>;
-  /** The fields as they were when the source was last saved. */
+  /** The values of the source after its last save. */
   #saved: Maybe<Values>;
 
   constructor(
     app: App,
     props: Props,
     read: () => Values,
-    /** The record or values behind the fields. */
+    /** The record or object from which the fields are copied. */
     source: Maybe<object>,
   ) {
     super(app, props);
@@ -66,7 +69,7 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
 
   /**
    * Returns the values to save in this record: every field for a new one, and only the fields that were edited here for a saved
-   * one. So a field that a colleague has changed meanwhile keeps the colleague's value.
+   * one. So if a colleague has changed another field meanwhile, their value stays.
    */
   changesTo(record: { readonly isNew: boolean }): Partial<Values> {
     if (record === this.#source) this.#saved = this.values;
@@ -74,12 +77,12 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
     return this.#changes.to(record);
   }
 
-  /** Whether this record lacks something that was changed here, as a row asks that is saved together with others. */
+  /** Returns whether this record still lacks any of the user's changes. Use it to save only the changed rows of a list. */
   hasEditsFor(record: { readonly isNew: boolean } & Readonly<Record<keyof Values, unknown>>): boolean {
     return record.isNew || !isEmptyObject(changedValues(record, this.#changes.edits));
   }
 
-  /** After a save of its record, for a form that stays open. The fields show what others have made of them. */
+  /** Called after a save, for a form that stays open. Its fields then also show what colleagues have changed. */
   settle(): void {
     const saved = this.#saved;
     if (!saved) return;
@@ -96,8 +99,8 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
 }
 
 /**
- * The base class of a form that leaves its record alone until it is saved. The fields are named once, and each
- * becomes an observable property with the type that it has on the record.
+ * The base class of a form that changes its record only when it is saved. Name the fields once. Each becomes an observable
+ * property with the type that it has on the record.
  *
  *     class NoteForm extends draftOf('note', ['title', 'authorId'], { from: ({ note }: Props) => note }) {}
  */

@@ -6,8 +6,8 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { finish, type Step } from './step';
 
 /**
- * Waits for what follows a successful save, such as a reload. Its failure is only a warning: passed on, it would
- * read as a failed save, and the user would save a twin.
+ * Runs work that follows a successful save, such as a reload. If it fails, the user gets only a warning. Otherwise, they would
+ * think that the save has failed, save again, and create a second record.
  */
 export function* followUp({ app }: Pick<Owner, 'app'>, work: () => Step): Flow {
   try {

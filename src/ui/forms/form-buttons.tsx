@@ -6,15 +6,15 @@ import { SubmitButton, type SubmitLabels } from './submit-button';
 
 export interface FormButtonsProps extends SubmitLabels {
   form: FormState;
-  /** Adds a Cancel button, which first takes the unsaved edits off the record. */
+  /** Adds a Cancel button. It first removes the unsaved changes from the record. */
   onCancel?: () => void;
-  /** For a form whose own action is to cancel something. */
+  /** The label of the Cancel button. Set it if the form itself cancels something. */
   cancelLabel?: string;
-  /** The submit button warns that its action cannot be taken back lightly. */
+  /** Colours the submit button as a warning, because its action is hard to undo. */
   isDestructive?: boolean;
   /** Further buttons, between Cancel and the submit button. */
   secondaryActions?: ReactNode;
-  /** The button that deletes the record. It stands apart, out of the way of a hurried Save. */
+  /** The button that deletes the record. It stands apart, so that nobody presses it instead of Save. */
   deletion?: ReactNode;
 }
 

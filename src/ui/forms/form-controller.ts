@@ -28,30 +28,30 @@ import { PageForms } from './page-forms';
 import { finish, type Step } from './step';
 import { changesIn } from './use-form-values';
 
-/** The members of a model that a form uses if they exist. A record has all of them. */
+/** The methods that a form calls if its model has them. Records have all of them. */
 interface ModelAbilities {
   readonly isNew?: boolean;
   readonly isDeleted?: boolean;
   save?(): Step;
   rollback?(): void;
-  /** Told of each successful submit. */
+  /** Called after each successful submit. */
   settle?(): void;
 }
 
 export interface FormOptions<Model, Saved = unknown> {
-  /** A record, or any object with observable fields. Its `validations`, if any, must pass. */
+  /** A record, or any object with observable fields. If it has `validations`, they must pass. */
   model: Model;
-  /** The model's own `save()` unless given. `action` tells which of several submit buttons was pressed. */
+  /** Saves the model, by default with its own `save()`. `action` names the pressed button, if the form has several. */
   submit?: (model: Model, action: string | undefined) => Step<Saved>;
   /** Rules that hold only in this form, checked after the model's own. */
   rules?: (model: Model) => { [Name in keyof Model]?: Rules };
   beforeValidate?: (model: Model) => Step;
   /** Runs only after a successful submit, and not once the form has gone. If it fails, the form still counts as saved. */
   afterSubmit?: (model: Model, saved: Saved, action: string | undefined) => Step;
-  /** Whether a submit adds a record, so that a double click must not add two; the model's own `isNew` unless given. */
+  /** Whether a submit creates a record. A double click must then not create two. By default, the model's own `isNew`. */
   isNew?: boolean;
   shouldValidateModel?: boolean;
-  /** Labels for the list of errors, where no field supplies one: above all for to-many relationships. */
+  /** Labels for the list of errors, if no field gives one. Mostly for to-many relationships. */
   relationLabels?: Readonly<Record<string, string>>;
 }
 
@@ -59,14 +59,14 @@ export interface FieldOptions<Model, Name extends keyof Model> {
   label?: string;
   /** Shows an error before the first submit too. */
   alwaysDisplayValidation?: boolean;
-  /** Emptied text is written as null. */
+  /** If the user empties the text, null is saved. */
   blankAsNull?: null extends Model[Name] ? boolean : never;
 }
 
 export interface FormProblem {
   attribute: string;
   label: string;
-  /** Absent when the fault lies in related records, whose own fields say what it is. */
+  /** Missing if the error is in related records. Their own fields then show it. */
   message?: string;
 }
 
@@ -84,7 +84,7 @@ const LEADING_KEY = /^([\w-]+) - /;
 
 const DOUBLE_CLICK_MS = 500;
 
-/** An outside service that does not respond must not keep the user from saving. */
+/** How long a submit waits for an outside service. If the service does not respond, the user must still be able to save. */
 const UNFINISHED_MS = 5000;
 
 export class FormController<Model extends object, Saved = unknown> extends ViewState<
@@ -94,13 +94,13 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   @tracked accessor isValidated = false;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 
-  /** The last submit has got through, although what follows it may still be under way. */
+  /** The last submit has succeeded. What follows it may still be running. */
   @tracked private accessor isSaved = false;
 
-  /** The fields changed since the server's refusal, which no longer speaks of their values. */
+  /** The fields that the user has changed since the server's refusal. The refusal no longer applies to them. */
   @tracked private accessor revised: readonly string[] = [];
 
-  /** The refusals that stand under their fields, and so need no line of their own. */
+  /** The refusals that show under their fields. The list of errors leaves them out. */
   @tracked private accessor placed: readonly ErrorObject[] = [];
 
   /** The user's changes, also text that cannot be read. */
@@ -110,14 +110,17 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private readonly labels = new Map<string, string>();
   private formValidations: Validations | undefined;
 
-  /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
+  /**
+   * Knows what earlier submits have created. If the model comes from `useFormValues`, each submit creates its records again,
+   * because the model does not keep them.
+   */
   private readonly tries = new Tries(!!changesIn(this.model));
   private sending: Run<unknown> | undefined;
   private pageTitle = '';
 
   override setUp(): void {
     const endShowing = this.use(Store).showIn(this.tries);
-    // If the page is left during a save, the form's values still count as the last ones that its user has seen.
+    // If the user leaves during a save, what the form showed still counts as seen until that save has ended.
     this.onDestroy(() => (this.sending ? this.sending.onFinish(endShowing) : endShowing()));
     this.onDestroy(
       reaction(
@@ -144,7 +147,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return this.submitTask.isRunning;
   }
 
-  /** A submit is under way that may yet come to nothing. */
+  /** A submit is running and may still fail. */
   get isSaving(): boolean {
     return this.isSubmitting && !this.isSaved;
   }
@@ -160,7 +163,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return [...unreadable, ...this.brokenRules.filter(isReadable)];
   }
 
-  /** Why the server refused, as far as no field says it, with each field called as the form calls it. */
+  /** The server's refusals that show under no field. They use the form's own labels. */
   get labelledErrors(): ErrorObject[] {
     const unplaced = this.serverErrors.filter((error) => !this.placed.includes(error));
 
@@ -173,7 +176,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     }));
   }
 
-  /** The first words about each field, such as "job-name - is too long". A colleague's change is told in whole sentences. */
+  /** The first refusal of each field, such as "job-name - is too long". A colleague's change is a whole sentence. */
   get refusals(): FieldRefusal[] {
     const refusals = this.serverErrors.flatMap((error): FieldRefusal[] => {
       const isNews = isOvertaken(error);
@@ -186,7 +189,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return uniqBy(refusals, 'attribute');
   }
 
-  /** Only the view knows which fields there are. The list also names the records that are in the way. */
+  /**
+   * Called by the view, because only the view knows which fields there are. If a refusal names records that are in the way, it
+   * stays in the list of errors, which links to them.
+   */
   readonly placeRefusals = (isShown: (refusal: FieldRefusal) => boolean): void => {
     this.placed = this.refusals
       .filter((refusal) => isShown(refusal) && !this.use(ErrorDetails).of(refusal.error))
@@ -213,8 +219,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   readonly submitTask = task(this, { policy: 'drop' }, (action?: string) => this.validateAndSend(action));
 
   /**
-   * A quick server responds between the two halves of a double click, and on a slow line the form stays until the next
-   * page has come. A second press in that time must not create a twin.
+   * Ignores a second press for a moment after a record was created, because it would create another. A fast server may respond
+   * within a double click. On a slow connection, the form stays until the next page has loaded.
    */
   private readonly justCreatedTask = task(this, { policy: 'restartable' }, function* () {
     yield* sleep(DOUBLE_CLICK_MS);
@@ -225,13 +231,13 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (this.justCreatedTask.isIdle) this.submitTask.start(action);
   };
 
-  /** For a field that is still working out its value: a submit waits for it a while. */
+  /** Call this while a field is still finding its value. A submit then waits for it for a moment. */
   readonly waitFor = (work: Run<unknown>): void => {
     this.unfinished.add(work);
     work.onFinish(() => this.unfinished.delete(work));
   };
 
-  /** Takes the unsaved edits off a record, and drops a new one. */
+  /** Removes the unsaved changes from the record. A new record is removed as a whole. */
   readonly discard = (): void => {
     if (this.isSubmitting) return;
 
@@ -259,7 +265,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     ]);
     const showsErrors = this.isValidated || alwaysDisplayValidation;
 
-    // The server's refusals, and the list of problems, speak of the form's own model.
+    // The server's refusals and the list of problems are only about the form's own model.
     const isOwn = Object.is(model, this.model);
     if (isOwn) this.labels.set(withoutIdSuffix(name), label);
     else this.entries.alsoEdits(model);
@@ -310,7 +316,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       return false;
     }
 
-    // Only now, since a form that is being submitted disables its fields, and those let go of their texts.
+    // Wait only now. A form that is being submitted disables its fields, and they then report their texts.
     if (this.unfinished.size > 0) yield* race([allSettled([...this.unfinished]), sleep(UNFINISHED_MS)]);
 
     try {
@@ -328,12 +334,12 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       const saved = yield* sending;
       this.entries.settle();
       this.isSaved = true;
-      // A link that was pressed meanwhile leads on, and not this form.
+      // If the user has pressed a link meanwhile, that link decides which page comes next.
       yield* waitUntil(() => !this.use(PageForms).isBeingLeft(this));
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
       this.abilities.settle?.();
       changesIn(model)?.settle();
-      // A model that settles shows what others have made of its fields.
+      // After `settle`, the fields show what colleagues have changed, so the user has seen it.
       if (this.abilities.settle && !this.isDestroyed) this.use(Store).showIn(this.tries);
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
@@ -347,7 +353,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   }
 
   private readonly tellOfEnd = (end: Outcome<unknown>): void => {
-    // A user who has left the page cannot see the failure in the form, so a notice names the page.
+    // If the user has left the page, they cannot see the failure in the form. So a notice shows it, with the title of the page.
     if (end.state !== 'failed' || !(this.isDestroyed || this.entries.isGivenUp)) return;
     const label = `${this.tries.hasLost ? 'Perhaps not saved' : 'Not saved'}: ${this.pageTitle}`;
     this.use(FailureReporter).report(end.error, label);

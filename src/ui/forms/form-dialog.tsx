@@ -8,13 +8,13 @@ import { FormButtons, type FormButtonsProps } from './form-buttons';
 type DialogLook = Pick<ComponentProps<typeof Dialog>, 'title' | 'description' | 'size'>;
 
 interface Props extends DialogLook, Omit<FormButtonsProps, 'onCancel'> {
-  /** The user gave up. Closing after a save is the business of the form's `afterSubmit`. */
+  /** Called when the user gives up. To close the dialog after a save, use the form's `afterSubmit`. */
   onClose: () => void;
   errorHeading?: string;
   children: ReactNode;
 }
 
-/** A form in a dialog. Render it only while it is wanted. It stays open while a submit is under way. */
+/** A form in a dialog. Render it only while it should be open. It cannot be closed while it is being submitted. */
 export const FormDialog = observer(function FormDialog({
   title,
   description,
@@ -39,7 +39,7 @@ export const FormDialog = observer(function FormDialog({
       actions={<FormButtons {...buttons} onCancel={onClose} />}
     >
       <Form form={form} errorHeading={errorHeading} footer={null}>
-        {/* It may have been opened from a row of fields. */}
+        {/* The dialog may open from a row of fields, but its own fields are stacked. */}
         <FieldLayout value="stacked">{children}</FieldLayout>
       </Form>
     </Dialog>

@@ -15,8 +15,8 @@ import { Draft } from './draft';
 type Values = Record<string, unknown>;
 
 /**
- * Knows whether the user has changed anything in a form. It compares the model, and every record, with their state when the user
- * began. So all controls count, and values that the form or the server had filled in before do not.
+ * Knows whether the user has changed anything in a form. It compares the model and all records with their state before the first
+ * input. So every kind of control counts. Values that the form or the server had filled in do not count.
  */
 export class FormEntries extends Entries {
   override readonly countsTyping = false;
@@ -33,7 +33,10 @@ export class FormEntries extends Entries {
     super();
   }
 
-  /** For the form element, which hears of its menus and dialogs too. Notes what there is before the user changes it. */
+  /**
+   * Call this on each event in the form, including its menus and dialogs. The first one stores the present values, before the
+   * user changes any.
+   */
   readonly begin = (event: SyntheticEvent): void => {
     // A click into a text changes nothing yet. The up and down keys do, because they step a time.
     const isStep = 'key' in event && (event.key === 'ArrowUp' || event.key === 'ArrowDown');
@@ -83,7 +86,7 @@ export class FormEntries extends Entries {
     const parts = partsOf(this.readModel());
 
     for (const other of this.others) {
-      // A row of the model counts only for as long as it is one.
+      // This object is now a part of the model, so it is compared there. It no longer counts if the user removes it.
       if (parts.has(other)) this.others.delete(other);
       else partsOf(other).forEach((values, part) => parts.set(part, values));
     }
@@ -95,7 +98,7 @@ function differ(values: Values, before: Values = {}): boolean {
   return Object.keys(values).some((name) => !isSameValue(values[name] ?? '', before[name] ?? ''));
 }
 
-/** The observable values of a state and of all that hangs on it, part by part. Records are left to the store. */
+/** Returns the observable values of an object and of all objects in it. The store knows the changes of records itself. */
 function partsOf(state: object): Map<object, Values> {
   const parts = new Map<object, Values>();
   const seen = new Set<unknown>();
@@ -106,7 +109,7 @@ function partsOf(state: object): Map<object, Values> {
     seen.add(value);
 
     if (value instanceof StoreRecord || value instanceof Service || value instanceof Task) return;
-    // Loaded values are the server's. Only the rows that a form has made of them count.
+    // Ignore loaded values, because they come from the server. Only rows that the form has made from them count.
     if ('isLoading' in value && 'retry' in value) return visit(value instanceof Load && value.task.lastValue);
     if (Array.isArray(value) || value instanceof Set || value instanceof Map) return value.forEach(visit);
     if (isPlainObject(value)) {
@@ -124,7 +127,7 @@ function partsOf(state: object): Map<object, Values> {
     };
     parts.set(value, values);
     Object.values(values).forEach(visit);
-    // The plain fields may hold further parts. The application and the props belong to others.
+    // Plain fields may hold further objects. But the application and the props belong to others.
     for (const [name, field] of Object.entries(value)) if (name !== 'app' && name !== 'props') visit(field);
   }
 

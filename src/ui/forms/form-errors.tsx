@@ -13,7 +13,7 @@ function sentenceFor({ label, message }: FormProblem): string {
     : `${label}: ${message}`;
 }
 
-/** Why the last submit did not go through. Each problem leads to its field. */
+/** Shows why the last submit failed. Each problem links to its field. */
 export const FormErrors = observer(function FormErrors({
   form,
   heading,

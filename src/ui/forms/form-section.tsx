@@ -10,7 +10,7 @@ interface GridProps {
   children: ReactNode;
 }
 
-// A checkbox brings room of its own for the thumb, which the gap need not add to.
+// On a touch screen, a checkbox has extra room around it. So the gap can be smaller.
 const INLINE_FIELDS = 'touch:*:data-inline:-my-2';
 
 /** Fields side by side, without a card round them. */

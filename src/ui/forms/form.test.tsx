@@ -202,7 +202,7 @@ describe('submitting', () => {
     await waitFor(() => expect(name).toHaveAccessibleDescription('This field is taken'));
     expect(name).toHaveValue('Route 90');
     expect(name).toHaveFocus();
-    // Said once, where it can be mended.
+    // The error shows only under its field, and not in a second place.
     expect(screen.queryByRole('alert')).toBeNull();
     expect(afterSubmit).not.toHaveBeenCalled();
 

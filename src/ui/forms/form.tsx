@@ -11,13 +11,13 @@ import { fieldIn, revealField } from './reveal-field';
 import { useSaveShortcut } from './use-save-shortcut';
 
 interface Props extends FormButtonsProps {
-  /** Names the form for screen readers, where a screen has several. */
+  /** Names the form for screen readers. Needed if a screen has several. */
   label?: string;
-  /** Above the server's refusal. */
+  /** A heading above the server's errors. */
   errorHeading?: string;
-  /** Replaces the row of buttons; null leaves it out. */
+  /** Replaces the row of buttons. With null, there is none. */
   footer?: ReactNode;
-  /** Set this if the model outlives the page. The user can then leave without a question, and find the entries again. */
+  /** Set this if the model still exists after the page is left. The user can then leave without a question, and go on later. */
   outlastsPage?: boolean;
   className?: string;
   children: ReactNode;
@@ -61,7 +61,7 @@ export const Form = observer(function Form({
     const faults = [...form.problems, ...form.refusals];
     if (faults.some(({ attribute }) => revealField(element.current, attribute))) return;
 
-    // Disabling the fields for the submit took the cursor away.
+    // During the submit, the fields were disabled and lost the focus. Return it.
     if (document.activeElement === document.body) lastFocused.current?.focus({ preventScroll: true });
     errors.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'nearest' });
   }, [form, finishedSubmit]);
@@ -81,7 +81,7 @@ export const Form = observer(function Form({
         onKeyDownCapture={form.entries.begin}
         onFocusCapture={({ target }) => (lastFocused.current = target)}
         onSubmit={(event) => {
-          // React would carry the submit of a dialog's form on to the form that opened it.
+          // Otherwise, React would also submit the form from which a dialog's form was opened.
           event.stopPropagation();
           event.preventDefault();
           form.submit();
@@ -100,7 +100,7 @@ export const Form = observer(function Form({
           footer
         )}
 
-        {/* Enter submits only a form that has a submit button of its own. */}
+        {/* Browsers submit a form on Enter only if it has its own submit button. */}
         <input type="submit" hidden />
       </form>
     </EntriesScope>

@@ -29,8 +29,8 @@ interface PageForm {
 }
 
 /**
- * The forms on screen. Before a link or Back takes one away that holds unsaved entries, the user is asked. One that is being saved is
- * waited for, and stays if that comes to nothing.
+ * Knows the forms on the page. If a link or Back would close a form with unsaved entries, it asks the user first. If the form is
+ * being saved, it waits. If the save then fails, the form stays open.
  */
 export class PageForms extends Service {
   private readonly shown = new Set<PageForm>();
@@ -40,19 +40,19 @@ export class PageForms extends Service {
     this.onDestroy(this.use(Router).addGate((transition) => this.admit(transition)));
   }
 
-  /** Returns how to let go of it again. */
+  /** Returns a function that removes the form. */
   add(shown: PageForm): Unsubscribe {
     this.shown.add(shown);
     return () => void this.shown.delete(shown);
   }
 
-  /** Whether the form goes as soon as the next page has come. */
+  /** Whether the form closes when the next page opens. */
   isBeingLeft(form: FormState): boolean {
     const { pending } = this.use(Router);
     return !!pending && this.leftBy(pending).includes(form);
   }
 
-  /** Lets every form go without a question, as a user does who has agreed to it. */
+  /** Lets all forms close without a question, because the user has agreed. */
   giveUp(): void {
     for (const { form } of this.shown) form.entries.giveUp();
   }
@@ -63,7 +63,7 @@ export class PageForms extends Service {
 
   private admit(transition: Transition): PromiseLike<void> | undefined {
     this.leaveTask.cancelAll();
-    // Nobody could go on with a form after signing out.
+    // After signing out, nobody could go on with a form. So do not ask.
     if (!this.use(AccessToken).value) return undefined;
 
     const atStake = this.leftBy(transition).filter(

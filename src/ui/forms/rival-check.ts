@@ -7,16 +7,16 @@ interface Identified {
 }
 
 /**
- * For a new record that a colleague may be making too, such as this week's value of an index. Run it in the form's submit:
- * the first try fails if there are rivals that the user has not seen. The next one goes through, as the user knows of them by
- * then; and a create whose response was lost must not pass for a colleague's.
+ * Protects a new record that a colleague may be creating at the same time, such as this week's value of an index. Run it in the
+ * form's submit. If there is a record that the user has not seen, the first try fails and tells them. The next try succeeds. It
+ * does not take the user's own record for a colleague's if only the response to its save was lost.
  */
 export class RivalCheck {
   readonly #shownIds: ReadonlySet<string>;
   #isDone = false;
   #hasTried = false;
 
-  /** `shown` is what the user could see when the form opened. */
+  /** `shown` are the records that the user could see when the form opened. */
   constructor(shown: readonly Identified[] = []) {
     this.#shownIds = new Set(shown.map(({ id }) => id));
   }
@@ -27,8 +27,8 @@ export class RivalCheck {
   ): Flow {
     if (this.#isDone) return;
 
-    // A user who may not see the list can still save. An outage stops only the first try, because a list that never loads must
-    // not stop every save.
+    // A user who may not see the list can still save. An outage stops only the first try. Otherwise, a list that never loads
+    // would stop every save.
     const look = this.#hasTried ? orIfFailed : orIfRefused;
     this.#hasTried = true;
     const rivals = yield* look(load(), undefined);

@@ -8,7 +8,7 @@ import { expect, test, vi } from 'vitest';
 import { FormController } from './form-controller';
 import { useFormValues } from './use-form-values';
 
-/** A form that saves an author and then a book of theirs, as plainly as that can be written. */
+/** A form that saves an author and then one of their books. */
 function authorForm() {
   const { app, store, requests, nextRequest } = scriptedStore();
   const model = renderHook(() => useFormValues({ name: 'Elm', title: 'Tar' })).result.current;
@@ -60,7 +60,7 @@ test('a form whose second step was refused goes on with what its first step has 
   });
   expect(store.peekAll('author')).toHaveLength(1);
 
-  // Once saved, another one is another one.
+  // The first author is saved, so this submit creates another.
   expect((await submit([author(), 201], [book, 201])).lines[0]).toMatch(/^POST authors/);
 });
 

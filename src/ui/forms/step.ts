@@ -1,6 +1,6 @@
 import { type Flow, Run } from '@core/tasks/run';
 
-/** Anything but a promise: what it does would not be known as part of the form's save. */
+/** The result may be anything but a promise. The form could not follow what a promise does. */
 type Result = { then?: never; toString(): string } | null | undefined | void;
 
 /** The result of a form's callback: a run, a generator or a plain value. */

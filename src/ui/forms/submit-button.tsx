@@ -3,15 +3,15 @@ import { observer } from 'mobx-react-lite';
 import type { FormState } from './form-controller';
 
 export interface SubmitLabels {
-  /** "Save" unless given. */
+  /** By default, "Save". */
   submitLabel?: string;
-  /** While it is being sent: the `submitLabel`, or "Saving", unless given. */
+  /** The label during a submit. By default, the `submitLabel`, or else "Saving". */
   submittingLabel?: string;
 }
 
 interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onClick'> {
   form: FormState;
-  /** Handed to the form's `submit`, where it has more than one submit button. */
+  /** Passed to the form's `submit`, if the form has several submit buttons. */
   action?: string;
 }
 

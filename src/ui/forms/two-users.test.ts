@@ -1,4 +1,5 @@
-// Two planners edit one record, each in a form of their own, on lines that lose responses, while polls bring what the other has done.
+// Two planners edit the same record, each in their own form. Their connections lose responses, and polls show each of them the
+// other's changes.
 import { belongsTo, hasMany, number, set, string } from '@core/store/fields';
 import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { saveValues } from '@data/persistence/save-values';
@@ -30,7 +31,7 @@ declare module '@core/store/record-types' {
   }
 }
 
-/** What the form holds. The tags are merged, and of the rest the last choice wins. */
+/** The values in the form. Tags of both planners are merged. For all other fields, the last choice wins. */
 interface Values {
   title: string | null;
   tons: number | null;
@@ -40,7 +41,7 @@ interface Values {
 }
 
 interface Entered extends Values {
-  /** The tags as records, where they are links. */
+  /** The same tags as records, if they are stored as links. */
   readers?: readonly sampleRecords.Author[];
 }
 
@@ -76,7 +77,7 @@ class Company {
     tags: ['a'],
   };
 
-  /** Only what the request asks for, as a server does. */
+  /** Returns only the fields that the request asks for, as a server does. */
   resource(line: string): WireResource {
     const asked = /fields\[worksheets\]=([^&]*)/.exec(line)?.[1]?.split(',');
     const { authorId, tags, ...others } = this.held;
@@ -116,11 +117,11 @@ class Planner {
   private readonly sheet: Worksheet;
   private form: FormController<Entered> | undefined;
   private opened: Values;
-  /** What was changed when the form was submitted before, so that also the value that it opened with is a choice by now. */
+  /** The fields that were changed in an earlier submit. If the user changes one back to its first value, that is a choice too. */
   private readonly tried = new Set<string>();
-  /** The lists of tags that the form has sent in the same way. */
+  /** All lists of tags that the form has sent. */
   private sentTags: (readonly string[])[] = [];
-  /** Each value that this planner has seen in a form, chosen, or been told of. */
+  /** All values of each field that this planner has seen, chosen or been told. */
   private readonly known = new Map<Field, Set<unknown>>(FIELDS.map((name) => [name, new Set()]));
 
   constructor(private readonly company: Company) {
@@ -135,7 +136,7 @@ class Planner {
     Object.assign(form.model, this.stored(form.model.tags));
   }
 
-  /** Chooses what a poll has shown to be there already. */
+  /** Chooses the value that is there already, because a poll has shown it. */
   agree(field: Field): void {
     const seen = valuesOf(this.sheet, this.company.place)[field];
     this.known.get(field)?.add(seen);
@@ -194,7 +195,7 @@ class Planner {
   private stored(tags: readonly string[]): Pick<Entered, 'readers'> {
     if (this.company.place === 'tags') return {};
 
-    // A form shows only readers who are loaded.
+    // A form shows only readers that have loaded.
     const ids = [...new Set([...tags, ...this.sheet.idsOf('readers')])];
     const authors = this.scripted.store.push({ data: ids.map((id) => ({ type: 'authors', id })) }, 'author');
     return { readers: authors.filter(({ id }) => tags.includes(id)) };
@@ -224,7 +225,7 @@ class Planner {
     Object.assign(this.company.held, sent);
   }
 
-  /** What the open form's submit means to leave on the server. */
+  /** Returns what the server should hold after this submit. */
   meant(before: Values): Values {
     const { model } = this.openForm();
     const chosen = FIELDS.filter((name) => model[name] !== this.opened[name] || this.tried.has(name));
@@ -275,7 +276,7 @@ test.each<Place>(['tags', 'readers'])(
         const before = JSON.stringify(company.held);
         const isSaved = await planner.submit(fate);
 
-        // A response that was lost says nothing of what the server has made of the request.
+        // If the response was lost, the server may or may not have carried out the request.
         if (isSaved || JSON.stringify(company.held) !== before) expected = meant;
         expect({ ...company.held, tags: company.held.tags.toSorted() }).toEqual({
           ...expected,
@@ -300,7 +301,7 @@ test.each<Place>(['tags', 'readers'])(
         if (action === 'close') planner.close();
       }
 
-      // Whoever is told of the other's change can have their own way at the next try.
+      // A planner who has been told of the other's change can replace it at the next try.
       for (const planner of planners) {
         company.now += 60_000;
         expect((await submit(planner, 'served')) || (await submit(planner, 'served'))).toBe(true);
@@ -319,7 +320,7 @@ test('a colleague’s value is replaced by one that was chosen, but not by one t
   const [sheet] = store.push({ data: company.resource('') }, 'worksheet');
   assert(sheet instanceof Worksheet);
 
-  // The form suggests another author than the record has.
+  // The form suggests an author, but the record has another.
   const model = observable({ authorId: '7', title: 'Roads' });
   const changes = new Changes(() => ({ ...model }));
   const form = new FormController(sheet.app, { model, submit: () => saveValues(sheet, changes.to(sheet)) });
@@ -338,7 +339,7 @@ test('a colleague’s value is replaced by one that was chosen, but not by one t
   await requests[0]?.respond({ data: company.resource('') });
   expect(await saved).toBe(true);
 
-  // The same in a form on the record itself.
+  // Now the same form edits the record itself.
   sheet.title = 'Tunnels';
   Object.assign(company.held, { title: 'Harbours' });
   store.push({ data: company.resource('') }, 'worksheet');
@@ -380,7 +381,7 @@ test('each form makes one record with its last values, however often it was sent
   await fc.assert(property, PROPERTY_RUNS);
 }, 600_000);
 
-/** Makes one worksheet after another, in a form for each. */
+/** Creates worksheets one after another, each in its own form. */
 class Author {
   readonly saved: string[] = [];
   private readonly scripted = scriptedStore([...Object.values(sampleRecords), Worksheet]);

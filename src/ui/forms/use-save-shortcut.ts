@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 
-/** Of several forms in view, the one being typed in; else the last that no dialog covers. */
+/** Returns the form in which the user is typing. If there is none, it returns the last form that no dialog covers. */
 function formInUse(): Element | undefined {
   const forms = [...document.querySelectorAll('form[data-takes-shortcut]')];
 
@@ -10,7 +10,7 @@ function formInUse(): Element | undefined {
   );
 }
 
-/** Ctrl+S or ⌘S, anywhere on the page, submits one form once. */
+/** Submits the form when the user presses Ctrl+S or ⌘S, anywhere on the page. If several forms listen, only one is submitted. */
 export function useSaveShortcut(form: RefObject<HTMLFormElement | null>, submit: () => void): void {
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     const isShortcut = (event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 's';
@@ -19,7 +19,7 @@ export function useSaveShortcut(form: RefObject<HTMLFormElement | null>, submit:
     event.preventDefault();
     if (event.repeat) return;
 
-    // Some inputs hand over what was typed only when they are left.
+    // Some inputs report their text only when they lose the focus.
     const focused = document.activeElement;
     if (focused instanceof HTMLElement) {
       focused.blur();
@@ -30,7 +30,7 @@ export function useSaveShortcut(form: RefObject<HTMLFormElement | null>, submit:
   });
 
   useEffect(() => {
-    // Capturing, since controls keep the keys pressed in them to themselves.
+    // Listen in the capture phase, because some controls stop the keys that are pressed in them.
     document.addEventListener('keydown', onKeyDown, true);
     return () => document.removeEventListener('keydown', onKeyDown, true);
   }, []);

@@ -8,7 +8,7 @@ import { provideStandIns } from '@platform/provide-stand-ins';
 
 const ROUTES = mount('about', { 'glossary-terms': emptyPage, 'material-types': emptyPage });
 
-/** The least that the kit's pieces need around them: stand-ins, and two screens for links to lead to. */
+/** The least that the pieces of the kit need: stand-ins, and two screens to link to. */
 export function createKitApp() {
   const app = new App();
   const standIns = provideStandIns(app);

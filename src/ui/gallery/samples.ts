@@ -17,7 +17,7 @@ export const SAMPLE_PLANS = [
   { id: '4', name: 'Depot Street patching', customer: 'City of Fairmont', status: 'cancelled', tons: '64' },
 ];
 
-/** A load frozen in one state. */
+/** Returns a load that stays in one state. */
 export function sampleLoad<T>(state: Partial<Loadable<T>>): Loadable<T> {
   return { value: undefined, isLoading: false, errors: [], retry: () => {}, ...state };
 }

@@ -9,7 +9,7 @@ const LAYOUTS = {
 
 interface SpecimenProps {
   title: string;
-  /** "bare" is for pieces that bring their own surface. */
+  /** Use "bare" for pieces with their own background. */
   layout?: keyof typeof LAYOUTS;
   className?: string;
   children: ReactNode;

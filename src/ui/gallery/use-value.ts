@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** Lets a specimen of an input be tried out: `<TextInput {...useValue('')} />`. */
+/** Lets the reader try out an input in the gallery: `<TextInput {...useValue('')} />`. */
 export function useValue<Value>(initial: Value) {
   const [value, onChange] = useState(initial);
   return { value, onChange };

@@ -11,7 +11,7 @@ function isGlyph(name: string): name is GlyphName {
   return Object.hasOwn(GLYPHS, name);
 }
 
-/** The icon of a concept or record type; an icon's own name stands for itself. */
+/** Returns the icon of a concept or a record type. The name of an icon is returned unchanged. */
 export function iconNameFor(name: IconName): GlyphName;
 export function iconNameFor(name: string): GlyphName | undefined;
 export function iconNameFor(name: string): GlyphName | undefined {
@@ -20,7 +20,7 @@ export function iconNameFor(name: string): GlyphName | undefined {
   return isGlyph(name) ? name : undefined;
 }
 
-/** Returns the icon's meaning in words. A picture that several concepts share has none. */
+/** Returns the meaning of an icon in words. If several concepts share the icon, it has none. */
 export function labelForIcon(name: IconName): string | undefined {
   if (isConcept(name)) return CONCEPTS[name].label;
 

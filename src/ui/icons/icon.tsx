@@ -5,7 +5,7 @@ import type { Tone } from '../theme/tone';
 import { GLYPHS } from './glyphs';
 import { type IconName, iconNameFor } from './icon-registry';
 
-/** A registered name, or any Lucide icon for a picture that only one screen needs. */
+/** The name of an icon, or any Lucide icon if only one screen needs it. */
 export type IconSource = IconName | LucideIcon;
 
 const SIZES: Record<Size, string> = { xs: 'size-3', sm: 'size-3.5', base: 'size-4', lg: 'size-5' };
@@ -14,7 +14,7 @@ interface IconProps {
   name: IconSource;
   size?: Size;
   tone?: Tone;
-  /** Shown on hover and read aloud. Without it the icon is decoration. */
+  /** Shows as a tooltip, and is read aloud. Without it, screen readers skip the icon. */
   label?: string;
   className?: string;
 }

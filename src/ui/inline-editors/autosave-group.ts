@@ -8,20 +8,20 @@ import { createContext } from 'react';
 
 interface Member {
   readonly saveState: SaveState;
-  /** Sends what is typed and not on its way, a refused value included. */
+  /** Saves the typed text, unless it is being saved already. A text that was refused is sent again. */
   flush(): void;
 }
 
 const WEIGHTIEST_FIRST = ['saving', 'failed', 'saved'] as const;
 
-/** The editors of one form that save by themselves, for a mark and a Save button that speak for them all. */
+/** Groups the editors of a form that save by themselves. The form can then show one mark and one Save button for all of them. */
 export class AutosaveGroup {
   @tracked private accessor members: readonly Member[] = [];
 
-  /** For the texts that cannot be read, which never reach their editors. */
+  /** Holds texts that cannot be read, because the editors never get them. */
   readonly entries = new Entries();
 
-  /** Returns how to leave again. */
+  /** Returns a function that removes the editor. */
   join(member: Member): () => void {
     this.members = [...this.members, member];
 
@@ -32,7 +32,7 @@ export class AutosaveGroup {
     return WEIGHTIEST_FIRST.find((state) => this.members.some((one) => one.saveState === state)) ?? 'idle';
   }
 
-  /** Returns whether everything was stored. */
+  /** Saves all editors. Returns whether everything was saved. */
   *saveAll(): Flow<boolean> {
     for (const member of this.members) member.flush();
     yield* waitUntil(() => this.saveState !== 'saving');

@@ -7,7 +7,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Around an editor within the page: Escape closes it, and asks first if that would drop something. */
+/** Put this around an editor in the page. Escape then closes it, after a question if that would lose something. */
 export function ClosesByEscape({ onClose, children }: Props) {
   const { entries, closeCarefully } = useCarefulClose(onClose);
 
@@ -16,7 +16,7 @@ export function ClosesByEscape({ onClose, children }: Props) {
       role="presentation"
       className="min-w-0"
       onKeyDown={(event) => {
-        // Escape in a list or calendar that the editor opened closes only that.
+        // If the editor has opened a list or a calendar, Escape closes only that.
         const isOwn = event.target instanceof Node && event.currentTarget.contains(event.target);
         if (event.key !== 'Escape' || !isOwn) return;
 

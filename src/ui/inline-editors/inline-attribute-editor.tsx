@@ -21,12 +21,12 @@ import { InlineEditor } from './inline-editor';
 interface Props<Value> {
   modelName: RecordName;
   id: string;
-  /** In camel case. Its value must be the same on the wire as on the record: a text, a number, a flag. */
+  /** The attribute's name in camel case. The server must store the value as the record has it: a text, a number or a flag. */
   attribute: string;
   label?: string;
   display?: (value: Value | null) => ReactNode;
   isDisabled?: boolean;
-  /** Given what the server holds after a save, be it taken or refused. */
+  /** Called after each try to save, with the value that the server then holds. */
   onSave?: (value: Value | null) => void;
   children: (field: BoundField<Value | null>) => ReactNode;
 }
@@ -68,7 +68,7 @@ class AttributeEditor<Value> extends ViewState<Props<Value>> {
   }
 }
 
-/** Edits in place an attribute that the screen has not loaded, reading it straight from the server. */
+/** Edits an attribute that the screen has not loaded. It reads the value directly from the server. */
 export const InlineAttributeEditor = observer(function InlineAttributeEditor<Value = string>(
   props: Props<Value>,
 ) {
@@ -76,7 +76,7 @@ export const InlineAttributeEditor = observer(function InlineAttributeEditor<Val
   const editor = useViewState(AttributeEditor<Value>, props);
   const value = editor.fetchedAttribute;
 
-  // Editing a value that could not be read would overwrite it unseen.
+  // If the value cannot be read, the user must not edit it. They would replace it without having seen it.
   if (value === undefined) {
     return editor.fetchTask.isRunning ? (
       <Spinner />

@@ -8,15 +8,18 @@ import { ClosesByEscape } from './closes-by-escape';
 
 interface Props {
   label: string;
-  /** The value as it reads while it is not being edited. */
+  /** What shows while the value is not being edited. */
   display: ReactNode;
-  /** Stands in for an empty `display`. */
+  /** Shows if `display` is empty. */
   blankLabel?: string;
   isDisabled?: boolean;
   children: (close: () => void) => ReactNode;
 }
 
-/** A value that turns into its editor when pressed. Escape turns it back, and asks first if that would drop something. */
+/**
+ * Shows a value, which becomes an editor when the user presses it. Escape closes the editor. If that would lose something, the
+ * user is asked first.
+ */
 export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDisabled, children }: Props) {
   const flashMessages = useService(FlashMessages);
   const [mode, setMode] = useState<'showing' | 'editing' | 'closed'>('showing');

@@ -13,17 +13,17 @@ import { InlineEditToggle } from './inline-edit-toggle';
 export interface InlineEditorProps<Value> {
   label: string;
   value: Value;
-  /** How the value reads; a text or a number needs none. */
+  /** What shows while the value is not being edited. Not needed for a text or a number. */
   display?: ReactNode;
   blankLabel?: string;
   isDisabled?: boolean;
   rules?: Rules;
-  /** When it fails, the editor stays open with what was typed and the server's words. */
+  /** Saves the value. If it fails, the editor stays open with the typed text and the server's error. */
   save: (value: Value) => Step;
   children: (field: BoundField<Value>) => ReactNode;
 }
 
-/** Shows one value, which is edited in place and saved when the user presses Save. */
+/** Shows one value. The user can edit it in place, and saves it with a button. */
 export function InlineEditor<Value>(props: InlineEditorProps<Value>) {
   const { label, value, blankLabel, isDisabled } = props;
   const display = props.display ?? (typeof value === 'string' || typeof value === 'number' ? value : null);
@@ -48,7 +48,7 @@ const StagedEditor = observer(function StagedEditor<Value>(
     afterSubmit: close,
   });
 
-  // The form sees an untyped value, since it cannot tell that a `Value` is no method.
+  // TypeScript cannot tell that a `Value` is no method, so the form gives the field no type.
   const field = form.field('value', { label }) as BoundField<Value>;
 
   return (

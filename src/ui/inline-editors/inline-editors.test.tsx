@@ -304,7 +304,7 @@ describe('editing in place', () => {
       await user.click(screen.getByText('12'));
       await user.type(screen.getByRole('textbox'), '0{Enter}');
 
-      // The record is held, so it is only refreshed behind the save.
+      // The record is loaded already, so the save need not wait for the second request.
       const [save, refresh] = [await nextRequest(), await nextRequest()];
       expect(save.body).toMatchObject({ data: { attributes: { 'page-count': 120 } } });
       await respond(save);

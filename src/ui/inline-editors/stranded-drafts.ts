@@ -11,12 +11,15 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PageUser } from '@session/user/page-user';
 import { finish, type Step } from '@ui/forms/step';
 
-/** No response came, or a colleague's change must first be seen: another try may go through. */
+/** Returns whether another try may succeed. It may if no response came, or if the user must first see a colleague's change. */
 export function mayYetPass(failure: unknown): boolean {
   return isOutage(failure) || errorObjectsOf(failure).some(isOvertaken);
 }
 
-/** Keeps the autosaves that may yet pass once their field has gone. A notice stands for each; closing it gives up. */
+/**
+ * Keeps values that could not be saved yet after their field has closed. A notice shows for each. If the user closes the notice,
+ * the value is dropped.
+ */
 export class StrandedDrafts extends Service {
   readonly keepTask = task(this, function* (label: string, failure: unknown, save: () => Step): Flow {
     if (!(yield* this.waitForAnotherTry(label, failure))) return;
@@ -37,7 +40,7 @@ export class StrandedDrafts extends Service {
     let answer: (triesAgain: boolean) => void;
     const answered = new Promise<boolean>((resolve) => (answer = resolve));
 
-    // Only the user decides against a colleague.
+    // Without a response, the value is sent again by itself. But only the user may replace a colleague's value.
     const goesByItself = isOutage(failure);
     const stopListening = this.use(PageUser).returns.add(() => goesByItself && answer(true));
 

@@ -7,15 +7,15 @@ import { type AutosaveOptions, useAutosave } from './use-autosave';
 
 interface Options extends Pick<AutosaveOptions<unknown>, 'typingPause'> {
   label?: string;
-  /** Sent with the save, for what the response should include. */
+  /** The query of the save, for example with records that the response should include. */
   query?: Query;
-  /** Called after each successful save, even when the editor has gone by then. */
+  /** Called after each successful save, even if the editor has closed. */
   afterSave?: () => void;
 }
 
 /**
- * Binds an input to a field that is saved at once: `<Switch {...useAutosaveField(plan, 'requiresTrucking')} />`.
- * A new record only takes the value, since creating it is its form's decision.
+ * Binds an input to a field that is saved at once: `<Switch {...useAutosaveField(plan, 'requiresTrucking')} />`. In a new record,
+ * the value is only set, because its form decides when to create it.
  */
 export function useAutosaveField<Model extends BaseModel, Name extends FieldName<Model>>(
   record: Model,

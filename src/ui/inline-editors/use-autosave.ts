@@ -26,13 +26,11 @@ export interface AutosaveOptions<Value> {
   label: string;
   /** The saved value. It shows unless the user has typed something else. */
   value: Value;
-  /** Must leave the saved value as it was when it fails; `saveValues` does. */
+  /** Saves the value. If it fails, it must restore the old value. `saveValues` does that. */
   save: (value: Value) => Step;
-  /**
-   * The record or row that the value belongs to. When another one takes its place, an unsaved draft is saved to the former one.
-   */
+  /** The record or row of the value. If another one takes its place, an unsaved draft is still saved to the former one. */
   subject?: unknown;
-  /** Saves when the value has been left alone for this many milliseconds, without waiting for the field to be left. */
+  /** Saves when the user has not typed for this many milliseconds. By default, it waits until the user leaves the field. */
   typingPause?: number;
 }
 
@@ -56,15 +54,15 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   /** Why the last draft was not saved. */
   private failure: unknown;
 
-  /** The last draft that got no response. Unlike a refused one, it is worth sending again. */
+  /** The last draft that got no response. It can be sent again, unlike one that was refused. */
   private undelivered: Draft<Value> | undefined;
 
-  // Not owned by the view: a save that was asked for is sent, and undone if refused, after the editor has gone.
+  // This task does not belong to the view. So a save goes on after the editor has closed, and is undone if the server refuses it.
   private readonly saveTask = task({ app: this.app }, { policy: 'enqueue' }, (draft: Draft<Value>) =>
     this.save(draft),
   );
 
-  /** Until the last draft has been saved or given up, what a colleague makes of the value is news to its user. */
+  /** Waits until the last draft is saved or given up. Until then, the user has not seen a colleague's new value. */
   private readonly closeTask = task({ app: this.app }, () => this.close());
 
   private readonly savedMarkTask = task(this, { policy: 'restartable' }, function* () {
@@ -139,7 +137,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private readonly change = (value: Value): void => {
     const { save, subject, label, typingPause } = this.props;
 
-    // Until the draft is saved, the user has seen only the value that the typing began with.
+    // Until the draft is saved, the user has seen only the value from before they typed.
     if (!this.draft) this.endShowing = this.use(Store).showIn(this.tries);
     this.draft = { value, save, subject, label };
     if (typingPause !== undefined) this.pauseTask.start(typingPause);
@@ -173,8 +171,8 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   /**
-   * Typing is not lost to a panel that closes before the field is left, nor to a connection that was down or a colleague's
-   * change. What was refused for another reason goes with the field, but not unseen.
+   * If the field closes before the user leaves it, its text is saved now. After a lost connection or a colleague's change, it is
+   * tried again. If it was refused for another reason, it is lost, but the user is told.
    */
   private leave(): void {
     const { draft, error, failure } = this;
@@ -217,7 +215,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.error = details.join('; ') || 'The change was refused.';
     this.failure = failure;
 
-    // By the second try the user may be looking elsewhere.
+    // At the second try, the user may be looking elsewhere. So a notice shows the failure too.
     if (draft === this.undelivered) this.announceFailure(draft, this.error);
 
     this.undelivered = isOutage(failure) ? draft : undefined;
@@ -228,7 +226,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.use(FlashMessages).error(reason, { label: `Not saved: ${label}` });
   }
 
-  /** With no field left to show it, the failure goes to the user as a notice. */
+  /** The field no longer shows, so a notice tells the user of the failure. */
   private failUnseen(draft: Draft<Value>, failure: unknown): void {
     if (!mayYetPass(failure)) throw failure;
 
@@ -241,7 +239,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 }
 
-/** Binds an input that saves at once, in an `observer`. For a field of a record, use `useAutosaveField`. */
+/** Binds an input whose value is saved at once. Call it in an `observer`. For the field of a record, use `useAutosaveField`. */
 export function useAutosave<Value>(options: AutosaveOptions<Value>): BoundField<Value> {
   return useViewState(Autosave<Value>, { ...options, group: use(AutosaveGroupContext) }).field;
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** A unit, sign or icon at either end of a control box. */
+/** A unit, a sign or an icon at one end of an input. */
 export function Affix({ side, children }: { side: 'start' | 'end'; children: ReactNode }) {
   if (!children) return null;
 

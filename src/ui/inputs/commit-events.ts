@@ -1,13 +1,13 @@
 import type { KeyboardEvent } from 'react';
 
-/** A key handler for Enter alone. Enter that ends the composing of a character does not count. */
+/** Returns a key handler for Enter. It ignores an Enter that only completes a composed character, such as in Japanese. */
 export function onEnter<Target extends Element>(handle: (event: KeyboardEvent<Target>) => void) {
   return (event: KeyboardEvent<Target>) => {
     if (event.key === 'Enter' && !event.nativeEvent.isComposing) handle(event);
   };
 }
 
-/** Typing in a one-line input is done when the user leaves it or presses Enter. */
+/** Returns handlers that call `commit` when the user leaves a one-line input or presses Enter. */
 export function commitEvents(commit: (() => void) | undefined) {
   return { onBlur: () => commit?.(), onKeyDown: onEnter(() => commit?.()) };
 }

@@ -6,7 +6,7 @@ const CONTROL_HEIGHTS: Record<ControlSize, string> = {
   base: 'min-h-control',
 };
 
-/** The frame of anything typed into or opened. Phones zoom in on text smaller than 16 px. */
+/** The frame of every input and select. Its text has at least 16 px on phones, because they zoom in on smaller text. */
 export function controlBox(size: ControlSize = 'base', className?: string): string {
   return cn(
     'flex w-full min-w-0 items-center rounded-control border border-line-strong bg-surface text-sm text-ink shadow-control transition-colors touch:text-base',
@@ -18,7 +18,7 @@ export function controlBox(size: ControlSize = 'base', className?: string): stri
   );
 }
 
-/** The bare input or button inside a `controlBox`. */
+/** The input or button inside a `controlBox`, without a frame of its own. */
 export const CONTROL =
   'w-full min-w-0 flex-1 self-stretch bg-transparent px-2.5 outline-none disabled:cursor-not-allowed';
 

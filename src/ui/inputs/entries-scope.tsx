@@ -4,7 +4,7 @@ import { type ReactNode, use, useEffect } from 'react';
 import { type Entries, EntriesContext, KeptEntries } from './entries';
 import { SavesItself } from './use-entry';
 
-/** The inputs beneath report to `entries`, whose changes count as unsaved work while this is shown. */
+/** Makes its inputs report to `entries`. While they are on the page, their changes count as unsaved work. */
 export function EntriesScope({ entries, children }: { entries: Entries; children: ReactNode }) {
   const unsavedWork = useService(UnsavedWork);
   const outer = use(EntriesContext);
@@ -18,7 +18,7 @@ export function EntriesScope({ entries, children }: { entries: Entries; children
   }, [within, entries]);
   useEffect(() => () => entries.settle(), [entries]);
 
-  // A dialog may have been opened from within a field that saves at once.
+  // A dialog may open from a field that saves at once, but the fields in the dialog do not.
   return (
     <EntriesContext value={entries}>
       <SavesItself value={false}>{children}</SavesItself>

@@ -3,7 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import { without } from '@lib/lists/membership';
 import { createContext } from 'react';
 
-/** Text that an input has not handed over: it is still being typed, or it cannot be read. */
+/** Text that an input has not reported, because the user is still typing, or because it cannot be read. */
 export interface HeldText {
   attribute: string;
   label: string;
@@ -12,14 +12,17 @@ export interface HeldText {
   showError: () => void;
 }
 
-/** Collects the user's entries in one dialog or editor. All inputs of the kit report to it by themselves. */
+/** Collects the user's entries in one dialog or editor. All inputs from `src/ui` report to it by themselves. */
 export class Entries {
-  /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
+  /**
+   * Whether typing counts as an entry. Outside a form, only typing does, because a choice or a tick is mostly a filter, or is
+   * saved at once. A form compares its values instead.
+   */
   readonly countsTyping: boolean = true;
 
   @tracked private accessor heldTexts: readonly HeldText[] = [];
 
-  /** The user would rather lose it than stay for it. */
+  /** The user has agreed to lose the entries. */
   isGivenUp = false;
 
   private readonly typed = new Map<string, { before: unknown; now: unknown }>();
@@ -41,7 +44,7 @@ export class Entries {
     return this.heldTexts.filter(({ message }) => message);
   }
 
-  /** Shows the error of each text that cannot be read, also in the forms within. Returns whether all can be. */
+  /** Shows an error for each text that cannot be read, including those in inner forms. Returns whether there are none. */
   check(): boolean {
     for (const text of this.unreadable) text.showError();
     const verdicts = [...this.inner].map((entries) => entries.check());
@@ -49,19 +52,19 @@ export class Entries {
     return this.unreadable.length === 0 && !verdicts.includes(false);
   }
 
-  /** The values as they stand are no longer changes: they were saved or dropped. */
+  /** Call this when the present values were saved or dropped. They then count as unchanged. */
   settle(): void {
     this.typed.clear();
   }
 
-  /** Drops all entries, also text that cannot be read, after the user has agreed. The next entry counts again. */
+  /** Drops all entries because the user has agreed, including texts that cannot be read. A later entry counts again. */
   giveUp(): void {
     this.settle();
     this.isGivenUp = true;
     for (const entries of this.inner) entries.giveUp();
   }
 
-  /** The user is about to type in a field, which now holds `value`. */
+  /** Call this when the user begins to type in a field. `value` is its present value. */
   touch(fieldId: string, value: unknown): void {
     this.resume();
     const before = snapshotOf(value);
@@ -73,16 +76,16 @@ export class Entries {
     if (entry) entry.now = value;
   }
 
-  /** For a form, whose user also edits `state` apart from its model. */
+  /** Overridden by forms: the user also edits `state`, which is no part of the form's model. */
   alsoEdits(_state: object): void {}
 
-  /** Returns how to let go of it again. */
+  /** Returns a function that drops the text. */
   hold(text: HeldText): () => void {
     this.heldTexts = [...this.heldTexts, text];
     return () => void (this.heldTexts = without(this.heldTexts, text));
   }
 
-  /** The changes of a form also count for the dialog round it. Returns how to part them again. */
+  /** Makes the entries of an inner form count for the dialog around it. Returns a function that undoes this. */
   include(entries: Entries): () => void {
     this.inner.add(entries);
     return () => void this.inner.delete(entries);
@@ -96,9 +99,9 @@ export class Entries {
 export const EntriesContext = createContext<Entries | null>(null);
 
 interface Kept {
-  /** For each `KeepsEntries` round a piece of the page, the entries within that piece. */
+  /** The entries within each enclosing `KeepsEntries`. */
   within: readonly Set<Entries>[];
-  /** The piece is only there for them. */
+  /** The items are hidden, and only kept because of their unsaved entries. */
   isLeftOut: boolean;
 }
 

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Field } from './field';
 import type { FieldProps } from './input-props';
 
-/** Several controls side by side under one label. They hide their own labels. */
+/** Shows several controls side by side under one label. Their own labels are hidden. */
 export function FieldSet({
   children,
   layoutClassName,

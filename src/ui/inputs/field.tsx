@@ -8,7 +8,7 @@ import { SavesItself, useEntry } from './use-entry';
 /** "row" puts the label and hint beside the control, as in a list of settings. */
 export const FieldLayout = createContext<'stacked' | 'row'>('stacked');
 
-/** For a row of controls: a switch's label must not stand nearer to the next switch than to its own. */
+/** Use it for a row of controls. Otherwise, the label of a switch would stand nearer to the next switch. */
 export const SWITCHES_APART = '*:data-inline:not-last:mr-3';
 
 /** The attributes that tie a control to its label and messages. */
@@ -26,12 +26,12 @@ export interface ControlAttributes {
 interface Props extends FieldProps {
   /** The control's value. A form or a dialog compares it to know whether it was changed. */
   value?: unknown;
-  /** A checkbox or a switch, which stands on the line of its label. */
+  /** Set this for a checkbox or a switch, which stands in one line with its label. */
   isInline?: boolean;
   children: (control: ControlAttributes) => ReactNode;
 }
 
-/** The label, hint and messages round a control. Use it directly only to build a new kind of input. */
+/** Draws the label, the hint and the messages around a control. Use it only to build a new kind of input. */
 export const Field = observer(function Field({ children, isInline, ...field }: Props) {
   const { label, name, hint, error, warning, isLabelHidden, saveState } = field;
   const id = useId();
@@ -64,7 +64,7 @@ export const Field = observer(function Field({ children, isInline, ...field }: P
     <div
       className={cn(
         isCaptionHidden ? 'sr-only' : 'flex items-center gap-2',
-        // On the control's lower edge it takes no line of its own, and moves nothing when it comes and goes.
+        // The mark lies on the lower edge of the control. There it needs no line, so nothing moves when it appears.
         isMarkAlone &&
           !isCaptionHidden &&
           !message &&

@@ -1,4 +1,4 @@
-/** The input that a person expects to be in: not a button of the toolbar above it. */
+/** Returns the input in which a user expects to type. Buttons of a toolbar above it are skipped. */
 export function firstControlIn(frame: Element | null | undefined): HTMLElement | null | undefined {
   return (
     frame?.querySelector<HTMLElement>('[data-control]') ??

@@ -6,7 +6,7 @@ export type SaveState = 'idle' | 'saving' | 'saved' | 'failed';
 
 /** The props that every input takes besides its value. */
 export interface FieldProps {
-  /** Always given, since screen readers need it; hide it where the context says enough. */
+  /** Screen readers need the label. If it is clear from the context, hide it instead of leaving it out. */
   label: string;
   isLabelHidden?: boolean;
   name?: string;
@@ -22,22 +22,22 @@ export interface FieldProps {
   className?: string;
 }
 
-/** The contract of every input, which `form.field()` and `useAutosave()` both fill. */
+/** The props of every input. Both `form.field()` and `useAutosave()` return them. */
 export interface InputProps<Value, Changed = Value> extends FieldProps {
   value: Value | null | undefined;
   onChange: (value: Changed) => void;
-  /** The user is done: on leaving or Enter after typing, and straight after `onChange` for a pick. */
+  /** Called when the user has finished: after typing, when they leave the field or press Enter, and after a choice at once. */
   onCommit?: () => void;
-  /** The typed text can no longer be read, so what was reported on the way to it (21, of "21,5") is void. */
+  /** Called when the typed text can no longer be read. While the user types "21,5", the input reports 21, which is then wrong. */
   onWithdraw?: () => void;
 }
 
-/** Only an input that can be cleared reports null. */
+/** For an input that may be clearable. Only then does it report null. */
 export type ClearableProps<Value> =
   | (InputProps<Value, NoInfer<Value>> & { isClearable?: false })
   | (InputProps<Value, NoInfer<Value> | null> & { isClearable: boolean });
 
-/** The one function through which a picking input reports a pick, or null for a cleared choice. */
+/** Returns the function to call when the user picks a value. It takes null for a cleared choice. */
 export function pickHandler<Value>(props: ClearableProps<Value>): (value: Value | null) => void {
   return (value) => {
     if (value !== null) props.onChange(value);

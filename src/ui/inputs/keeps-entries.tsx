@@ -11,14 +11,14 @@ interface Drawn<Item> {
 interface Props<Item> {
   items: readonly Item[];
   keyOf: (item: Item) => string;
-  /** Of the element round each item; null for the rows of a table, which have none. */
+  /** The class of the element around each item. Use null for table rows, which have no such element. */
   className?: string | null;
   children: (item: Item) => ReactNode;
 }
 
 /**
- * Draws what a page shows for now: the rows that a search has found, or the tab that is open. One that is no longer among
- * them stays, out of sight, while the user has unsaved entries in it. They are there when it comes back.
+ * Draws the items that a page shows now, such as search results or the open tab. If an item disappears while it has unsaved
+ * entries, it stays hidden. When it shows again, its entries are still there.
  */
 export const KeepsEntries = observer(function KeepsEntriesOf<Item>(props: Props<Item>) {
   const { items, keyOf, className, children } = props;

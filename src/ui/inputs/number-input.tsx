@@ -26,7 +26,7 @@ export type NumberInputProps = {
 const FORM_WANTED = 'Enter a number, such as 21.5';
 const WHICH_ONE = 'Which number do you mean?';
 
-/** Reports a number on every keystroke that leaves one, and null (or 0) when emptied. Other text is an error. */
+/** Takes a number, and reports it on every key. An empty field reports null or 0. Any other text is an error. */
 export function NumberInput(props: NumberInputProps) {
   const { value, prefix, onCommit, blankAsZero, allowsNegative, min = -Infinity } = props;
   const { hasDecimalComma } = useService(Device);
@@ -73,7 +73,7 @@ export function NumberInput(props: NumberInputProps) {
     if (unreadable.finish()) onCommit?.();
   }
 
-  // "1." stays as typed, but a value that was changed from outside takes over.
+  // The typed text stays as it is, such as "1.". But if the value changes from outside, the field shows the new value.
   const text = draft && read(draft.text) === (value ?? null) ? draft.text : String(value ?? '');
   const meanings = meaningsIn(unreadable.text ?? '');
 

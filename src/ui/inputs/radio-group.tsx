@@ -4,12 +4,12 @@ import type { InputProps } from './input-props';
 
 interface Props<Value> extends InputProps<Value, NoInfer<Value>> {
   options: readonly Option<Value>[];
-  /** For options that are also drawn elsewhere, as on a map: the one under the pointer, here or there. */
+  /** The value under the pointer. Use this if the options also show elsewhere, such as on a map. */
   hovered?: Value;
   onHover?: (value: Value | undefined) => void;
 }
 
-/** Offers a few options that need words to explain them. An option whose value is null stands for "no value". */
+/** Offers a few options that need an explanation. An option with the value null stands for "no value". */
 export function RadioGroup<Value>(props: Props<Value>) {
   const { options, value, onChange, onCommit, hovered, onHover } = props;
 

@@ -1,7 +1,10 @@
 const NUMBER = /^[+-]?(\d{1,3}(,\d{3})+|\d*)(\.\d*)?$/;
 const WITH_DECIMAL_COMMA = /^[+-]?\d*,\d*$/;
 
-/** The client itself writes thousands so. A number pad without a point writes 1.25 so. */
+/**
+ * "1,250" can mean 1250 or 1.25. The client writes thousands with a comma. But if a phone's number pad has no point, users write
+ * decimals with one.
+ */
 const WITH_TWO_MEANINGS = /^[+-]?[1-9]\d{0,2},\d{3}$/;
 
 /**
@@ -16,8 +19,9 @@ export function meaningsOf(text: string, hasDecimalComma: boolean): number[] {
 }
 
 /**
- * The number that a typed text stands for: null when it is blank, undefined when it is no number (yet), or may be two.
- * Commas must separate thousands, so that "1,5" is not taken for 15. Where the number pad has no point, it is 1.5.
+ * Returns the number that a typed text means. Returns null for a blank text, and undefined if it is no number or has two
+ * meanings. A comma must separate thousands, so that "1,5" does not become 15. Only if the number pad has no point is "1,5" the
+ * same as 1.5.
  */
 export function readTypedNumber(text: string, hasDecimalComma = false): number | null | undefined {
   if (meaningsOf(text, hasDecimalComma).length > 0) return undefined;

@@ -25,7 +25,7 @@ const MARKS = {
   ),
 };
 
-/** The quiet word beside an editor that saves at once. It is always present, so that changes are announced. */
+/** Says whether a value was saved. It is always on the page, because screen readers announce only its changes. */
 export function SaveMark({ state }: { state: SaveState }) {
   return (
     <output

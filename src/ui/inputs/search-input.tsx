@@ -13,9 +13,12 @@ interface Props {
   value: string | null | undefined;
   onSearch: (text: string) => void;
   placeholder?: string;
-  /** For screen readers; the placeholder unless given. */
+  /** The label for screen readers. By default, the placeholder. */
   label?: string;
-  /** Milliseconds without typing before `onSearch`, or "enter" to wait for that key. Emptying never waits for Enter. */
+  /**
+   * `onSearch` is called when the user has not typed for this many milliseconds. With "enter", it waits for that key. An emptied
+   * field is always reported at once.
+   */
   debounce?: number | 'enter';
   takesFocus?: boolean;
   size?: ControlSize;
@@ -30,8 +33,8 @@ export const SearchInput = observer(function SearchInput(props: Props) {
   // reason, the field shows it.
   const [draft, setDraft] = useState({ text: value ?? '', reported: value ?? '', value });
   if (value !== draft.value) {
-    // The reported text is trimmed. If it came back into the field, the blank between two words would vanish while the user
-    // types.
+    // The reported text has no blanks at its ends. If it came back into the field, the blank between two words would vanish while
+    // the user types.
     const isEcho = (value ?? '').trim() === draft.reported.trim();
     setDraft(isEcho ? { ...draft, value } : { text: value ?? '', reported: value ?? '', value });
   }

@@ -3,8 +3,8 @@ import { Field } from './field';
 import type { InputProps } from './input-props';
 
 /**
- * For a setting that takes effect at once. In a form that is submitted, a `Checkbox` says it better.
- * On paper only the names of those that are on are left.
+ * A switch for a setting that changes at once. In a form with a Save button, use a `Checkbox`. On paper, a switch that is on
+ * shows as its name, and all others are left out.
  */
 export function Switch(props: InputProps<boolean>) {
   const { value, onChange, onCommit } = props;

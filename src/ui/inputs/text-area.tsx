@@ -6,7 +6,7 @@ import type { InputProps } from './input-props';
 
 export interface TextAreaProps extends InputProps<string> {
   placeholder?: string;
-  /** The least height in lines; it grows with its text. */
+  /** The least number of lines. The area grows with its text. */
   rows?: number;
   takesFocus?: boolean;
   /** A bar inside the frame, above the text. */
@@ -25,7 +25,8 @@ export function TextArea(props: TextAreaProps) {
       {(control) => (
         <div className={controlBox(props.size, 'flex-col items-stretch')}>
           {toolbar}
-          {/* An invisible copy of the text shares the grid cell and gives it its height, without any measuring. */}
+          {/* An invisible copy of the text lies in the same grid cell. It makes the cell as high as the text, so nothing has to
+              be measured. */}
           <div
             data-text={`${value ?? ''} `}
             className="grid grid-cols-1 after:invisible after:col-start-1 after:row-start-1 after:max-h-[60vh] after:overflow-hidden after:px-2.5 after:py-2 after:wrap-anywhere after:whitespace-pre-wrap after:content-[attr(data-text)]"

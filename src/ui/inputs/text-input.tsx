@@ -9,7 +9,7 @@ import type { InputProps } from './input-props';
 /** How the server writes a North American number. Anything else is shown as it was typed. */
 const STORED_PHONE_NUMBER = /^\+1\d{10}$/;
 
-/** Marks that nobody sees and no rule allows. Apple's Contacts copies a number with one on each side. */
+/** Invisible characters, which no rule allows. If a number is copied from Apple's Contacts, it has one at each end. */
 const UNSEEN = /[\u200B\u202A-\u202E\u2066-\u2069\uFEFF]/g;
 
 export interface TextInputProps extends InputProps<string> {

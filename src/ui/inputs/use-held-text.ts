@@ -8,15 +8,15 @@ import type { InputProps } from './input-props';
 type Input = Pick<InputProps<unknown>, 'label' | 'name' | 'value' | 'error' | 'isDisabled' | 'onWithdraw'>;
 
 /**
- * The text that an input of a number, a day or a time has not handed over. Text that cannot be read stays in the
- * field, shows its error once the user is done with it, and stops the form round it.
+ * Holds the text of an input that it has not reported yet, for a number, a day or a time. A text that cannot be read stays in the
+ * field. It shows its error when the user leaves the field, and stops the form from being submitted.
  */
 export function useHeldText({ label, name = label, value, error, isDisabled, onWithdraw }: Input) {
   const entries = use(EntriesContext);
   const unsavedWork = useService(UnsavedWork);
   const [held, setHeld] = useState<{ text: string; problem?: string; refusedOver?: { value: unknown } }>();
 
-  // A value that is set from elsewhere after that takes over.
+  // If the value then changes from outside, it replaces the text.
   if (held?.refusedOver && !isSameValue(held.refusedOver.value, value)) setHeld(undefined);
 
   const refuse = () => setHeld((text) => text && { ...text, refusedOver: { value } });
@@ -37,10 +37,10 @@ export function useHeldText({ label, name = label, value, error, isDisabled, onW
   return {
     text: held?.text,
 
-    /** The problem of the typed text, or else the error that the input was given. */
+    /** The error of the typed text, or else the error from the props. */
     error: held?.refusedOver ? message : error,
 
-    /** `problem` says what form is wanted, when the text cannot be read. */
+    /** Call this for each typed text. If the text cannot be read, `problem` says what is expected. */
     hold(text: string, problem?: string): void {
       setHeld({ text, problem });
       if (problem) onWithdraw?.();
@@ -48,7 +48,7 @@ export function useHeldText({ label, name = label, value, error, isDisabled, onW
 
     drop: (): void => setHeld(undefined),
 
-    /** The user is done. Returns whether the text can be read, and then lets go of it. */
+    /** Call this when the user has finished. If the text can be read, it is dropped here and this returns true. */
     finish(): boolean {
       if (message) refuse();
       else setHeld(undefined);

@@ -8,7 +8,7 @@ const YES_NO = [
   { value: false, label: 'No' },
 ];
 
-/** Yes or No, where no answer is not the same as No. When clearable, "Default" (null) comes first. */
+/** Offers Yes and No for a value that may also be missing. If it can be cleared, "Default" (null) comes first. */
 export function YesNoInput(props: ClearableProps<boolean>) {
   return (
     <SegmentedInput<boolean | null>

@@ -3,12 +3,12 @@ import { Btn } from '../buttons/btn';
 import { cn } from '../theme/cn';
 
 interface Props {
-  /** Names the folded controls, or their present values. */
+  /** Says what is folded, or the present values. */
   label: string;
   children: ReactNode;
 }
 
-/** Controls above a report or a list. On a phone they wait behind a button, so that the first figure is in view. */
+/** Folds controls above a report or a list on a phone, so that the first figure is in view. */
 export function FoldsOnPhone({ label, children }: Props) {
   const [isOpen, setIsOpen] = useState(false);
 
@@ -20,7 +20,7 @@ export function FoldsOnPhone({ label, children }: Props) {
         className="h-auto min-h-control py-1 text-left whitespace-normal sm:hidden"
         onClick={() => setIsOpen(!isOpen)}
       >
-        {/* It takes another line where a phone would cut off what is set. */}
+        {/* On a phone, the label wraps instead of being cut off, because it says what is set. */}
         <span className="min-w-0">{label}</span>
       </Btn>
       <div className={cn('contents', !isOpen && 'max-sm:hidden')}>{children}</div>

@@ -5,17 +5,17 @@ const LEVELS = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const;
 
 const HeadingDepth = createContext(0);
 
-/** How many titled pages and cards enclose this view. */
+/** Returns how many pages and cards with a title enclose this view. */
 export function useHeadingDepth(): number {
   return use(HeadingDepth);
 }
 
-/** Headings inside are one level lower, so that the outline is right wherever a piece is put. */
+/** Puts headings in the children one level lower. So the levels are right wherever a piece stands. */
 export function UnderHeading({ children }: { children: ReactNode }) {
   return <HeadingDepth value={useHeadingDepth() + 1}>{children}</HeadingDepth>;
 }
 
-/** A heading of the level that its place calls for. Only a page's own title is of the first. */
+/** A heading with the right level for its place. Only the page's own title has the first level. */
 export function Heading({
   isPageTitle,
   className,

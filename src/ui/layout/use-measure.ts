@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 
 /**
- * A number read from the layout around an element, 0 until it is known. It is read again when the element, the page
- * or the window changes its size, and when `key` changes.
+ * Returns a number that `read` measures around an element. It is 0 at first. It is measured again when the element, the page or
+ * the window changes its size, and when `key` changes.
  */
 export function useMeasure(read: (element: HTMLElement) => number, key?: unknown) {
   const [element, ref] = useState<HTMLElement | null>(null);

@@ -18,7 +18,7 @@ function widthClass() {
   return Object.entries(BREAKPOINTS).find(([, query]) => window.matchMedia(query).matches)?.[0];
 }
 
-/** The window's class of width, for what CSS cannot switch. Exactly one flag is true. */
+/** Returns how wide the window is, for layouts that CSS cannot change. Exactly one flag is true. */
 export function useMedia() {
   const name = useSyncExternalStore(subscribe, widthClass);
 

@@ -3,5 +3,5 @@ export type ListSize = 'xs' | 'sm' | 'base';
 
 export const ListSizeContext = createContext<ListSize>('sm');
 
-/** The place of the row being drawn, while rows are to enter one after another. */
+/** The index of the row that is being drawn. Undefined if the rows appear without an animation. */
 export const EntryIndex = createContext<number | undefined>(undefined);

@@ -23,10 +23,10 @@ const SIZES: Record<ListSize, string> = {
 
 const TEXT_WIDTH = 'min-w-0 grow basis-38';
 
-// In a narrow list the aside stands beside the title alone, and what follows has the row's whole width.
+// In a narrow list, only the title stands beside the `aside`. All further lines have the whole width.
 const UNDER_TITLE = 'min-w-0 @max-sm/list:order-2 @max-sm/list:basis-full';
 
-// The title's hit area covers the row, so that the row's own buttons need not be nested in a link.
+// The title's link covers the whole row. So the row's own buttons need not stand inside a link.
 const ROW_TARGET =
   'cover-parent max-w-full cursor-pointer text-left outline-none focus-visible:after:focus-ring focus-visible:after:-outline-offset-2';
 
@@ -34,14 +34,14 @@ export interface ListItemProps {
   title?: ReactNode;
   subtitle?: ReactNode;
   icon?: IconSource;
-  /** Before the text, in place of an icon: an avatar, a check box. */
+  /** Stands before the text instead of an icon, such as an avatar or a checkbox. */
   leading?: ReactNode;
-  /** At the far end: a status, an amount, a date. */
+  /** Stands at the end of the row, such as a status, an amount or a date. */
   aside?: ReactNode;
   actions?: ReactNode;
-  /** `MenuItem`s, behind three dots that keep their place on a narrow screen. */
+  /** The `MenuItem`s behind the three dots. On a narrow screen, the dots stay where they are. */
   menu?: ReactNode;
-  /** Makes the whole row lead to a screen. */
+  /** Makes the whole row a link to this screen. */
   link?: LinkTarget;
   /** Makes the whole row a button. */
   onClick?: () => void;
@@ -93,7 +93,7 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
       )}
 
       <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1.5 sm:gap-y-2.5">
-        {/* In a narrow row the aside drops beneath the text first, so that small buttons keep their place. */}
+        {/* In a narrow row, the `aside` moves below the text before small buttons do. So the buttons keep their place. */}
         <div
           className={cn(
             TEXT_WIDTH,

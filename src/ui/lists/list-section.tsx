@@ -8,13 +8,13 @@ const BAND = 'flex w-full items-center gap-1.5 px-gutter py-2 text-left';
 
 interface ListSectionProps {
   title: ReactNode;
-  /** At the far end: a count, a total. */
+  /** Stands at the end of the line, such as a count or a total. */
   summary?: ReactNode;
   onClick?: () => void;
   children: ReactNode;
 }
 
-/** A titled group of a `List`'s rows. Its title stays in view while they scroll by. */
+/** A group of rows in a `List`, with a title that stays in view while they scroll. */
 export function ListSection({ title, summary, onClick, children }: ListSectionProps) {
   const band = (
     <>

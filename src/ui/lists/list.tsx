@@ -8,13 +8,13 @@ export interface ListProps {
   'aria-label'?: string;
   /** How much air the rows have. */
   size?: ListSize;
-  /** In a box of its own; by default wherever it is not in a card. */
+  /** Draws a box around the list. By default, if it is not in a card. */
   isInset?: boolean;
   className?: string;
   children: ReactNode;
 }
 
-/** Rows that are at hand. For rows that load, use `LoadedList`. */
+/** A list of rows that need not load. For rows that load, use `LoadedList`. */
 export function List({ 'aria-label': label, size = 'sm', isInset, className, children }: ListProps) {
   return (
     <ul

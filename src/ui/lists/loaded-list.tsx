@@ -10,13 +10,13 @@ import { EntryIndex } from './list-context';
 
 interface LoadedListProps<Item>
   extends Omit<LoadedItemsProps<Item>, 'children'>, Omit<ListProps, 'children'> {
-  /** Rows enter one after another, unless the user has come back to a place further down. */
+  /** Lets the rows appear one after another, unless the user returns to a place further down. */
   shouldAnimate?: boolean;
   /** Draws one row, which then observes its own record. */
   children: (item: Item) => ReactNode;
 }
 
-/** A whole list screen's body: skeleton, empty, failed and full, with further pages on scroll. */
+/** Shows a list in all its states: loading, empty, failed and full. More pages load as the user scrolls. */
 export const LoadedList = observer(function LoadedList<Item extends { id: string; clientId?: string }>({
   'aria-label': label,
   size,
@@ -31,7 +31,7 @@ export const LoadedList = observer(function LoadedList<Item extends { id: string
   return (
     <LoadedItems {...props}>
       {(items) => (
-        // A table within a row has rows of its own.
+        // A table within a row does not show the items of this list.
         <ListedPages value={undefined}>
           <List aria-label={label} size={size} isInset={props.isInset} className={className}>
             {items.map((item, index) => (

@@ -1,6 +1,6 @@
 import { cn } from '../theme/cn';
 
-/** Stands where a line of text or a block will be. Give it the size of what is coming, so that nothing jumps. */
+/** Holds the place of something that is loading. Give it the same size, so that nothing jumps. */
 export function LoadingBar({ className }: { className?: string }) {
   return (
     <span

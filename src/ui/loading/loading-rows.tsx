@@ -5,11 +5,11 @@ const WIDTHS = ['w-48', 'w-64', 'w-40', 'w-56'];
 
 interface LoadingRowsProps {
   count?: number;
-  /** "list" looks like titles over subtitles, "details" like labels beside values. */
+  /** With "list", it looks like titles with subtitles. With "details", it looks like labels with values. */
   shape?: 'list' | 'details';
 }
 
-/** The skeleton of a list or of a card's rows. */
+/** Shows grey bars while a list or the rows of a card load. */
 export function LoadingRows({ count = 4, shape = 'list' }: LoadingRowsProps) {
   return (
     <output aria-label="Loading" data-loading className="block divide-y">

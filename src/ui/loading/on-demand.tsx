@@ -11,8 +11,8 @@ const UNREACHABLE =
   'This part could not be fetched. Check your connection, and try again. If that does not help, reload the page.';
 
 /**
- * A piece whose code is fetched when it is first shown, so that the page opens quickly on a weak signal. Without a signal
- * it says so in its own place, and the rest of the page stays as it is.
+ * Returns a component whose code loads when it first shows, so that the page opens quickly on a weak signal. Without a
+ * connection, it says so in its own place, and the rest of the page still works.
  */
 export function onDemand<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
@@ -21,7 +21,7 @@ export function onDemand<Props extends object>(
   let isFetched = false;
   let Piece = fetching();
 
-  // React keeps a failure for good, so the next try needs a new one.
+  // React never tries a failed import again, so each try needs a new component.
   function fetching() {
     return lazy(async () => {
       try {
@@ -39,7 +39,7 @@ export function onDemand<Props extends object>(
   const Latest = observer(function Latest(props: Props) {
     const network = useService(NetworkStatus);
 
-    // A browser may keep the failure of an import until the page is reloaded. So none is begun without a connection.
+    // A browser may remember that an import has failed until the page is reloaded. So do not try without a connection.
     if (!isFetched && network.isOffline)
       return (
         <EmptyState

@@ -5,7 +5,7 @@ import type { Tone } from '../theme/tone';
 interface ProgressBarProps {
   label: string;
   isLabelHidden?: boolean;
-  /** Null while the amount of work is unknown. */
+  /** Null if nobody knows how much work there is. */
   value: number | null;
   max?: number;
   /** Shown in place of the percentage: "12 of 40". */

@@ -4,7 +4,7 @@ import type { Size } from '../theme/size';
 
 interface SpinnerProps {
   size?: Size;
-  /** Null where the surrounding control already says that it is busy. */
+  /** Use null if the surrounding control already says that it is busy. */
   label?: string | null;
   className?: string;
 }

@@ -8,7 +8,7 @@ interface LabelPinProps {
   children: ReactNode;
 }
 
-/** A pin as wide as its words. */
+/** A pin that is as wide as its text. */
 export function LabelPin({ tone, className, children }: LabelPinProps) {
   const colours = tone ? 'bg-tone text-on-tone' : 'bg-accent text-on-accent';
 

@@ -3,7 +3,7 @@ import { createContext, use } from 'react';
 
 export const MapContext = createContext<MapCanvas | null>(null);
 
-/** The map around this view. */
+/** Returns the map around this view. */
 export function useMap(): MapCanvas {
   const map = use(MapContext);
   if (!map) throw new Error('This view is rendered outside a MapView');

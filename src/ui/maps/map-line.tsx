@@ -4,7 +4,7 @@ import { useMap } from './map-context';
 
 type MapLineProps = Pick<LineOptions, 'path'> & Partial<LineOptions>;
 
-/** A route or a trail. It is drawn anew when `path` is another list, so keep that list between renders. */
+/** Draws a route or a trail. It is drawn again for each new `path`, so keep the same list between renders. */
 export function MapLine({ path, color = '#4c6ae0', weight = 4, opacity = 0.85, ...handlers }: MapLineProps) {
   const map = useMap();
   const isClickable = Boolean(handlers.onClick);

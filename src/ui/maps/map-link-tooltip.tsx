@@ -8,13 +8,13 @@ import type { ReactNode, RefObject } from 'react';
 interface MapLinkTooltipProps {
   position: LatLng;
   title: string;
-  /** The pin that it stands over. */
+  /** The pin above which the tooltip opens. */
   anchor: RefObject<HTMLElement | null>;
   onClose: () => void;
   children?: ReactNode;
 }
 
-/** Says what a pin is, and hands its place to the user's navigation app. */
+/** Says what a pin stands for, and opens its place in the user's navigation app. */
 export function MapLinkTooltip({ position, title, anchor, onClose, children }: MapLinkTooltipProps) {
   const navigationApps = useService(NavigationApps);
 

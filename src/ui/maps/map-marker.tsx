@@ -11,17 +11,17 @@ export interface MapMarkerProps {
   title: string;
   zIndex?: number;
   onClick?: () => void;
-  /** Makes it draggable. */
+  /** Called after the user has dragged the marker. Without it, the marker cannot be dragged. */
   onDragEnd?: (point: LatLng) => void;
-  /** Glides to each new position. Switch it off while the whole map is about to move. */
+  /** Lets the marker glide to each new position. Turn it off before the whole map moves. */
   isAnimated?: boolean;
   /** Called a second after `isAnimated` was switched off. */
   afterStopAnimation?: () => void;
-  /** Stands on the position with the middle of its bottom edge. A plain pin by default. */
+  /** What marks the position. The middle of its bottom edge stands there. By default, a plain pin. */
   children?: ReactNode;
 }
 
-/** Moving a marker keeps its element, and touches no other. */
+/** If only the position changes, the marker keeps its element, and no other marker is drawn again. */
 export function MapMarker({
   position,
   title,

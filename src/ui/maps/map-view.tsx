@@ -15,22 +15,22 @@ const DEFAULT_ZOOM = 8;
 interface MapViewProps extends Partial<MapOptions> {
   /** Describes the map for screen readers. */
   label: string;
-  /** Wins over `center` and `zoom`. */
+  /** The area to show. It takes precedence over `center` and `zoom`. */
   bounds?: Bounds | null;
   onLoad?: (map: MapCanvas) => void;
   className?: string;
-  /** `MapMarker`s and `MapLine`s. */
+  /** The `MapMarker`s and `MapLine`s on the map. */
   children?: ReactNode;
 }
 
-/** A map. It moves when its width or the values of `center`, `zoom` or `bounds` change, and otherwise stays where the user put it. */
+/** A map. It moves when its width, `center`, `zoom` or `bounds` changes. Otherwise, it stays where the user has moved it. */
 export function MapView({ label, className, children, ...props }: MapViewProps) {
   const { holder, map, hasFailed, retry } = useMapCanvas(props);
   const { lat, lng } = props.center ?? {};
   const { north, south, east, west } = props.bounds ?? {};
   const { zoom } = props;
 
-  // Bounds are fitted again when a hidden map appears, or a phone is turned.
+  // If a hidden map appears or a phone is turned, the bounds must be fitted again.
   const [frame, width] = useMeasure((element) => element.clientWidth);
 
   useEffect(() => {
@@ -86,7 +86,7 @@ function useMapCanvas(props: Omit<MapViewProps, 'label'>) {
   useEffect(() => {
     if (hasFailed) return;
 
-    // An element of its own, since an earlier map may still be on its way into the holder.
+    // Each map gets its own element, because an earlier map may still be loading into the holder.
     const element = document.createElement('div');
     element.style.height = '100%';
     holder.current?.append(element);

@@ -8,7 +8,7 @@ interface TooltipMarkerProps extends MapMarkerProps {
   details?: ReactNode;
 }
 
-/** A marker whose click tells more, and offers directions to it. */
+/** A marker that opens a tooltip with details and directions. */
 export function TooltipMarker({ details, children = <MapPin />, ...marker }: TooltipMarkerProps) {
   const pin = useRef<HTMLDivElement>(null);
   const [isOpen, setIsOpen] = useState(false);

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-// Long enough for the map to have put the marker in place, so that it does not fly in from a corner.
+// Wait until the map has placed the marker. Otherwise, the marker would fly in from a corner.
 const SETTLING_MS = 1000;
 
 const GLIDING = ['motion-safe:transition-transform', 'duration-1000', 'ease-linear'];
 
-/** Lets the element that the map moves, the parent of a marker's content, glide. */
+/** Lets a marker glide when the map moves it. The map moves the parent of the marker's content. */
 export function useMoveAnimation(content: HTMLElement, isAnimated: boolean, afterStop?: () => void): void {
   const hasBeenAnimated = useRef(false);
   const onStopped = useEffectEvent(() => afterStop?.());

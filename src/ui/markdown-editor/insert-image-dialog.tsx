@@ -22,7 +22,7 @@ interface Props {
 
 const BLANK = { imgURL: '', altText: '' };
 
-/** Stays mounted while closed, so that an uploaded picture is not lost to a slip. */
+/** Stays mounted while it is closed, so that an uploaded image is not lost by mistake. */
 export const InsertImageDialog = observer(function InsertImageDialog({
   isOpen,
   uploadImage,

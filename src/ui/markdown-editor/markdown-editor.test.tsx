@@ -34,7 +34,7 @@ it('takes files out of a paste, and leaves text alone', () => {
 
   expect(paste({ kind: 'string' })).toBe(true);
   expect(paste({ kind: 'file', getAsFile: () => file })).toBe(false);
-  // A cell of a spreadsheet, with the picture that comes with it.
+  // A cell from a spreadsheet, which the clipboard also holds as an image.
   expect(paste({ kind: 'file', getAsFile: () => file }, ['text/plain', 'text/rtf', 'Files'])).toBe(true);
   expect(onPasteFiles.mock.calls).toEqual([[[file]]]);
 });

@@ -38,7 +38,7 @@ export function MarkdownEditor({ onPasteFiles, uploadImage, ...props }: Props) {
     });
     props.onChange(text);
 
-    // Once the new text is drawn, and any dialog has handed the focus back.
+    // Wait until the new text is drawn, and until a dialog has returned the focus.
     requestAnimationFrame(() => {
       element.focus();
       element.setSelectionRange(start, end);

@@ -21,7 +21,7 @@ export function toggleMark({ text, start, end }: Selected, mark: string): Select
     : { text: before + mark + selection + mark + after, start: start + size, end: end + size };
 }
 
-/** Starts each selected line with a prefix such as "- ", or takes it off when all of them have it. */
+/** Puts a prefix such as "- " before each selected line. If all lines have it already, it is removed. */
 export function toggleLinePrefix({ text, start, end }: Selected, prefix: string): Selected {
   const lineStart = text.slice(0, start).lastIndexOf('\n') + 1;
   const lines = text.slice(lineStart, end).split('\n');

@@ -1,11 +1,14 @@
 import type { ClipboardEvent } from 'react';
 
-/** Spreadsheets and word processors add a picture of the text that was copied. */
+/**
+ * Returns whether the clipboard holds text from a spreadsheet or a word processor. These add an image of the text, which is no
+ * file to upload.
+ */
 function isOfficeText(clipboard: DataTransfer): boolean {
   return clipboard.types.includes('text/rtf') && clipboard.getData('text/plain').trim() !== '';
 }
 
-/** A paste handler that takes the files out of a paste. A paste without files passes untouched. */
+/** Returns a paste handler for files. If the clipboard has none, the browser pastes as usual. */
 export function pasteFiles(onPasteFiles: ((files: File[]) => void) | undefined) {
   return (event: ClipboardEvent) => {
     const { clipboardData } = event;

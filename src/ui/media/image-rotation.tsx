@@ -5,7 +5,7 @@ import { cn } from '../theme/cn';
 
 const ROTATIONS = ['rotate-0', 'rotate-90', 'rotate-180'];
 
-/** A photo that can be turned, as a ticket's often must be. Its frame is square, so it fits either way up. */
+/** Shows a photo that the user can turn, because photos of tickets often lie on their side. */
 export function ImageRotation({ src, alt }: { src: string; alt: string }) {
   const [rotation, setRotation] = useState(0);
 

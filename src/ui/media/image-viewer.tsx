@@ -4,7 +4,7 @@ import { Dialog } from '../overlays/dialog';
 import { cn } from '../theme/cn';
 import { ImageRotation } from './image-rotation';
 
-/** A small picture that a press enlarges, so that it can be read and turned. `className` sizes the small one. */
+/** Shows a small image. When the user presses it, it opens in full size and can be turned. `className` sets the small size. */
 export function ImageViewer({ src, alt, className }: { src: string; alt: string; className?: string }) {
   const [isEnlarged, setIsEnlarged] = useState(false);
 

@@ -8,7 +8,7 @@ interface Props {
   onEnded?: () => void;
 }
 
-/** Plays the spoken version of a text. Without a safe address there is nothing to play. */
+/** Plays a text that is read aloud. Without a safe address, it shows nothing. */
 export function Recording({ label, address, autoPlay, onEnded }: Props) {
   const href = safeHref(address);
   if (!href) return null;

@@ -6,7 +6,7 @@ import { useTimeout } from './use-timeout';
 const EXIT_MS = 150;
 
 interface AnimateInProps {
-  /** Turning this off plays the exit; taking the whole element away does not. */
+  /** Turn this off to animate the exit. If you remove the whole element instead, it disappears at once. */
   isShowing?: boolean;
   kind?: EntryKind;
   index?: number;

@@ -7,8 +7,8 @@ const TIMING = { duration: 250, easing: 'ease-in-out' };
 type Places = ReadonlyMap<HTMLElement, number>;
 
 /**
- * Around a `List`: when its rows change, those that stay glide to their new places, and the others fade in or out.
- * A class, because only a class can measure the rows just before React changes them.
+ * Put this around a `List`. When its rows change, those that stay glide to their new places, and the others fade in or out. This
+ * is a class, because only a class can measure the rows just before React changes them.
  */
 export class AnimatedMoves extends Component<{ children: ReactNode }> {
   readonly #frame = createRef<HTMLDivElement>();
@@ -47,7 +47,7 @@ export class AnimatedMoves extends Component<{ children: ReactNode }> {
     return new Map([...rows].map((row) => [row, row.offsetTop]));
   }
 
-  /** React has let go of the row, so it can be shown once more where it was. */
+  /** React has removed the row. Put it back where it was until it has faded out. */
   #fadeOut(row: HTMLElement, top: number): void {
     row.inert = true;
     row.style.cssText = `position: absolute; inset: ${top}px 0 auto`;

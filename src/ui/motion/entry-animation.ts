@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 
-/** However long the list, its last row starts no later than this. */
+/** The last row appears no later than this, even in a long list. */
 const MAX_DELAY_MS = 400;
 
 const ENTRIES = {
@@ -12,7 +12,7 @@ const ENTRIES = {
 
 export type EntryKind = keyof typeof ENTRIES;
 
-/** The `style` that times an element with the class `enter`, by its place among its siblings. */
+/** Returns the `style` for an element with the class `enter`. Later elements of a list appear a moment later. */
 export function entryAnimation(kind: EntryKind, index = 0): CSSProperties {
   const { duration, delay, step, from } = ENTRIES[kind];
 

@@ -1,4 +1,4 @@
-/** The keyframes of what leaves and of what takes its place; both play at once. */
+/** Returns the animations of the old and the new content, which play at the same time. */
 function swap(oldEnd: string, newStart: string, newOpacity = 0, oldOpacity = 0) {
   return {
     old: { translate: ['0 0', oldEnd], opacity: [1, oldOpacity] },

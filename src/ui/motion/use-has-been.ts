@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** True from the first time that `flag` is. Closed panels use it to load late and yet keep what was typed in them. */
+/** Returns true once `flag` has been true. A panel can then load when it first opens, and keep what was typed after it closes. */
 export function useHasBeen(flag: boolean): boolean {
   const [hasBeen, setHasBeen] = useState(flag);
   if (flag && !hasBeen) setHasBeen(true);

@@ -3,7 +3,7 @@ import { Clock } from '@platform/clock/clock';
 import { useReducer } from 'react';
 import { useRepeater } from './use-repeater';
 
-/** The present moment, for a view that changes with the time alone. The view is drawn again each period. */
+/** Returns the present time. The view is drawn again at this interval. */
 export function useNow(frequency = 60_000): Date {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   useRepeater(redraw, frequency);

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
-/** Calls back after every full period for as long as the view is shown. To refresh records, use a poll loop. */
+/** Calls back at this interval while the view is on the page. To refresh records, use a poll. */
 export function useRepeater(onRepeat: () => void, frequency = 60_000): void {
   const repeat = useEffectEvent(onRepeat);
 

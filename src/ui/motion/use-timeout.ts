@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
-/** Calls back once after `ms`, unless the view has gone. Null stops the timer, and a new `ms` starts it again. */
+/** Calls back once after `ms`, unless the view has disappeared. Null stops the timer. A new value starts it again. */
 export function useTimeout(callback: () => void, ms: number | null): void {
   const onTimeout = useEffectEvent(callback);
 

@@ -11,7 +11,7 @@ export interface MapLinkProps {
   children: ReactNode;
 }
 
-/** Opens a place in the user's map. Without both coordinates it is plain text. */
+/** Opens a place in the user's map. Without coordinates, it is plain text. */
 export function MapLink({ latitude, longitude, children }: MapLinkProps) {
   const navigationApps = useService(NavigationApps);
 

@@ -10,7 +10,7 @@ interface NavLinkProps {
   children: ReactNode;
 }
 
-/** An entry of a navigation bar: marked while its screen is shown, left out when no screen serves it. */
+/** A link in a navigation bar. It is marked while its screen is open, and left out if no screen has its route. */
 export const NavLink = observer(function NavLink({ link: target, className, children }: NavLinkProps) {
   const link = useLink(target);
 

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { NavLink } from './nav-link';
 import { TAB, TAB_BAR, TabLabel, type TabLook } from './tab-look';
 
-/** Tabs that lead to sibling screens. */
+/** Tabs that open other screens, side by side under one parent. */
 export function NavTabs({ 'aria-label': label, children }: { 'aria-label': string; children: ReactNode }) {
   return (
     <nav aria-label={label} className={TAB_BAR}>

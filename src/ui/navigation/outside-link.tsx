@@ -12,7 +12,7 @@ interface OutsideLinkProps {
   children: ReactNode;
 }
 
-/** A link that leaves the application. An address that is missing or unsafe leaves plain text. */
+/** A link to an address outside the client. If the address is missing or unsafe, only the text shows. */
 export function OutsideLink({
   href: address,
   'aria-label': label,
@@ -24,7 +24,7 @@ export function OutsideLink({
 
   if (!href) return <span>{children}</span>;
 
-  // A web view has no second window to open.
+  // The app on a phone has only one window. So it opens the link in the phone's browser.
   function openThroughShell(event: MouseEvent<HTMLAnchorElement>) {
     if (app.use(Native).isNativeApp && app.use(Page).openOutside(event.currentTarget.href))
       event.preventDefault();

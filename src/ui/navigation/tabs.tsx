@@ -14,7 +14,7 @@ interface TabsProps<Id extends string> {
   children: ReactNode;
 }
 
-/** Shows the tab with which the page opens, where the bar scrolls sideways. Only the bar may move, and not the page. */
+/** Scrolls the bar to the tab that is open at first. Only the bar scrolls, and not the page. */
 function reveal(tab: HTMLElement | null): (() => void) | undefined {
   const bar = tab?.parentElement;
   if (!bar) return undefined;

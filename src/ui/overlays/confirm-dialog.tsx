@@ -4,7 +4,7 @@ import { Btn } from '../buttons/btn';
 import { Confirm } from './confirm';
 import { Dialog } from './dialog';
 
-/** Puts the questions of the `Confirm` service. The application renders it once. */
+/** Shows the questions of the `Confirm` service. The application needs it once. */
 export const ConfirmDialog = observer(function ConfirmDialog() {
   const { current } = useService(Confirm);
   if (!current) return null;

@@ -7,7 +7,7 @@ import { fromPromise } from '@core/tasks/waits';
 export interface Question {
   title: string;
   message?: string;
-  /** Name the deed: "Cancel plan", not "OK". */
+  /** The text of the button that goes on. Say what it does: "Cancel plan", not "OK". */
   confirmLabel?: string;
   cancelLabel?: string;
   isDestructive?: boolean;
@@ -36,14 +36,14 @@ export class Confirm extends Service {
     return this.questions[0];
   }
 
-  /** The question is withdrawn when the task that asked is cancelled. */
+  /** Returns whether the user agrees. If the task that asks is cancelled, the question disappears. */
   ask(question: Question): Run<boolean> {
     return spawn(this, function* () {
       return (yield* this.put(question)) === true;
     });
   }
 
-  /** Asks which of two things to do, if any. */
+  /** Asks which of two things to do. The user can also choose neither. */
   choose(question: Choice): Run<Answer> {
     return this.put(question);
   }

@@ -27,13 +27,19 @@ const PLACEMENTS = {
 interface DialogProps {
   title: ReactNode;
   description?: ReactNode;
-  /** Leave out when the dialog is rendered only while it is wanted. */
+  /** Leave this out if you render the dialog only while it should be open. */
   isOpen?: boolean;
-  /** Escape, Back, the cross and a click outside ask first when something in the dialog is unsaved. */
+  /**
+   * Called when the user closes the dialog with Escape, Back, the cross or a click outside. If something in it is unsaved, they
+   * are asked first.
+   */
   onClose: () => void;
-  /** Ignores those, as while a save is under way. Content that saves by itself calls `useHoldsOpen`. */
+  /**
+   * Set this while a save is running, so that the user cannot close the dialog. Content that saves by itself calls
+   * `useHoldsOpen`.
+   */
   staysOpen?: boolean;
-  /** Whether a click outside closes it. */
+  /** Whether a click outside closes the dialog. */
   isDismissable?: boolean;
   size?: keyof typeof WIDTHS;
   placement?: keyof typeof PLACEMENTS;
@@ -43,7 +49,7 @@ interface DialogProps {
   children?: ReactNode;
 }
 
-/** Without a field the dialog itself has the focus, which a screen reader then reads out. */
+/** If there is no field, the dialog itself gets the focus, so that screen readers read it aloud. */
 function focusFirstField(body: HTMLElement | null): void {
   if (body && !body.contains(document.activeElement) && !matchMedia('(pointer: coarse)').matches)
     body.querySelector<HTMLElement>('[data-control]:not(:disabled)')?.focus();

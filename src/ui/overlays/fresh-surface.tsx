@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { BtnDefaults } from '../buttons/btn-look';
 import { InCard } from '../cards/card-surface';
 
-/** An overlay does not take after the bar or the card from which it was opened. */
+/** Resets what the children would take from the bar or the card in which the overlay was opened. */
 export function FreshSurface({ children }: { children: ReactNode }) {
   return (
     <BtnDefaults value={null}>

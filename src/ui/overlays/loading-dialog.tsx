@@ -8,7 +8,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Stands in for a form's dialog until what it edits has loaded, and shows a failure with a retry. */
+/** Shows in place of a form's dialog until its data has loaded. If the load fails, the user can try again. */
 export function LoadingDialog({ title, from, onClose }: Props) {
   return (
     <Dialog title={title} onClose={onClose}>

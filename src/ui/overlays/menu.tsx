@@ -17,9 +17,9 @@ import { cn } from '../theme/cn';
 import { Popover } from './popover';
 
 interface MenuProps {
-  /** The button that opens it; three dots when not given. */
+  /** The button that opens the menu. By default, three dots. */
   trigger?: ReactNode;
-  /** Names the three dots. */
+  /** What screen readers call the three dots. */
   'aria-label'?: string;
   placement?: PopoverProps['placement'];
   children: ReactNode;
@@ -44,13 +44,13 @@ export function Menu({
 interface MenuItemProps {
   icon?: IconSource;
   onClick?: () => void;
-  /** The item is left out when no screen serves this. */
+  /** The screen that the item opens. If no screen has this route, the item is left out. */
   link?: LinkTarget;
   isDestructive?: boolean;
   isDisabled?: boolean;
-  /** At the far end: a count, a shortcut, a check mark. */
+  /** Stands at the end of the line, such as a count, a shortcut or a tick. */
   aside?: ReactNode;
-  /** The text is a record's name, so it is not translated. */
+  /** Set this if the text is the name of a record, which must not be translated. */
   isName?: boolean;
   children: string;
 }

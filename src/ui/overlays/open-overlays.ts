@@ -5,17 +5,17 @@ import { Service } from '@core/services/service';
 import { useService } from '@core/services/use-service';
 import { useEffect, useEffectEvent } from 'react';
 
-/** The dialogs, drawers and menus on screen, the last one on top. Back closes that one, and stays on the page. */
+/** Knows the open dialogs, drawers and menus. Back closes the last one instead of leaving the page. */
 export class OpenOverlays extends Service {
   readonly #history = this.use(RouterHistory);
   #closers: readonly (() => void)[] = [];
 
-  /** Starts before the forms do, whose entries behind a dialog are not in danger. */
+  /** Call this before `PageForms` starts. If Back only closes a dialog, the forms behind it must not ask. */
   start(): void {
     this.onDestroy(this.use(Router).addGate((transition) => this.#admit(transition)));
   }
 
-  /** Returns how to let go of it again. */
+  /** Returns a function that removes the overlay. */
   add(close: () => void): () => void {
     this.#history.guardFirst();
     this.#closers = [...this.#closers, close];
@@ -24,7 +24,7 @@ export class OpenOverlays extends Service {
 
   #admit(transition: Transition): void {
     const { intent, from, to } = transition;
-    // The way back to the page after a refused move arrives as a move too.
+    // After a refused move, the router returns to the page. That arrives here as a move too.
     if (intent !== 'history' || !this.#history.hasMoved) return;
 
     const close = this.#closers.at(-1);
@@ -32,7 +32,7 @@ export class OpenOverlays extends Service {
       transition.abort();
       close();
     } else if (this.#history.position === 0 && from?.address === to.address) {
-      // From one entry of the first page to the other: the user wants to leave.
+      // The first page has two history entries. If the user goes back from one to the other, they want to leave.
       this.#history.go(-1);
     }
   }

@@ -14,7 +14,7 @@ interface PopoverProps extends Omit<AriaPopoverProps, 'className'> {
   className?: string;
 }
 
-/** The floating surface of menus, selects and calendars, which Back closes. */
+/** The surface on which menus, selects and calendars float. Back closes it. */
 export function Popover({ className, ...props }: PopoverProps) {
   const trigger = use(OverlayTriggerStateContext);
   const { isOpen = trigger?.isOpen ?? false, onOpenChange } = props;

@@ -10,10 +10,10 @@ import { useTimeout } from '../motion/use-timeout';
 const AUTO_HIDE_MS = 10_000;
 
 interface TooltipProps {
-  /** Without content there is no tooltip. */
+  /** Without a text, there is no tooltip. */
   content: ReactNode;
   placement?: AriaTooltipProps['placement'];
-  /** A button or a link. For an explanation beside plain text, use a `PopoverPanel`, which also opens on touch. */
+  /** The button or link that the tooltip explains. For plain text, use a `PopoverPanel`, which also opens on a touch screen. */
   children: ReactNode;
 }
 

@@ -12,7 +12,10 @@ export const DISCARD_QUESTION = {
   isDestructive: true,
 };
 
-/** Closes an overlay, asking first if that would drop something. Put its content in an `EntriesScope`. */
+/**
+ * Returns a function that closes an overlay. If that would lose something, the user is asked first. Put the overlay's content
+ * into an `EntriesScope`.
+ */
 export function useCarefulClose(close: () => void) {
   const confirm = useService(Confirm);
   const [entries] = useState(() => new Entries());

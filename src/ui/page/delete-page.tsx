@@ -16,24 +16,24 @@ import { PageLayout } from './page-layout';
 
 interface DeletePageProps<Model> {
   from: Loadable<Model | null>;
-  /** "Job Site" */
+  /** The type of the record in words, such as "Job Site". */
   kind: string;
   nameOf: (record: Model) => ReactNode;
   /** Returns a warning, such as the plans that would lose this job site. */
   warningFor?: (record: Model) => ReactNode;
-  /** Cancel leads here: the record's own page. */
+  /** Where Cancel leads: the page of the record. */
   cancelTo: RouteName;
-  /** The deleted record's user goes here: its list, or home if they may not see the list. */
+  /** Where the user goes after the delete: the list of these records, or the home page if the user may not see the list. */
   doneTo: RouteName;
   afterDelete?: (record: Model) => void;
   successMessage?: string;
-  /** Flashed beside the server's words. */
+  /** A notice that shows in addition to the server's error. */
   failureMessage?: string;
-  /** For a delete of several steps. It must go on when the user leaves. */
+  /** Deletes the record, if that takes several steps. It must go on when the user leaves the page. */
   destroy?: (record: Model) => Run<unknown>;
 }
 
-/** A whole "destroy" screen: it asks, waits for the server, and stays with the server's words if that refuses. */
+/** A whole screen that deletes a record. It asks the user, and waits for the server. If the server refuses, its error shows. */
 export function DeletePage<Model extends BaseModel>({ from, ...props }: DeletePageProps<Model>) {
   return (
     <PageLayout title={`Delete ${props.kind}`} icon="trash-alt" width="narrow">
@@ -42,7 +42,7 @@ export function DeletePage<Model extends BaseModel>({ from, ...props }: DeletePa
   );
 }
 
-// Not a `Form`, which Ctrl+S would submit.
+// This is no `Form`, because Ctrl+S would then delete the record.
 const Question = observer(function Question<Model extends BaseModel>(
   props: Omit<DeletePageProps<Model>, 'from'> & { record: Model },
 ) {
@@ -53,7 +53,7 @@ const Question = observer(function Question<Model extends BaseModel>(
   const deleteTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
     const deleting = props.destroy?.(record) ?? record.destroyRecord();
 
-    // Also when the user has left meanwhile.
+    // This also runs if the user has left the page.
     deleting.onFinish(({ state }) => {
       if (state === 'failed' && failureMessage) record.use(FlashMessages).error(failureMessage);
       if (state !== 'succeeded') return;

@@ -3,13 +3,13 @@ import { Btn } from '../buttons/btn';
 import { StickyBar } from './sticky-bar';
 
 interface Props {
-  /** Names the mode for screen readers. */
+  /** What screen readers call this mode. */
   label: string;
   onDone: () => void;
   children: ReactNode;
 }
 
-/** Leads through a mode of the page, such as selecting rows, and out of it. Write it before those rows. */
+/** A bar for a special mode of the page, such as selecting rows. Its last button ends the mode. Write it before the rows. */
 export function ModeBar({ label, onDone, children }: Props) {
   return (
     <StickyBar label={label}>

@@ -10,7 +10,7 @@ import { wrapAtDots } from '../text/facts';
 import { cn } from '../theme/cn';
 
 export interface PageHeaderProps {
-  /** While it is not known yet, a skeleton holds its place. */
+  /** While the title is undefined, a grey bar shows. */
   title: ReactNode;
   subtitle?: ReactNode;
   icon?: IconSource;
@@ -67,7 +67,7 @@ export function PageHeader({
           </div>
         </div>
 
-        {/* Its buttons stay off the paper, and a day or a choice among them says what the page shows. */}
+        {/* Buttons are not printed. But a chosen day or view is, because it says what the page shows. */}
         <BtnWell isTerseOnPhone className="print:flex">
           {actions}
           {menu && (

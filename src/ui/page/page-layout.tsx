@@ -10,11 +10,11 @@ const WIDTHS = { narrow: 'max-w-3xl', base: 'max-w-6xl', full: '' };
 export interface PageLayoutProps extends Omit<PageHeaderProps, 'size'> {
   /** "narrow" for forms and reading, "base" for lists and records, "full" for tables and boards. */
   width?: keyof typeof WIDTHS;
-  /** Search and filters, between the header and the body. On paper only what they are set to shows. */
+  /** The search and the filters, between the header and the content. On paper, only their values show. */
   toolbar?: ReactNode;
-  /** A column of secondary cards, beside the body on a wide screen and under it otherwise. */
+  /** Cards of less importance. They stand beside the content on a wide screen, and below it on a narrow one. */
   aside?: ReactNode;
-  /** Under both columns, for what needs the whole width. */
+  /** Stands below both columns, and has the whole width. */
   below?: ReactNode;
   children?: ReactNode;
 }

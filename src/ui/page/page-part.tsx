@@ -8,7 +8,7 @@ export interface PagePartProps {
 /** Wraps the main parts of every page, so that a tour can point at them. */
 export const PagePartFrame = createContext<((part: PagePartProps) => ReactNode) | null>(null);
 
-/** A page within another, as under tabs, has no such parts of its own. */
+/** Marks a main part of the page. Within another page, as under tabs, it does nothing. */
 export function PagePart({ name, children }: PagePartProps) {
   const frame = use(PagePartFrame);
   if (!frame) return children;

@@ -142,7 +142,7 @@ export function WaysAround() {
           <CardViewSwitch aria-label="View" options={VIEWS} selected={view} onSelect={setView} />
           <CardBody>Fourteen shifts, as a {view}.</CardBody>
         </Card>
-        {/* In a box of its own, so that it does not float over the card. */}
+        {/* This box keeps the bar from floating over the card. */}
         <div>
           <ModeBar label="Selection" onDone={() => {}}>
             2 selected

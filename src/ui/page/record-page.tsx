@@ -6,14 +6,14 @@ import { PageLayout, type PageLayoutProps } from './page-layout';
 
 interface RecordPageProps<T> extends Omit<PageLayoutProps, 'title' | 'children'> {
   from: Loadable<T>;
-  /** The title when there is no record to name the screen: "Job Site". */
+  /** The title until the record has loaded, or if it does not exist, such as "Job Site". */
   title: string;
-  /** Returns the title, status, actions and aside of the loaded record. */
+  /** Returns the parts of the page's header for the loaded record. */
   header: (record: NonNullable<T>) => Partial<PageLayoutProps>;
   children: (record: NonNullable<T>) => ReactNode;
 }
 
-/** A whole screen about one record, in all of its states. */
+/** A whole screen about one record, in all its states: loading, missing, failed and loaded. */
 export const RecordPage = observer(function RecordPage<T>({
   from,
   title,

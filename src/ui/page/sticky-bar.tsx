@@ -3,20 +3,20 @@ import { useMeasure } from '../layout/use-measure';
 import { cn } from '../theme/cn';
 
 interface Props {
-  /** Names the bar for screen readers. */
+  /** What screen readers call this bar. */
   label: string;
   className?: string;
   children: ReactNode;
 }
 
 /**
- * Shows at the end of its column, and in view until that is reached. Write it before the column's long list all the same,
- * so that the keyboard need not go through every row to get to it.
+ * A bar at the end of its column. It stays in view until the user has scrolled there. Write it before a long list. Otherwise, a
+ * keyboard user would have to go through all rows to reach it.
  */
 export function StickyBar({ label, className, children }: Props) {
   const [ref, height] = useMeasure((bar) => bar.offsetHeight);
 
-  // Notices stay above the bar. If the bar covers the focused element, the page scrolls.
+  // Tells the page how high the bar is. Notices then stay above it, and the page scrolls if the bar covers the focused element.
   useEffect(() => {
     const { style } = document.documentElement;
     if (height > 0) style.setProperty('--sticky-bar-height', `calc(${height}px + 1rem)`);
@@ -29,7 +29,7 @@ export function StickyBar({ label, className, children }: Props) {
       ref={ref}
       aria-label={label}
       className={cn(
-        // The buttons in the bar are in view already, so the page need not scroll for them.
+        // The buttons in the bar are always in view, so the page must not scroll to them.
         '**:scroll-mb-[calc(-1*var(--sticky-bar-height,0px))]',
         'sticky bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-20 order-last flex flex-wrap items-center gap-3 rounded-card border bg-raised px-gutter py-3 shadow-overlay',
         className,

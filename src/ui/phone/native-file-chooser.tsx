@@ -9,7 +9,7 @@ interface NativeFileChooserProps extends PhotoChoice, Omit<BtnProps, 'onClick'> 
   setNativeDeviceFiles: (files: File[]) => void;
 }
 
-/** Inside the phone shell, stands in for a file input: photos from the camera or the gallery. */
+/** Replaces a file input in the app on a phone. It takes photos from the camera or the gallery. */
 export const NativeFileChooser = observer(function NativeFileChooser({
   setNativeDeviceFiles,
   shouldResize,

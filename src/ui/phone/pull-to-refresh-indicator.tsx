@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { Icon } from '../icons/icon';
 import { cn } from '../theme/cn';
 
-/** The arrow that comes down with the user's pull. The frame shows it once. */
+/** The arrow that follows when the user pulls the page down to refresh it. The frame of the page has one. */
 export const PullToRefreshIndicator = observer(function PullToRefreshIndicator() {
   const { progress, isRefreshing } = useService(PullToRefresh);
   if (progress === 0) return null;

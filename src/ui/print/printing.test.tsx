@@ -53,7 +53,7 @@ test('a table that the sheet would cut off takes more lines, and is drawn smalle
   expect(document.body).not.toHaveAttribute('data-wrapped-tables');
   expect(zoom()).toBe(1);
 
-  // Safari turns no sheet.
+  // Safari always prints on upright paper.
   vi.spyOn(navigator, 'vendor', 'get').mockReturnValue('Apple Computer, Inc.');
   fireEvent(window, new Event('beforeprint'));
   expect(document.body).toHaveAttribute('data-wrapped-tables');

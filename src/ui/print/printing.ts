@@ -11,16 +11,16 @@ const LOADING = 'main :is(.animate-spin[aria-label], [aria-busy="true"], [data-l
 const CHECK_MS = 250;
 const MOST_CHECKS = 60;
 
-/** As far as browsers shrink a page to a sheet's width. They cut off the rest. */
+/** Browsers shrink a page up to this width until it fits on the paper. They cut off anything wider. */
 const UPRIGHT_WIDTH = 1100;
 const TURNED_WIDTH = 1400;
 
-/** Safari, and so every browser on an iPhone, turns no sheet. This leaves room for the page's margins. */
+/** Safari, and every browser on an iPhone, cannot turn the paper. This width leaves room for the margins. */
 const SAFARI_WIDTH = 1000;
 
-/** Puts on paper what is open on the page: all of it is drawn, also far from the view, and what it loads is waited for. */
+/** Prints all that is open on the page. First it draws the parts that are far from the view, and waits until they have loaded. */
 export class Printing extends Service {
-  /** Observable, so that a view can lay itself out for paper. */
+  /** A view can observe this, and change its layout for paper. */
   @tracked accessor isPrinting = false;
 
   readonly printTask = task(this, { policy: 'drop' }, function* (documentTitle?: string) {
@@ -41,7 +41,8 @@ export class Printing extends Service {
   constructor(app: App) {
     super(app);
 
-    // The browser's own menu waits for nothing: it lays out the paper as soon as these return.
+    // If the user prints from the browser's menu, nothing can load first. The browser lays out the paper as soon as these
+    // listeners return.
     listen(this, 'beforeprint', () => {
       const { body } = document;
       body.toggleAttribute('data-printing', true);
@@ -60,7 +61,7 @@ export class Printing extends Service {
     });
 
     listen(this, 'keydown', (event) => {
-      // An event without a key comes when a browser fills in a form.
+      // When a browser fills in a form, it sends an event without a key.
       const isAsked = (event.ctrlKey || event.metaKey) && !event.shiftKey && !event.altKey;
       if (!isAsked || event.defaultPrevented || event.key.toLowerCase() !== 'p') return;
 
@@ -70,7 +71,7 @@ export class Printing extends Service {
   }
 }
 
-/** How wide the page's widest table is, drawn as narrow as it can be. */
+/** Returns the width of the widest table on the page, when each is as narrow as possible. */
 function widestTable(): number {
   const widths = [...document.querySelectorAll<HTMLElement>('main table')].map((table) => {
     const { width } = table.style;

@@ -8,7 +8,7 @@ import type { ReferenceEditor } from './reference-editor';
 import { ReferenceForm } from './reference-form';
 import { nameOf } from './reference-list';
 
-/** The menu item that opens the question, or nothing for a record that may not be deleted. */
+/** Returns the menu item that asks before a delete. Returns false if the user may not delete the record. */
 export function deleteItem(editor: ReferenceEditor, record: BaseModel) {
   return (
     editor.canDelete(record) && (
@@ -19,7 +19,7 @@ export function deleteItem(editor: ReferenceEditor, record: BaseModel) {
   );
 }
 
-/** The editor's form, or its question before a delete, which stays open with the server's words if that refuses. */
+/** Shows the form of the editor, or its question before a delete. If the server refuses, the dialog stays open with the error. */
 export const EditorDialogs = observer(function EditorDialogs({ editor }: { editor: ReferenceEditor }) {
   const { editing, deleting, destroyTask, close } = editor;
   const { list, afterSave } = editor.props;

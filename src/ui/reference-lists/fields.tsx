@@ -13,8 +13,8 @@ import type { ReferenceField } from './reference-list';
 type Look = Pick<ReferenceField, 'label' | 'rules' | 'align' | 'isUnlisted'> & { hint?: string };
 
 /**
- * The kinds of field. Any other is a plain `ReferenceField`; `{}` is a value that is only shown. Those without a return type
- * suit a value that may be null, and one that never is.
+ * The usual kinds of fields. For any other, write a plain `ReferenceField`. `{}` only shows the value. Fields without a return
+ * type fit values that may be null, and values that never are.
  */
 export const fields = {
   text: ({ hint, ...field }: Look = {}) => ({

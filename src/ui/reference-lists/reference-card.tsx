@@ -14,11 +14,11 @@ import { ReferenceRows } from './reference-rows';
 
 interface Props {
   list: ReferenceList;
-  /** For a list that has screens of its own. */
+  /** Set this if the list has its own screens. */
   links?: ReferenceLinks;
 }
 
-/** A list within another screen. It loads whole, and without `links` is edited in dialogs. */
+/** Shows a reference list within another screen. It loads all records at once. Without `links`, they are edited in dialogs. */
 export const ReferenceCard = observer(function ReferenceCard({ list, links }: Props) {
   const route = useRoute();
   const editor = useViewState(ReferenceEditor, { list, route, links });

@@ -12,13 +12,13 @@ import { createRecord } from './reference-records';
 interface Props {
   list: ReferenceList;
   route: RouteMember;
-  /** Undefined for a list within another record's page, which has no screens of its own. */
+  /** Undefined for a list on another record's page. Such a list has no screens of its own. */
   links?: ReferenceLinks;
   afterSave?: () => void;
   afterDestroy?: () => void;
 }
 
-/** Adds, changes and deletes a list's records: on their own screens where there are any, else in dialogs. */
+/** Adds, changes and deletes the records of a list: on their own screens if they have any, and otherwise in dialogs. */
 export class ReferenceEditor extends ViewState<Props> {
   @tracked accessor editing: BaseModel | null = null;
   @tracked accessor deleting: BaseModel | null = null;

@@ -17,7 +17,7 @@ interface Props {
   onCancel: () => void;
 }
 
-/** The one form of a list's records, new or saved. */
+/** The form for a new or a saved record of a list. */
 export const ReferenceForm = observer(function ReferenceForm(props: Props) {
   const { list, record, isDialog, afterSave, onCancel } = props;
   const flashMessages = useService(FlashMessages);

@@ -4,7 +4,7 @@ import type { BaseModel } from '@data/records/base-model';
 
 const SCREEN_OF_A_LIST = /(\.show(\.edit)?|\.new)?(\.index)?$/;
 
-/** The screens of the list that a route belongs to, wherever it is mounted. Those that it lacks are undefined. */
+/** Returns links to the screens of a route's list. A link is undefined if the list has no such screen. */
 export function referenceLinks(
   route: RouteMember,
   list = route.routeName.replace(SCREEN_OF_A_LIST, '') as RouteName,

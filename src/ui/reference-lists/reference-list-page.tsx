@@ -36,7 +36,8 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
 
   const [searchText, setSearchText] = useState('');
 
-  // Only the server knows where a record belongs among pages and filters.
+  // After a change, load the page again. Only the server knows on which page the record belongs now, and whether it passes the
+  // filters.
   const refresh = list.paged && from.reload;
   const editor = useViewState(ReferenceEditor, {
     list,
@@ -57,7 +58,7 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
   function shownRecords() {
     if (list.paged) return from.value?.filter((record) => !record.isDestroyed);
 
-    // Other screens may have brought some of them.
+    // Wait until the list has loaded. Other screens may have loaded only some of its records.
     return (
       from.value &&
       heldRecords(list, route).filter((record) => containsText(nameOf(record, list), searchText))

@@ -14,23 +14,23 @@ import type { ReactNode } from 'react';
 
 /** Describes one value of a record: a column of the list, a row of its page and an input of its form. */
 export interface ReferenceField<Value = unknown, Item = BaseModel> {
-  /** The field's name in words, unless given. */
+  /** By default, the field's key in words. */
   label?: string;
-  /** Checked by the form after the record's own rules. */
+  /** Rules for the form, which are checked after the record's own. */
   rules?: Rules;
-  /** Of its column. Unless given, figures go right and yes or no in the middle. */
+  /** The alignment of the column. By default, numbers stand on the right, and yes or no in the middle. */
   align?: 'left' | 'center' | 'right';
-  /** Only on the record's page and in its form. */
+  /** Shows the field only on the record's page and in its form. */
   isUnlisted?: boolean;
-  /** Without it the value is read-only. */
+  /** Draws the input. Without it, the value cannot be edited. */
   input?(props: BoundField<Value>, item: Item): ReactNode;
-  /** Without it the value shows as it is, and sorts its column. */
+  /** Draws the value. Without it, the value shows as it is, and its column can be sorted. */
   show?(value: Value, item: Item): ReactNode;
 }
 
 /** Limits a list to the records of one owner: `{ filter: { broker: id }, values: { brokerId: id } }`. */
 export interface ReferenceScope<Item = BaseModel> {
-  /** Not for a list with a `load` of its own. */
+  /** The filter for the server. Leave it out if the list has its own `load`. */
   filter?: Record<string, unknown>;
   /** The values that all records of the list share. A new record starts with them. */
   values: Partial<Item>;
@@ -38,51 +38,54 @@ export interface ReferenceScope<Item = BaseModel> {
 
 interface ReferenceListOptions<Item> {
   title: string;
-  /** Names one record: "Craft" for the button "New Craft". */
+  /** What one record is called: "Craft" gives the button "New Craft". */
   kind: string;
   icon: IconName;
   /** Describes the list in a sentence. */
   about: string;
-  /** Goes with every load and save: `include`, `meta`. */
+  /** Sent with every load and save, such as `include` and `meta`. */
   query?: Query;
-  /** Loads a page at a time in the server's order. Otherwise it loads whole, by name, and follows the store. */
+  /**
+   * Set this to load one page at a time, in the server's order. Otherwise, all records load at once and are sorted by name. A
+   * record that is added elsewhere then shows at once.
+   */
   paged?: Pick<Query, 'sort' | 'page'>;
-  /** For a paged list. */
+  /** The filters of a list with pages. */
   filters?: Readonly<Record<string, Filter>>;
-  /** Orders a whole list by character codes, capitals first. */
+  /** Sorts by character codes, so that capitals come first. Only for a list without pages. */
   isOrderExact?: boolean;
-  /** Orders a whole list by something other than its names. */
+  /** Sorts by this number instead of the name. Only for a list without pages. */
   orderBy?: (item: Item) => Maybe<number>;
   /** The text of the button that adds a record. By default, "New Craft". */
   newLabel?: string;
-  /** Narrows a whole list by its names: "Search by name". */
+  /** Adds a search by name to a list without pages. This is its placeholder, such as "Search by name". */
   searchPlaceholder?: string;
-  /** Of the new screen. */
+  /** Behaviours of the screen for a new record. */
   newBehaviours?: readonly Behaviour[];
-  /** Of the edit screen. */
+  /** Behaviours of the screen that edits a record. */
   editBehaviours?: readonly Behaviour[];
-  /** Flashed beside the server's own words. */
+  /** Notices that show in addition to the server's error. */
   failureMessages?: { save?: string; destroy: string };
   savedMessage?: string;
-  /** The list's form screens lead back to the list rather than to the record's page. */
+  /** After a save, the user returns to the list instead of the record's page. */
   returnsToList?: boolean;
-  /** Brings a whole list into the store, where no query of its own type does. */
+  /** Loads all records of the list, if a plain query for their type cannot. */
   load?(route: RouteMember): Flow<readonly Item[]>;
   scope?(route: RouteMember): ReferenceScope<Item>;
   /** Returns further first values of a new record. */
   start?(route: RouteMember): Partial<Item>;
-  /** Offers to add, change and delete. It guards nothing: the server has the last word. */
+  /** Whether the user may add, change and delete records. It only decides which buttons show. The server checks each request. */
   canEdit?(route: RouteMember): boolean;
   /** Set this if fewer people may add records than change them. */
   canCreate?(route: RouteMember): boolean;
   canDelete?(item: Item): boolean | null | undefined;
-  /** Names a record in the title bar, where its name does not. */
+  /** Returns the title of a record's page, if that is not the record's name. */
   pageTitle?(id: string): string;
-  /** With it, the address of a record that does not exist leads back to the list. */
+  /** Returns a notice for a record that does not exist. The user then returns to the list. */
   notFoundMessage?(id: string): string;
-  /** Flashed once the server has deleted a record. */
+  /** Returns the notice after a record was deleted. */
   deletedMessage?(name: string): string;
-  /** Further cards of a record's page, or of its form where that is its page. */
+  /** Returns further cards for the record's page. If that page is a form, they stand in the form. */
   details?(item: Item): ReactNode;
 }
 
@@ -93,7 +96,7 @@ export interface NamedField extends ReferenceField {
 
 export interface ReferenceList extends ReferenceListOptions<BaseModel> {
   type: RecordName;
-  /** The first one names the record. */
+  /** The fields by key. The first one is the record's name. */
   fields: readonly NamedField[];
 }
 
@@ -102,7 +105,7 @@ type Declaration<Name extends RecordName, Item = RecordOf<Name>> = ReferenceList
   fields: NoInfer<{ [Key in FieldName<Item>]?: ReferenceField<Item[Key], Item> }>;
 };
 
-/** Checks a list against its record type, which the screens that serve all lists need not know. */
+/** Declares a list. TypeScript checks it against the record type, so the shared screens need not know that type. */
 export function referenceList<Name extends RecordName>(declaration: Declaration<Name>): ReferenceList {
   const { fields, ...list } = declaration as unknown as Omit<ReferenceList, 'fields'> & {
     fields: Record<string, ReferenceField>;

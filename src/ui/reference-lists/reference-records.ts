@@ -12,7 +12,7 @@ export function* loadWholeList(list: ReferenceList, route: RouteMember): Flow<re
   return yield* route.use(QueryAll).perform(list.type, { ...list.query, filter: list.scope?.(route).filter });
 }
 
-/** The saved records of a list that loads whole, so that one added or deleted anywhere shows at once. */
+/** Returns the saved records of a list without pages. A record that is added or deleted anywhere shows at once. */
 export function heldRecords(list: ReferenceList, route: RouteMember): readonly BaseModel[] {
   const common = Object.entries(list.scope?.(route).values ?? {});
   const held: readonly BaseModel[] = route.use(Store).peekAll(list.type);

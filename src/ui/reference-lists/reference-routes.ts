@@ -5,12 +5,14 @@ export type OptionalScreen = 'search' | 'new' | 'show' | 'edit' | 'show-as-form'
 export type ScreensLoader = () => Promise<{ screens: ReferenceScreens }>;
 
 interface Options extends Pick<Attachment, 'title' | 'sidebar'> {
-  /** The screens beside the list. Without "new" or "edit", that form opens in a dialog. "show-as-form" is for
-   * a record that has nothing to show but what its form holds. */
+  /**
+   * Which screens there are beside the list. Without "new" or "edit", that form opens in a dialog. Use "show-as-form" if a
+   * record's page would show nothing but the values of its form.
+   */
   screens?: readonly OptionalScreen[];
 }
 
-/** A reference list's entries for `mount`. Its module exports `screens = referenceScreens(list)`. */
+/** Returns the routes of a reference list, for use in `mount`. The loaded module exports `screens = referenceScreens(list)`. */
 export function referenceRoutes(
   name: string,
   load: ScreensLoader,

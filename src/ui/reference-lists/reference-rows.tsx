@@ -27,7 +27,7 @@ interface RowProps {
   record: BaseModel;
 }
 
-/** A table, or on a phone, where its columns would not fit, a list. */
+/** Shows the records as a table. On a phone, where the columns do not fit, it is a list. */
 export const ReferenceRows = observer(function ReferenceRows({ editor, records }: Props) {
   const { list } = editor.props;
   const { isXs } = useMedia();
@@ -59,7 +59,7 @@ function columnsOf(editor: ReferenceEditor, records: readonly BaseModel[]): Colu
 
     return {
       header: field.label,
-      // Sorting the pages that happen to be loaded would mislead.
+      // A list with pages cannot be sorted here, because only some of its pages have loaded.
       value: list.paged || field.show ? undefined : (record) => plainValue(record, field),
       cell: index === 0 ? nameCell : (record) => shownValue(record, field),
       align: field.align ?? ALIGNMENTS[kind],
@@ -101,7 +101,7 @@ const PhoneRow = observer(function PhoneRow({ editor, record }: RowProps) {
 
   const facts = listedFields(list)
     .slice(1)
-    // A plain "No" is not worth a line, but a field's own view of it may be a switch.
+    // Leave out a plain "No". But if the field draws its own value, that may be a switch.
     .filter((field) => plainValue(record, field) !== false || isValidElement(shownValue(record, field)))
     .filter((field) => isPresent(shownValue(record, field)));
 

@@ -25,7 +25,7 @@ import { createRecord, heldRecords, loadWholeList } from './reference-records';
 
 export type ReferenceScreens = Record<'list' | 'search' | 'new' | 'record' | 'show' | 'edit', object>;
 
-/** Every screen that a reference list can have; `referenceRoutes` attaches those that it wants. */
+/** Returns every screen that a reference list can have. `referenceRoutes` picks the ones that it needs. */
 export function referenceScreens(list: ReferenceList): ReferenceScreens {
   return { ...listScreens(list), ...recordScreens(list), new: newScreen(list) };
 }
@@ -43,7 +43,7 @@ function listScreens(list: ReferenceList) {
             ...this.screen.filter,
           };
 
-          // A search by likeness brings the best match first.
+          // For a search by similar names, the server puts the best match first. So do not sort.
           return { ...list.query, ...list.paged, ...(filter.similar ? { sort: undefined } : {}), filter };
         })
       : modelTask(this, { preload: () => presence(heldRecords(list, this)) }, () =>
@@ -91,7 +91,7 @@ function recordScreens(list: ReferenceList) {
       return this.record && nameOf(this.record, list);
     }
 
-    /** The stored copy shows until the server's has come. */
+    /** While the record loads, its stored copy shows. */
     get record(): BaseModel | undefined {
       const { value, isLoading } = this.modelTask;
 

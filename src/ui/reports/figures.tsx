@@ -2,7 +2,7 @@ import { Card } from '@ui/cards/card';
 import { CardCells } from '@ui/cards/card-cells';
 import type { ReactNode } from 'react';
 
-/** The few headline figures with which a report begins: `CardCell`s. */
+/** Shows the most important figures at the top of a report. Put `CardCell`s in it. */
 export function Figures({ children }: { children: ReactNode }) {
   return (
     <Card>

@@ -4,7 +4,7 @@ import type { DateRangeOption, OpenDayRange } from '@ui/dates/day-range';
 
 /** How a report's days are chosen. */
 export interface Period {
-  /** Shown while the address names no days. It also gets an end that the address names without a start. */
+  /** Returns the days if the address has none. If the address has only a last day, that is passed as `loneEnd`. */
   default: (today: Day, loneEnd?: Day) => DayRange;
   presets?: (today: Day) => readonly DateRangeOption[];
   /** One press in the calendar picks a single day. */
@@ -12,7 +12,7 @@ export interface Period {
 }
 
 export const PAST_WEEK = {
-  /** A last day alone ends the usual days early, and only one from before them has a week of its own. */
+  /** Returns the past seven days. If the address has only a last day, and that is earlier, returns the seven days up to it. */
   default(today, loneEnd = today) {
     const weekAgo = addDays(today, -7);
     const endOn = loneEnd < weekAgo ? loneEnd : today;
@@ -47,7 +47,10 @@ function whole(unit: 'month' | 'year', day: Day): DayRange {
   return { startOn: firstDayOf(unit, day), endOn: lastDayOf(unit, day) };
 }
 
-/** The days of an address. An end that is missing or malformed is the default's, and so are both if that is no range. */
+/**
+ * Returns the days from the address. If the last day is missing or invalid, it comes from `fallback`. If the two days are no
+ * range, both do.
+ */
 export function daysOrDefault({ startOn, endOn }: OpenDayRange, fallback: DayRange): DayRange {
   const days = {
     startOn: validDay(startOn) ?? fallback.startOn,

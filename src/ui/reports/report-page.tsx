@@ -14,17 +14,17 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 
 interface Props<T> extends Omit<PageLayoutProps, 'children'> {
-  /** With `isComputing`, the earlier figures fade while new ones load. */
+  /** While `isComputing` is true, the old figures are faded. */
   from: Loadable<T> & { readonly isComputing?: boolean };
   isEmpty: (value: NonNullable<T>) => boolean;
   empty: EmptyStateProps;
-  /** `Figures`, then a chart, then the table. */
+  /** Draws the report: `Figures`, then a chart, then the table. */
   children: (value: NonNullable<T>) => ReactNode;
   /** Cards with a period of their own. They stay below the report, even if it is empty or has failed. */
   further?: ReactNode;
 }
 
-/** A report in all its states: loading, empty, failed and full. On paper it also names the organization or the user in view. */
+/** Shows a report in all its states: loading, empty, failed and full. On paper, it also names whose report it is. */
 export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
   const { from, isEmpty, empty, children, further, subtitle, ...page } = props;
   const { branchId, branch, customer, trucker, userId, user } = useService(NavHierarchy);

@@ -10,7 +10,7 @@ import { filters as kinds } from '@ui/filters/filters';
 import { daysOrDefault, type Period } from './periods';
 
 interface ReportPeriod extends Period {
-  /** The names of its two ends in the address; `startOn` and `endOn` unless given. */
+  /** The names of the first and the last day in the address. By default, `startOn` and `endOn`. */
   as?: readonly [start: string, end: string];
   /** Names the days in the filter. By default, "Dates". */
   label?: string;
@@ -26,7 +26,10 @@ type ReportScreenClass<Table> = new <R extends Route = Route>(
   readonly period: DayRange;
 };
 
-/** A `filteredScreen` that leads with a period, for a list as for a report: `class VolumeScreen extends reportScreen(THIS_YEAR, { … }) {}`. */
+/**
+ * Returns the base class for the screen of a report or a list whose first filter is a period: `class VolumeScreen extends
+ * reportScreen(THIS_YEAR, { … }) {}`.
+ */
 export function reportScreen(period: ReportPeriod): ReportScreenClass<Record<never, never>>;
 export function reportScreen<Table extends Readonly<Record<string, Filter>>>(
   period: ReportPeriod,

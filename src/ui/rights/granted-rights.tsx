@@ -8,16 +8,16 @@ import { type ReactNode, useEffect } from 'react';
 import { Icon } from '../icons/icon';
 
 interface Props {
-  /** Any one of them will do. */
+  /** The user needs at least one of these rights. */
   granted: readonly LabelledRight[];
-  /** A record's rights; by default those that depend on no record. */
+  /** The rights of a record. By default, the rights that belong to no record. */
   resolver?: RightsLabels;
-  /** False shows nothing at all to a user who lacks the right. */
+  /** If false, users without the right see nothing instead of an explanation. */
   highlightPermission?: boolean;
   children: ReactNode;
 }
 
-/** Shows its content to those who have the right, and tells the others which right it takes. */
+/** Shows its content to users who have the right. The others read which right they need. */
 export const GrantedRights = observer(function GrantedRights(props: Props) {
   const app = useApp();
   const { granted, resolver = rightsLabels({ app }), highlightPermission = true, children } = props;

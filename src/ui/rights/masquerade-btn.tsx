@@ -8,11 +8,11 @@ import type { BtnLook } from '../buttons/btn-look';
 
 interface Props extends Pick<BtnLook, 'size' | 'variant'> {
   user: { id: string; name?: string | null };
-  /** For a row of a list. A phone has no room for it there. */
+  /** Shows only the icon, for a row of a list. On a phone, the button is then left out. */
   isIconOnly?: boolean;
 }
 
-/** Shows only to administrators, and not for themselves. */
+/** Lets an administrator act as another user. For all others, and beside the administrator's own name, it shows nothing. */
 export const MasqueradeBtn = observer(function MasqueradeBtn({ user, isIconOnly, ...look }: Props) {
   const { isAdmin, userId } = useService(SessionUser);
   const masquerade = useService(Masquerade);

@@ -7,11 +7,11 @@ import { OutsideLink } from '../navigation/outside-link';
 
 interface Props {
   person: Maybe<Reachable>;
-  /** The trucker for whom a driver works here. */
+  /** If the person is a driver, the trucker for whom they work here. */
   truckerId?: Maybe<string>;
 }
 
-/** Calls a person. Nothing where the user may not know the number. */
+/** A link that calls a person. If the user may not see the number, it shows nothing. */
 export const PhoneLink = observer(function PhoneLink({ person, truckerId }: Props) {
   const { mobileNumber, mobileNumberFormatted } = useService(SessionUser).contactsOf(person, truckerId);
 

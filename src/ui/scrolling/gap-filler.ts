@@ -10,12 +10,15 @@ import { startTransition } from 'react';
 import { flushSync } from 'react-dom';
 import { NearViewWatcher } from './near-view-watcher';
 
-/** Few enough that the page does not freeze in between. */
+/** How many gaps to fill at once. With more, the page would freeze for a moment. */
 const GAPS_AT_ONCE = 8;
 
 const PAUSE_MS = 500;
 
-/** Fills the gaps that a long page leaves: each once it comes near the view, and all for the browser's search, a copy or an export. */
+/**
+ * A long page draws only the rows near the view, and leaves gaps for the others. This service fills a gap when the user scrolls
+ * near it. For a search in the browser, a copy or an export, it fills all.
+ */
 export class GapFiller extends Service {
   readonly #fills = new Map<Element, () => void>();
   readonly #searched = new Set<Element>();
@@ -25,8 +28,9 @@ export class GapFiller extends Service {
   });
 
   /**
-   * A phone has no key for the browser's search, and its menu tells the page nothing. So what lies below the view is filled
-   * while the page is at rest. Above the view it would move what is being read.
+   * Fills the gaps below the view while the page is idle. On a phone, this is the only way to let the browser's search find all
+   * rows, because the page does not notice a search there. Gaps above the view are left, because filling them would move what the
+   * user reads.
    */
   private readonly fillBehindTask = task(this, { policy: 'drop' }, function* (): Flow {
     for (;;) {
@@ -42,12 +46,12 @@ export class GapFiller extends Service {
     super(app);
 
     listen(this, 'keydown', (event) => {
-      // An event without a key comes when a browser fills in a form.
+      // When a browser fills in a form, it sends an event without a key.
       const isSearch = (event.ctrlKey || event.metaKey) && event.key?.toLowerCase() === 'f';
       if (isSearch || event.key === 'F3') this.fillAllTask.start();
     });
 
-    // The browser copies what is selected once this returns.
+    // The browser copies the selection when this listener returns. So fill its gaps at once.
     listen(this, 'copy', () => {
       const selection = window.getSelection();
 
@@ -58,8 +62,8 @@ export class GapFiller extends Service {
   }
 
   /**
-   * `fill` takes the gap away. On a phone, one that `isSearched` is also filled while the page is at rest, for the browser's
-   * search to find its rows. Returns a function that stops watching.
+   * Calls `fill` when the gap comes near the view. If `isSearched` is set, a phone also fills it while the page is idle, so that
+   * the browser's search finds its rows. Returns a function that stops watching.
    */
   watch(gap: Element, fill: () => void, { isSearched = false } = {}): () => void {
     this.#fills.set(gap, fill);
@@ -67,11 +71,11 @@ export class GapFiller extends Service {
       this.#searched.add(gap);
       this.fillBehindTask.start();
     }
-    // A hidden element measures as if it were at the top of the window.
+    // Skip a hidden gap. It measures as if it were at the top of the window.
     const fillUnlessHidden = () => !gap.closest('[hidden]') && fill();
     const unwatch = this.use(NearViewWatcher).watch(gap, (isNear) => isNear && fillUnlessHidden());
 
-    // A user who comes back finds the same place only if the rows above it are as high as before.
+    // If the user returns to a place below this gap, the rows above it must be as high as before.
     const top = gap.getBoundingClientRect().top + window.scrollY;
     if (top < this.use(Scroller).returnPosition) fillUnlessHidden();
 

@@ -8,16 +8,16 @@ import { FIRST_ROWS, type RowGap } from './use-near-rows';
 
 const ROW_HEIGHT = '--row-height';
 
-/** Thousands of rows that nobody has come to would weigh a phone down. */
+/** Rows after this many are not drawn for a phone's search, because thousands of rows would make the phone slow. */
 const MOST_ROWS_SEARCHED = 600;
 
 interface GapRowProps {
   gap: RowGap;
-  /** For a table, the number of its columns. */
+  /** The number of columns, if this is in a table. */
   colSpan?: number;
 }
 
-/** Holds the place of rows that are far from the view, and gives way to them as it comes near. */
+/** Holds the place of rows that are far from the view. When the user scrolls near, the rows replace it. */
 export function GapRow({ gap, colSpan }: GapRowProps) {
   const element = useRef<HTMLElement>(null);
   const filler = useService(GapFiller);
@@ -30,13 +30,16 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
     if (!row || !list) return undefined;
 
     measureRows(list, row);
-    // In a list without controls, the Tab key has no reason to stop here.
+    // If the rows have no controls, the Tab key need not stop here.
     if (list.querySelector(CONTROLS)) row.tabIndex = 0;
 
     return filler.watch(row, () => fill(), { isSearched });
   }, [filler, isSearched]);
 
-  /** Tab comes here only when it is faster than the page scrolls, and goes on to the control that it would have met. */
+  /**
+   * Tab reaches a gap only if the user is faster than the page scrolls. Then this draws the rows, and focuses the control that
+   * would have come next.
+   */
   function fillAndFocus({ currentTarget: row, relatedTarget: last }: FocusEvent<HTMLElement>) {
     const { previousElementSibling: before, nextElementSibling: after, parentElement: list } = row;
     const isBackwards = last && row.compareDocumentPosition(last) & Node.DOCUMENT_POSITION_FOLLOWING;
@@ -65,7 +68,7 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
   );
 }
 
-/** Rows that were not drawn yet are taken to be as high as those above them. */
+/** Measures the drawn rows. The others are assumed to be as high. */
 function measureRows(list: HTMLElement, gap: HTMLElement): void {
   if (list.style.getPropertyValue(ROW_HEIGHT)) return;
 
@@ -73,7 +76,7 @@ function measureRows(list: HTMLElement, gap: HTMLElement): void {
   if (height > 0) list.style.setProperty(ROW_HEIGHT, `${height}px`);
 }
 
-/** Apart, and not one within the other. */
+/** Returns whether `first` comes before `second`, and does not contain it. */
 function isBefore(first: Element, second: Element): boolean {
   return first.compareDocumentPosition(second) === Node.DOCUMENT_POSITION_FOLLOWING;
 }

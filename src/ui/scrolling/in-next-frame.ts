@@ -1,6 +1,6 @@
 /**
- * Measures or scrolls just before the browser paints, when it lays the page out anyway. Done at once, that would make a
- * large page lay itself out while it is still being drawn. Returns a function that calls it off, for a ref.
+ * Runs work that measures or scrolls just before the browser paints, because the browser then computes the layout anyway. Done at
+ * once, it would compute the layout of a large page twice. Returns a function that cancels it, as a ref needs.
  */
 export function inNextFrame(work: () => void): () => void {
   const frame = requestAnimationFrame(work);

@@ -22,7 +22,7 @@ const listOf = (rows: readonly { id: string }[]) => (
 
 const drawn = () => screen.queryAllByText(/^Site/).map(({ textContent }) => Number(textContent?.slice(5)));
 
-/** Without a layout, all rows would be near the view at once. */
+/** Tests have no layout, so all rows would count as near the view. */
 let watch: MockInstance<NearViewWatcher['watch']>;
 beforeEach(() => void (watch = vi.spyOn(NearViewWatcher.prototype, 'watch').mockReturnValue(() => {})));
 

@@ -4,12 +4,12 @@ import { GapRow } from './gap-row';
 import { RowGap, useNearRows } from './use-near-rows';
 
 interface NearRowsProps {
-  /** For a table, the number of its columns. */
+  /** The number of columns, if this is in a table. */
   colSpan?: number;
   children: ReactNode;
 }
 
-/** The rows of a list or a table, which are drawn once they come near the view. A short list is drawn whole. */
+/** Draws the rows of a list or a table when the user scrolls near them. A short list is drawn at once. */
 export const NearRows = observer(function NearRows({ colSpan, children }: NearRowsProps) {
   const rows = useNearRows(Children.toArray(children), keyOf);
 

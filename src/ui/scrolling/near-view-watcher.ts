@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 
-/** Pixels beyond the window, or beyond a scrolling box, that count as near. */
+/** How many pixels outside the window, or outside a scrolling box, still count as near. */
 const MARGIN = 300;
 
 type Listener = (isNear: boolean, height: number) => void;
@@ -10,7 +10,7 @@ export class NearViewWatcher extends Service {
   readonly #listeners = new Map<Element, Listener>();
   #observer?: IntersectionObserver;
 
-  /** Calls the listener at once, so that the first paint is whole. Returns a function that stops watching. */
+  /** Also calls the listener at once, so that the first picture is complete. Returns a function that stops watching. */
   watch(element: Element, listener: Listener): () => void {
     const { top, right, bottom, left, height } = element.getBoundingClientRect();
     const distance = Math.max(-bottom, -right, top - window.innerHeight, left - window.innerWidth);
@@ -28,7 +28,7 @@ export class NearViewWatcher extends Service {
   }
 
   #start(): IntersectionObserver {
-    // A browser that knows `scrollMargin` applies it to the window too, and would add the two margins up.
+    // A browser that knows `scrollMargin` also applies it to the window. Both margins together would be too much.
     const margin = 'scrollMargin' in IntersectionObserver.prototype ? 'scrollMargin' : 'rootMargin';
 
     return new IntersectionObserver(

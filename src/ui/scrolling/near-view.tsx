@@ -7,7 +7,7 @@ import { cn } from '../theme/cn';
 import { CONTROLS } from './controls';
 import { NearViewWatcher } from './near-view-watcher';
 
-/** Taking these away would lose the focus, or close a menu. */
+/** If such an element were removed, the focus would be lost, or a menu would close. */
 const IN_USE = ':focus, [aria-haspopup][aria-expanded="true"]';
 
 interface NearViewProps extends HTMLAttributes<HTMLElement> {
@@ -15,14 +15,14 @@ interface NearViewProps extends HTMLAttributes<HTMLElement> {
   height: number;
   /** Stands in for the children, so that the browser's search and a screen reader still find the item. */
   placeholder: string;
-  /** Draws the children wherever they are. */
+  /** Keeps the children drawn, even far from the view. */
   isKept?: boolean;
   as?: 'div' | 'li';
 }
 
 /**
- * Draws its children only while it is near the view, and on paper. Otherwise it is one element of the same height.
- * The children lose their state each time, so keep what is unfolded or typed outside them.
+ * Draws its children only while they are near the view, and for printing. Otherwise, it is a single element of the same height.
+ * The children lose their state each time. So keep outside them what the user has typed or unfolded.
  */
 export const NearView = observer(function NearView(props: NearViewProps) {
   const { height, placeholder, isKept, as: Tag = 'div', className, children, ...attributes } = props;
@@ -44,7 +44,7 @@ export const NearView = observer(function NearView(props: NearViewProps) {
     [watcher],
   );
 
-  /** Tab stops at a placeholder, which then hands the focus to the control that it stood for. */
+  /** Tab stops at the placeholder. This then draws the children, and focuses the control that would have come next. */
   function drawAndFocus({ target, currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
     if (target !== currentTarget) return;
 

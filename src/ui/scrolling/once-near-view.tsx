@@ -5,12 +5,12 @@ import { Printing } from '../print/printing';
 import { GapFiller } from './gap-filler';
 
 interface OnceNearViewProps {
-  /** A guess in pixels, which keeps the page from growing much as it is read. */
+  /** The assumed height in pixels. If it is right, the page hardly grows while the user scrolls. */
   height: number;
   children: ReactNode;
 }
 
-/** Makes its children when they first come near the view, with all that they load, and keeps them from then on. */
+/** Draws its children when they first come near the view, and then keeps them. What they show also loads only then. */
 export const OnceNearView = observer(function OnceNearView({ height, children }: OnceNearViewProps) {
   const filler = useService(GapFiller);
   const { isPrinting } = useService(Printing);
@@ -25,7 +25,7 @@ export const OnceNearView = observer(function OnceNearView({ height, children }:
 
   return (
     <div ref={watch} style={{ height }}>
-      {/* A screen reader passes over an empty place, and so would never come near it. */}
+      {/* A screen reader skips an empty place. With this text, it stops here, and the children are drawn. */}
       <span className="sr-only">More</span>
     </div>
   );

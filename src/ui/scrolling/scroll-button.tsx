@@ -7,7 +7,10 @@ import { Btn } from '../buttons/btn';
 import { useMedia } from '../layout/use-media';
 import { cn } from '../theme/cn';
 
-/** Floats over a long page and jumps to its bottom, or from near there back to its top. On a phone, where it would lie on the fields, only while they scroll. */
+/**
+ * Floats over a long page and jumps to its bottom. Near the bottom, it jumps to the top. On a phone it would cover the fields, so
+ * it shows only while the page scrolls.
+ */
 export const ScrollButton = observer(function ScrollButton() {
   const manager = useService(ScrollManager);
   const { isNearBottom } = manager;
@@ -20,7 +23,7 @@ export const ScrollButton = observer(function ScrollButton() {
       ref={translation}
       inert={!showScrollButton}
       className={cn(
-        // On a phone the right edge has the ends of rows and the arrows of selects.
+        // On a phone, the button must not cover the ends of rows and the arrows of selects, which are at the right edge.
         'fixed right-2.5 bottom-[max(4.375rem,calc(var(--tab-bar-height,0px)+var(--sticky-bar-height,0px)+0.5rem))] z-30 transition-opacity duration-300 max-sm:right-1/2 max-sm:translate-x-1/2',
         !showScrollButton && 'opacity-0',
       )}

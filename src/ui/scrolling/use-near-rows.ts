@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useReducer, useState } from 'react';
 import { Printing } from '../print/printing';
 
-/** A list of no more than these is drawn whole. */
+/** A list with no more rows than this is drawn as a whole. */
 export const FIRST_ROWS = 50;
 
 const ROWS_IN_GAP = 30;
@@ -13,7 +13,7 @@ export class RowGap {
 
   constructor(
     private readonly whenFilled: (gap: RowGap) => void,
-    /** How many rows come before it. */
+    /** How many rows come before the gap. */
     readonly place: number,
   ) {}
 

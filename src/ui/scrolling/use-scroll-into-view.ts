@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { type ScrollOptions, useScrollToElement } from './use-scroll-to-element';
 
 interface ScrollIntoViewOptions extends ScrollOptions {
-  /** Scrolls each time that this turns true, as when a row's id becomes the one that the address names. */
+  /** Scrolls each time this becomes true, for example when the address names this row. */
   when?: boolean;
   unlessInView?: boolean;
 }

@@ -10,7 +10,10 @@ export class RowSelection<Item> {
     return this.ticked.has(item);
   }
 
-  /** Pass the rows on show: what a filter has hidden since it was ticked, or what has been deleted, is left alone. */
+  /**
+   * Returns those of these rows that are ticked. Pass the rows that show now. Ticked rows that a filter hides, or that were
+   * deleted, are then left out.
+   */
   among<Shown extends Item>(items: readonly Shown[]): Seen<Shown>[] {
     return items.filter((item) => this.ticked.has(item));
   }

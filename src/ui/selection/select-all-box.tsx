@@ -5,15 +5,14 @@ import type { RowSelection } from './row-selection';
 
 interface Props<Item> {
   selection: RowSelection<Item>;
-  /** The rows on show. */
+  /** The rows that show now. */
   items: readonly Item[];
-  /** By default it also tells how many are selected. */
+  /** By default, the label also says how many rows are selected. */
   label?: string;
   isLabelHidden?: boolean;
   className?: string;
 }
 
-/** Ticks all rows, or none. */
 export const SelectAllBox = observer(function SelectAllBox<Item>({
   selection,
   items,

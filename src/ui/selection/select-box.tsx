@@ -5,11 +5,10 @@ import type { RowSelection } from './row-selection';
 interface Props<Item> {
   selection: RowSelection<Item>;
   item: Item;
-  /** Names the row: "ticket 1042". */
+  /** What the row is called, such as "ticket 1042". */
   name: string;
 }
 
-/** Ticks a row. */
 export const SelectBox = observer(function SelectBox<Item>({ selection, item, name }: Props<Item>) {
   return (
     <Checkbox

@@ -5,7 +5,7 @@ import { useService } from '@core/services/use-service';
 import { useState } from 'react';
 import { RowSelection } from './row-selection';
 
-/** The selections of the pages that were opened, by path and list. */
+/** Keeps the selections of each page that was opened, by path and list. */
 class PageSelections extends Service {
   private readonly byPath = new Map<string, Map<string, RowSelection<unknown>>>();
   private readonly router = this.use(Router);
@@ -13,7 +13,7 @@ class PageSelections extends Service {
   constructor(app: App) {
     super(app);
     const stop = this.router.addGate(({ intent, isQueryOnly, to }) => {
-      // Only Back and Forward return to a page. Opened anew, it begins without ticks.
+      // Only Back and Forward return to a page with its ticks. If it is opened in any other way, it starts without.
       if (!isQueryOnly && intent !== 'history') this.byPath.delete(to.path);
     });
     this.onDestroy(stop);
@@ -29,7 +29,10 @@ class PageSelections extends Service {
   }
 }
 
-/** The ticks of a list, which are still there after a look at one of its rows. A second list on the page needs a name. */
+/**
+ * Returns the ticked rows of a list. They are still ticked when the user returns from one of the rows. If a page has two lists,
+ * the second needs a name.
+ */
 export function useRowSelection<Item>(list = ''): RowSelection<Item> {
   const pages = useService(PageSelections);
   const [selection] = useState(() => pages.get<Item>(list));

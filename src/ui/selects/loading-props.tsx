@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import type { SelectLook } from './select';
 
 /**
- * For a select whose options load. A failure shows beneath it, in place of its hint, and opening it tries again.
- * Spread these after the field's own props.
+ * Returns props for a select whose options load. If the load fails, the error shows in place of the hint, and opening the select
+ * tries again. Spread them after the field's own props.
  */
 export function loadingProps({
   isLoading,

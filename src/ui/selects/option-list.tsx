@@ -18,16 +18,16 @@ import { useActiveRow } from './use-active-row';
 import { LIST_HEIGHT, useDrawnRows } from './use-drawn-rows';
 import { useOtherTitles } from './use-other-titles';
 
-/** How a list of options is searched and filled. */
+/** How an open list finds its options. */
 export interface OptionSource {
-  /** Lists of more than seven options are searchable unless told otherwise. */
+  /** By default, a list of more than seven options has a search field. */
   isSearchable?: boolean;
   /** Called with the typed text, and when the list opens. The caller then searches, and passes the results as options. */
   onSearch?: (text: string) => void;
-  /** Offers to make an entry from a search text that names none. */
+  /** Creates an entry from the typed text. The list offers this if no option has that name. */
   onCreate?: (text: string) => void;
   isLoading?: boolean;
-  /** Stands in for an empty list. */
+  /** Shown if the list is empty. */
   emptyText?: ReactNode;
 }
 
@@ -38,9 +38,9 @@ interface Props<Value> extends OptionSource {
   onPick: (value: Value) => void;
   isMultiple?: boolean;
   initialSearch?: string;
-  /** False for a list that stands on the page. */
+  /** Set this to false for a list that is always open on the page. */
   takesFocus?: boolean;
-  /** Drawn beneath the list, given the options that the search has left. */
+  /** Drawn below the list. It gets the options that match the search. */
   footer?: (shown: readonly Option<Value>[]) => ReactNode;
 }
 
@@ -48,7 +48,7 @@ const SEARCHABLE_FROM = 8;
 
 const HEADING_HEIGHT = 28;
 
-/** All rows of a list are equally high, which is what makes finding those in view free. */
+/** Returns the height of a row. All rows of a list are equally high, so those in view can be found without measuring. */
 function useRowHeight(options: readonly Option<unknown>[]): number {
   const hasDescriptions = useMemo(() => options.some((option) => option.description), [options]);
   const isTouch = useMedia().isXs || matchMedia('(pointer: coarse)').matches;
@@ -57,14 +57,14 @@ function useRowHeight(options: readonly Option<unknown>[]): number {
   return isTouch ? 44 : 32;
 }
 
-/** The inside of an open select. Put it in a popover of your own for a button that opens a searchable list. */
+/** The content of an open select. To open a searchable list from your own button, put this in a popover. */
 export function OptionList<Value>(props: Props<Value>) {
   const { label, options, isSelected, onPick, onSearch, onCreate, isLoading, isMultiple = false } = props;
   const { takesFocus = true } = props;
   const id = useId();
   const searchField = useRef<HTMLInputElement>(null);
 
-  // Decided once: a search field that came or went as options arrive would take the focus with it.
+  // Decided only once. If the search field came or went while options load, it would take the focus.
   const [isSearchable] = useState(
     () =>
       props.isSearchable ?? (!!onSearch || !!onCreate || !!isLoading || options.length >= SEARCHABLE_FROM),
@@ -113,7 +113,7 @@ export function OptionList<Value>(props: Props<Value>) {
 
     event.preventDefault();
 
-    // While a search is under way the rows are still those of the text before.
+    // While a search is running, the rows still belong to the former text. So Enter must not choose one.
     if (!(onSearch && isLoading)) choose(rows[active.index]);
   }
 
@@ -161,7 +161,7 @@ export function OptionList<Value>(props: Props<Value>) {
         className="my-1 min-h-0 overflow-y-auto overscroll-contain outline-none"
         style={{ maxHeight: LIST_HEIGHT }}
         onScroll={onScroll}
-        // The focus stays where the keys are read.
+        // Keep the focus in the element that reads the keys.
         onMouseDown={(event) => event.preventDefault()}
       >
         <div
@@ -198,7 +198,7 @@ export function OptionList<Value>(props: Props<Value>) {
         </div>
       </div>
 
-      {/* The offer to create must not hide that the search failed. */}
+      {/* Show this even if the list offers to create an entry. Otherwise, nobody would see that the search has failed. */}
       {(rows.length === 0 || (shown.length === 0 && props.emptyText)) && (
         <output className="block px-3 pt-3 pb-5 text-center text-sm text-ink-subtle">
           {isLoading ? 'Loading…' : (props.emptyText ?? noneText)}

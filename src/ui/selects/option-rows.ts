@@ -5,7 +5,7 @@ export interface Heading {
   heading: string;
 }
 
-/** The offer to make a new entry from the typed text. */
+/** The row that offers to create an entry from the typed text. */
 export interface CreateRow {
   create: string;
 }
@@ -13,7 +13,7 @@ export interface CreateRow {
 /** A line of an open list: an option, a heading or the offer to create one. */
 export type Row<Value> = Option<Value> | Heading | CreateRow;
 
-/** `otherTitle` returns what else an option is called. */
+/** Returns the options that match a search. `otherTitle` returns another name of an option, such as its translation. */
 export function matchingOptions<Value>(
   options: readonly Option<Value>[],
   text: string,
@@ -27,7 +27,7 @@ export function matchingOptions<Value>(
   );
 }
 
-/** Options without a group come first; groups follow in the order in which they first occur. */
+/** Puts headings between the options. Options without a group come first. The groups keep the order in which they first occur. */
 export function groupedRows<Value>(options: readonly Option<Value>[]): readonly Row<Value>[] {
   if (!options.some((option) => option.group)) return options;
 
@@ -51,7 +51,7 @@ export function isChoosable(row: Row<unknown> | undefined): boolean {
   return 'create' in row || !row.isDisabled;
 }
 
-/** The row that can be chosen nearest to `index`, looking in `direction` first; -1 when there is none. */
+/** Returns the index of the nearest row that can be chosen. It looks in `direction` first. Returns -1 if there is none. */
 export function nearestChoosable(rows: readonly Row<unknown>[], index: number, direction: 1 | -1): number {
   const start = Math.max(0, Math.min(rows.length - 1, index));
 

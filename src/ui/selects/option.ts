@@ -4,9 +4,9 @@ import type { ReactNode } from 'react';
 export interface Option<Value> {
   value: Value;
   label: string;
-  /** A quieter second line, which a search also reads. */
+  /** A second line in grey, which a search also finds. */
   description?: string | null;
-  /** The label is a record's name, so it is not translated. */
+  /** Set this if the label is the name of a record, which must not be translated. */
   isName?: boolean;
   /** Options of one group are listed together under this heading. */
   group?: string | null;
@@ -28,11 +28,11 @@ export function readText<Item>(item: Item, textOf: TextOf<Item>): string {
   return typeof text === 'string' ? text : '';
 }
 
-/** Options whose values are ids, for a query parameter or an `xId` field. Unsaved records are left out. */
+/** Returns options whose values are ids, for a query parameter or a field such as `customerId`. Unsaved records are left out. */
 export function idOptions<Item extends { id: string }>(
   items: readonly Item[],
   labelOf: TextOf<NoInfer<Item>>,
-  /** Units and kinds are called by words, which are translated. */
+  /** Set this to false if the items are called by ordinary words, such as units. These are translated. */
   { isName = true } = {},
 ): Option<string>[] {
   return items.flatMap((item) =>
@@ -40,7 +40,7 @@ export function idOptions<Item extends { id: string }>(
   );
 }
 
-/** Options for the server's keys, such as statuses and kinds. */
+/** Returns options for keys of the server, such as statuses and kinds. */
 export function keyOptions<Key extends string>(
   keys: readonly Key[],
   labelOf: (key: Key) => string = formatKey,
@@ -48,7 +48,7 @@ export function keyOptions<Key extends string>(
   return keys.map((value) => ({ value, label: labelOf(value) }));
 }
 
-/** An id may be a number in one place and text in another. */
+/** Returns whether two values are the same. An id may be a number in one place and a text in another. */
 export function isSameOptionValue(one: unknown, other: unknown): boolean {
   if (typeof one === 'number' && typeof other === 'string') return String(one) === other;
   if (typeof one === 'string' && typeof other === 'number') return one === String(other);

@@ -7,7 +7,7 @@ export type RecordMultiSelectProps<Item> = Omit<MultiSelectProps<Item>, 'options
 export const RecordMultiSelect = observer(function RecordMultiSelect<Item>(
   props: RecordMultiSelectProps<Item>,
 ) {
-  // Chosen records that a search or a filter left out stay listed, so that they can be taken off.
+  // Always list the chosen records, even if the search does not find them. Otherwise, the user could not remove them.
   const records = [...new Set([...props.records, ...(props.value ?? [])])];
 
   return <MultiSelect<Item> {...props} options={recordOptions({ ...props, records })} />;

@@ -18,9 +18,9 @@ interface Props {
   onClear?: () => void;
   onOpen?: () => void;
   onClose?: () => void;
-  /** The panel takes the width of its content in place of that of the control. */
+  /** Makes the panel as wide as its content, instead of as wide as the control. */
   isPanelWide?: boolean;
-  /** Called only while open, so a closed select costs nothing for its options. */
+  /** Draws the panel. Called only while it is open, so that a closed select need not compute its options. */
   children: (panel: { close: () => void; initialSearch: string }) => ReactNode;
 }
 
@@ -32,13 +32,13 @@ export function SelectShell(props: Props) {
   const trigger = useRef<HTMLButtonElement>(null);
   const [opening, setOpening] = useState<{ initialSearch: string; width: number } | null>(null);
 
-  // While it saves what was chosen it is disabled, and its box has the focus in its place.
+  // While the control saves a choice, it is disabled, and the box around it has the focus. Return the focus afterwards.
   useEffect(() => {
     if (!control.disabled && document.activeElement === box.current) trigger.current?.focus();
   }, [control.disabled]);
 
   function open(initialSearch = '') {
-    // Safari does not focus a clicked button, and the focus returns to where it was.
+    // Safari does not focus a clicked button. Focus it here, so that the focus returns to it when the panel closes.
     trigger.current?.focus();
     setOpening({ initialSearch, width: box.current?.offsetWidth ?? 0 });
     props.onOpen?.();
@@ -58,7 +58,7 @@ export function SelectShell(props: Props) {
     event.preventDefault();
   }
 
-  /** Tab leaves a list as it leaves any field. A panel with more controls keeps it, to reach them by. */
+  /** Closes the panel when the user presses Tab, unless the panel has several controls, which Tab then visits. */
   function closeOnTab(event: KeyboardEvent<HTMLElement>) {
     const stops = event.currentTarget.querySelectorAll('input, button, a[href], [tabindex="0"]');
     if (event.key !== 'Tab' || stops.length > 1) return;

@@ -8,16 +8,16 @@ import { SelectShell } from './select-shell';
 export interface SelectLook extends OptionSource {
   /** Shown while nothing is chosen: "Select", or "All" in a filter. */
   blankLabel?: string;
-  /** For options that load only when they are wanted. */
+  /** Called when the list opens, so that its options can load only then. */
   onOpen?: () => void;
 }
 
 export type SelectProps<Value> = ClearableProps<Value> &
   SelectLook & {
     options: readonly Option<Value>[];
-    /** Shown for a value that is not among the options. */
+    /** The label of a value that is not among the options. */
     selectedLabel?: string | null;
-    /** While nothing is chosen, a list that comes down to one option picks it. */
+    /** If the list has only one option and nothing is chosen, that option is chosen automatically. */
     picksOnlyOption?: boolean;
   };
 

@@ -94,7 +94,7 @@ export const Selects = observer(function Selects() {
   );
 });
 
-/** Also what the select benchmark drives. */
+/** The benchmark for selects also uses this. */
 export function LongLists() {
   const [options, setOptions] = useState<typeof TRUCKS>();
   const truck = useValue<number | null>(null);

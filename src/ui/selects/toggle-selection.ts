@@ -1,6 +1,6 @@
 import { isSameOptionValue } from './option';
 
-/** A new list without `value` if it was there, else with it at the end. */
+/** Returns a new list without `value`. If `value` was not in the list, it is added at the end. */
 export function toggleSelection<Value>(selected: readonly Value[] | null | undefined, value: Value): Value[] {
   const others = (selected ?? []).filter((each) => !isSameOptionValue(each, value));
   const wasSelected = others.length < (selected?.length ?? 0);

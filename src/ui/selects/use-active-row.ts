@@ -5,7 +5,7 @@ const STEPS: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, PageDown: 8, 
 
 const TYPE_AHEAD_MS = 700;
 
-/** The first option whose label begins with `text`, else the first that has it anywhere; -1 when there is none. */
+/** Returns the first option whose label begins with the text, or else the first that contains it. Returns -1 if there is none. */
 function rowNamed(rows: readonly Row<unknown>[], text: string): number {
   const labels = rows.map((row) => ('label' in row && isChoosable(row) ? row.label.toLowerCase() : ''));
   const wanted = text.toLowerCase();
@@ -15,8 +15,8 @@ function rowNamed(rows: readonly Row<unknown>[], text: string): number {
 }
 
 /**
- * The row that Enter would choose. It follows the arrow keys, typed letters and the pointer, and returns to `home`
- * with each search. `firstLetter` is the key that opened a list without a search field.
+ * Returns the row that Enter would choose. It follows the arrow keys, typed letters and the pointer. Each search returns it to
+ * `home`. `firstLetter` is the key with which the user opened a list without a search field.
  */
 export function useActiveRow(
   rows: readonly Row<unknown>[],
@@ -34,7 +34,7 @@ export function useActiveRow(
 
   const index = nearestChoosable(rows, moved?.searchText === searchText ? moved.index : home, 1);
 
-  // Only keys and searches scroll the list: the pointer is over a row that is in view already.
+  // Only keys and searches scroll the list. If the pointer is over a row, that row is in view already.
   const atHome = useMemo(() => ({ index: home, searchText }), [home, searchText]);
   const revealed = revealedByKey?.searchText === searchText ? revealedByKey : atHome;
 
@@ -73,7 +73,7 @@ export function useActiveRow(
     index,
     revealed,
     onKeyDown,
-    /** A space then belongs to the name that is being typed. */
+    /** If true, a space belongs to the typed name, and chooses nothing. */
     isTypingAhead: () => typedSoFar() !== '',
     pointAt: (row: number) => setMoved({ index: row, searchText }),
   };

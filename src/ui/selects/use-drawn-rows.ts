@@ -1,13 +1,13 @@
 import { type UIEvent, useLayoutEffect, useRef, useState } from 'react';
 
-/** The most that an open list shows at once. */
+/** The greatest height of an open list, in pixels. */
 export const LIST_HEIGHT = 300;
 
 const SPARE_ROWS = 4;
 
 /**
- * Draws only the rows in view, so that a list of thousands costs what one of a dozen does. (React Aria's virtual
- * list still builds a node for every item.) The row `revealed` is scrolled into view whenever it is a new object.
+ * Draws only the rows in view, so that thousands of rows are as fast as a dozen. React Aria's own virtual list still builds a
+ * node for every item. If `revealed` is a new object, its row is scrolled into view.
  */
 export function useDrawnRows(rowCount: number, rowHeight: number, revealed: { index: number }) {
   const ref = useRef<HTMLDivElement>(null);
@@ -18,7 +18,7 @@ export function useDrawnRows(rowCount: number, rowHeight: number, revealed: { in
     const list = ref.current;
     if (!list || revealed.index < 0) return;
 
-    // The first option of a group brings its heading along.
+    // Leave room for one more row above, because the first option of a group has a heading.
     const top = (revealed.index - 1) * rowHeight;
     const bottom = (revealed.index + 1) * rowHeight - (list.clientHeight || LIST_HEIGHT);
     const scrollTop = Math.max(0, bottom, Math.min(list.scrollTop, top));

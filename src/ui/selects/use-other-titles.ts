@@ -4,12 +4,12 @@ import { useIsTranslated } from '@platform/translation/translated';
 import { useCallback, useEffect, useEffectEvent } from 'react';
 import type { Option } from './option';
 
-/** Returns what else a reader may type to find an option: its label as it is translated for them. */
+/** Returns a function for searches. It finds the translated label of an option, because that is what users type. */
 export function useOtherTitles(options: readonly Option<unknown>[]): (option: Option<unknown>) => string {
   const { learnTitles, otherTitle } = useService(GoogleTranslate);
   const isTranslated = useIsTranslated();
 
-  // Most options of a long list are drawn, and so translated, only once they have been found.
+  // A long list draws and translates only the rows in view. So translate all labels here, before a search needs them.
   const learn = useEffectEvent(() =>
     learnTitles(options.filter(({ isName }) => !isName).map(({ label }) => label)),
   );

@@ -9,7 +9,7 @@ interface ServerSearchOptions {
   minLength?: number;
   /** Whether an empty search loads everything. */
   loadsAll?: boolean;
-  /** Milliseconds without typing before the server is asked. */
+  /** The server is asked when the user has not typed for this many milliseconds. */
   debounce?: number;
 }
 
@@ -19,8 +19,8 @@ interface Found<Item> {
 }
 
 /**
- * The props that make a `RecordSelect` or `RecordMultiSelect` ask the server, for use in an `observer`. Nothing
- * loads until the list opens. `query` gets the text as it was typed, and only its latest response counts.
+ * Returns the props with which a `RecordSelect` or `RecordMultiSelect` searches on the server. Call it in an `observer`. Nothing
+ * loads until the list opens. `query` gets the text as it was typed. Only its latest response counts.
  */
 export function useServerSearch<Item>(
   query: (text: string) => Run<readonly Item[]> | Flow<readonly Item[]>,

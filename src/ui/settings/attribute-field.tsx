@@ -18,13 +18,13 @@ const EDITORS = { boolean: EditBoolean, integer: EditInteger, text: EditText, cu
 interface AttributeFieldProps {
   setting: SettingOption;
   model: BaseModel;
-  /** The record that has the value in force; `model` unless given. */
+  /** The record whose value applies, such as the organization above. By default, `model`. */
   inForceOn?: Maybe<BaseModel>;
-  /** Writes the values and saves them. When it fails, the editor stays open with the server's words. */
+  /** Saves the values. If it fails, the editor stays open with the server's error. */
   onChange: (values: SettingValues) => Step;
 }
 
-/** Shows one setting as a row of a card. On request, an editor takes the place of its value. */
+/** Shows one setting as a row of a card. If the user edits it, an editor replaces the value. */
 export const AttributeField = observer(function AttributeField(props: AttributeFieldProps) {
   const { setting, model, onChange } = props;
   const { attribute, dependentAttribute, isInheritable, isEditable = true } = setting;
@@ -34,7 +34,7 @@ export const AttributeField = observer(function AttributeField(props: AttributeF
   const View = setting.customShowComponent;
   const Editor = setting.customEditComponent ?? EDITORS[setting.attributeType];
 
-  // Only the table knows which component suits which attribute.
+  // TypeScript cannot know which component fits which attribute, so the values have no type here.
   const inForceOn = props.inForceOn ?? model;
   const value = inForceOn.getValue(attribute) as never;
   const ownValue = model.getValue(setting.explicitAttribute ?? attribute) as never;

@@ -15,11 +15,11 @@ import { matchesSearch, type SettingOption, type SettingValues } from './setting
 
 interface AttributeListProps<ModelName extends string> {
   options: readonly SettingOption<NoInfer<ModelName>>[];
-  /** The records, by the names that the options give them. The rows of a missing one are left out. */
+  /** The records by the `model` of the options. If a record is missing, its rows are left out. */
   models: Record<ModelName, Maybe<BaseModel>>;
-  /** Narrows the rows by their labels. */
+  /** Shows only the rows whose label contains this text. */
   searchText?: string;
-  /** Called after a save, to reload values that the server works out from the saved record. */
+  /** Called after each save. Use it to reload values that the server computes from the record. */
   afterSave?: (record: BaseModel) => Step;
 }
 
@@ -32,7 +32,7 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
     return model && matchesSearch(setting, searchText) ? [{ setting, model }] : [];
   });
 
-  // The reload comes also when the page has gone, since other screens go by what it brings.
+  // The reload also runs after the user has left the page, because other screens need the new values.
   function save(record: BaseModel, values: SettingValues): Run<void> {
     return toTheEnd(record, function* (): Flow {
       yield* saveValidValues(record, values);

@@ -21,7 +21,7 @@ export function ShowColorHex({ value }: SettingViewProps<string>) {
   );
 }
 
-/** Saves each choice at once. It stays open, since a custom colour begins by clearing the old one. */
+/** Saves each choice at once. It stays open, because the user must clear the old colour before entering their own. */
 export const EditColorHex = observer(function EditColorHex(props: SettingEditorProps<string>) {
   const { label, attribute, value, onSave, onCancel } = props;
   const field = useAutosave({ label, value, save: (color) => onSave({ [attribute]: color }) });

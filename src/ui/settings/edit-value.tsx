@@ -9,7 +9,7 @@ interface EditValueProps<Value> extends SettingEditorProps<Value> {
   children: (field: BoundField<Value | null>) => ReactNode;
 }
 
-/** The editor of a setting that is one value in one input. */
+/** The editor for a setting with one value in one input. */
 export function EditValue<Value>({ problemOf, children, ...editor }: EditValueProps<Value>) {
   return (
     <SettingForm<{ value: unknown }>
@@ -19,7 +19,7 @@ export function EditValue<Value>({ problemOf, children, ...editor }: EditValuePr
       problemOf={({ value }) => problemOf?.(value as Value | null)}
     >
       {(form) => {
-        // The form sees an untyped value, since it cannot tell that a `Value` is no method.
+        // TypeScript cannot tell that a `Value` is no method, so the form gives the field no type.
         const field = form.field('value', {
           label: editor.label,
           blankAsNull: true,

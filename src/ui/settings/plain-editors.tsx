@@ -18,7 +18,7 @@ export function EditInteger(props: SettingEditorProps<number>) {
       {...props}
       problemOf={(value) => {
         if (!Number.isInteger(value ?? 0)) return 'Enter a whole number.';
-        // A place in an order may lie before 0, but there are no -5 days.
+        // A number with a unit, such as days, cannot be negative. Other numbers can, such as the place in an order.
         return props.unit && (value ?? 0) < 0 ? 'Enter 0 or more.' : null;
       }}
     >

@@ -15,16 +15,16 @@ interface SettingFormProps<Staged extends object> {
   editor: Pick<SettingEditorProps, 'model' | 'label' | 'onSave' | 'onCancel'>;
   /** The first values of the inputs. They reach the record only when the user presses Save. */
   initial: Staged;
-  /** Set this if the first values are a proposal that is not stored yet. Save then stores them as they are. */
+  /** Set this if the first values are only proposed. Save then stores them, even if the user has changed nothing. */
   isProposal?: boolean;
   toValues: (staged: Staged) => SettingValues;
-  /** Why it cannot be saved as it stands. */
+  /** Returns why the values cannot be saved. Returns nothing if they can. */
   problemOf?: (staged: Staged) => Maybe<string>;
   submitLabel?: string;
   children: (form: FormController<Staged>) => ReactNode;
 }
 
-/** The frame of a setting's editor: its staged values, Save and Cancel, and the server's refusal. */
+/** The frame of a setting's editor. It holds the values until they are saved, and has Save, Cancel and the server's error. */
 export const SettingForm = observer(function SettingForm<Staged extends object>(
   props: SettingFormProps<Staged>,
 ) {
@@ -34,10 +34,11 @@ export const SettingForm = observer(function SettingForm<Staged extends object>(
 
   const form = useForm({
     model: staged,
-    // Enter and Ctrl+S get past a disabled button.
+    // Check again, because Enter and Ctrl+S work even if the button is disabled.
     submit() {
       if (problem) throw new ServerError([{ status: '422', detail: problem }]);
-      // Left alone, it must not replace a colleague's newer value. A switch and the value that depends on it go together.
+      // If the user has changed nothing, save nothing. Otherwise, the old value could replace a colleague's newer one. If only
+      // one of two connected values was changed, both are saved.
       const isLeftAlone = !isProposal && isEmptyObject(editsOf(staged, editor.model));
       return isLeftAlone ? undefined : editor.onSave(toValues(staged));
     },

@@ -4,7 +4,7 @@ import { containsText } from '@lib/text/search';
 import type { Step } from '@ui/forms/step';
 import type { ReactNode } from 'react';
 
-/** New values by attribute: one entry, or two for a setting with a dependent attribute. */
+/** The new values by attribute. A setting with a dependent attribute has two. */
 export type SettingValues = Record<string, unknown>;
 
 export interface SettingViewProps<Value = unknown> {
@@ -14,12 +14,12 @@ export interface SettingViewProps<Value = unknown> {
   value: Value | null | undefined;
 }
 
-/** An editor gets the record's own value, which is blank while the setting is inherited. */
+/** The props of a setting's editor. Its value is the record's own, which is blank while the setting is inherited. */
 export interface SettingEditorProps<Value = unknown> extends SettingViewProps<Value> {
   label: string;
   unit?: string;
   isInheritable?: boolean;
-  /** Fails when the server refuses. */
+  /** Saves the values. Fails if the server refuses. */
   onSave: (values: SettingValues) => Step;
   /** Closes the editor. */
   onCancel: () => void;
@@ -29,23 +29,23 @@ export interface SettingEditorProps<Value = unknown> extends SettingViewProps<Va
 export interface SettingOption<ModelName extends string = string> {
   attribute: string;
   attributeType: 'boolean' | 'integer' | 'text' | 'custom';
-  /** The name under which the host passes the record that holds the setting. */
+  /** The name of the record that holds the setting, among the `models` of the list. */
   model: ModelName;
-  /** Made from the attribute unless given. */
+  /** By default, the label is made from the attribute. */
   label?: string;
   hint?: string;
   group?: string | null;
   valueIfBlank?: string;
-  /** Follows a whole number: "days". */
+  /** Shown after a whole number, such as "days". */
   unit?: string;
   isEditable?: boolean;
-  /** Without a value of its own, the record takes that of the level above it. */
+  /** Set this if the record takes the value of the level above when it has none of its own. */
   isInheritable?: boolean;
-  /** Holds the record's own value, where `attribute` is the value in force. Writes go here. */
+  /** The attribute with the record's own value, if `attribute` is the value that applies. Changes are written to this one. */
   explicitAttribute?: string;
-  /** The record that has the value in force, where that is not `model`: a setting record's organization. */
+  /** The name of the record whose value applies, if it is not `model`, such as the organization of a setting record. */
   inForceOn?: ModelName;
-  /** A second attribute that the custom components read and write with the first. */
+  /** A second attribute, which the custom components show and edit together with the first. */
   dependentAttribute?: string;
   customShowComponent?: (props: SettingViewProps<never>) => ReactNode;
   customEditComponent?: (props: SettingEditorProps<never>) => ReactNode;
@@ -59,7 +59,7 @@ export function matchesSearch(setting: SettingOption, searchText: string): boole
   return containsText(labelOf(setting), searchText.trim());
 }
 
-/** Returns the values to save for an editor's value, by field. */
+/** Returns the values to save, by field. */
 export function valuesToWrite(setting: SettingOption, values: SettingValues): SettingValues {
   const { attribute, explicitAttribute = attribute } = setting;
   if (!(attribute in values)) return values;

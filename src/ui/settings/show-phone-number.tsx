@@ -3,7 +3,7 @@ import { OrBlank } from '@ui/text/or-blank';
 import { observer } from 'mobx-react-lite';
 import type { SettingViewProps } from './setting-option';
 
-/** A number as the server lays it out, which it sends beside the attribute as "…Formatted". */
+/** Shows a phone number in the form that the server sends in a second attribute, whose name ends in "Formatted". */
 export const ShowPhoneNumber = observer(function ShowPhoneNumber(props: SettingViewProps<string>) {
   const { model, attribute, value } = props;
   const formatted = model.getValue(`${attribute}Formatted`) as Maybe<string>;

@@ -5,14 +5,11 @@ import { useReloadOnReconnect } from './use-reload-on-reconnect';
 
 interface Props extends Omit<ServerErrorsProps, 'errors' | 'onRetry'> {
   from: Pick<Loadable<unknown>, 'errors' | 'retry'>;
-  /** The page's own load, whose failure speaks for both. */
+  /** The page's main load. If that fails, only its error shows. */
   beside?: Pick<Loadable<unknown>, 'value'>;
 }
 
-/**
- * Says why a part of a page could not be loaded, beside all that could. Like what `Loaded` shows, it loads again once a lost
- * connection is back.
- */
+/** Shows why one part of a page could not be loaded. When a lost connection is back, it loads again. */
 export const FailedPart = observer(function FailedPart({ from, beside, ...props }: Props) {
   useReloadOnReconnect(from);
   if (beside && beside.value === undefined) return null;

@@ -12,7 +12,7 @@ interface FailedStateProps {
   className?: string;
 }
 
-/** Stands where something should have loaded: the server's words, and a way to try again. */
+/** Shows in place of something that could not be loaded. It has the server's error, and a button to try again. */
 export const FailedState = observer(function FailedState({
   errors,
   title = 'This could not be loaded',

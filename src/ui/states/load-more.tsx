@@ -9,7 +9,7 @@ interface LoadMoreProps {
   autoLoadLimit?: number;
 }
 
-/** The end of a paged list: it asks for the next page as it nears the viewport, or when its button is pressed. */
+/** Stands at the end of a list with pages. It loads the next page when the user scrolls near, or presses its button. */
 export const LoadMore = observer(function LoadMore({ from, autoLoadLimit = Infinity }: LoadMoreProps) {
   const [autoLoads, setAutoLoads] = useState(0);
 
@@ -22,7 +22,7 @@ export const LoadMore = observer(function LoadMore({ from, autoLoadLimit = Infin
 
   return (
     <div className="flex flex-col items-center py-3 [overflow-anchor:none]">
-      {/* Made anew after each page, so that it fires again when a page was too short to push it out of view. */}
+      {/* Created again after each page. If that page was too short to fill the view, the next one then loads too. */}
       {!from.isLoadingMore && autoLoads < autoLoadLimit && (
         <InViewportTrigger tolerance={300} onEnter={autoLoad} />
       )}

@@ -17,17 +17,17 @@ export interface LoadedItemsProps<Item> {
    * The items to show after the load, if they are filtered, sorted or read from the store. Otherwise the loaded ones are shown.
    */
   items?: readonly Item[];
-  /** Shows `items` also before: the first of them, or what an earlier visit has left in the store. */
+  /** Shows `items` even before the list has loaded, because an earlier visit may have left some in the store. */
   showsHeld?: boolean;
   empty: EmptyStateProps;
   skeleton?: ReactNode;
-  /** How many further pages scrolling alone asks for; after those the user presses a button. */
+  /** How many further pages load by scrolling. After that, the user must press a button. */
   autoLoadLimit?: number;
   isInset?: boolean;
   children: (items: readonly Item[]) => ReactNode;
 }
 
-/** The states of a list that loads, around any way of drawing it: a table, cards, groups. For rows, use `LoadedList`. */
+/** Shows a list in all its states, and lets you draw its items as a table, as cards or in groups. For rows, use `LoadedList`. */
 export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItemsProps<Item>) {
   const { from, empty, skeleton, autoLoadLimit, showsHeld, children } = props;
   const { errors, retry } = from;
@@ -50,7 +50,7 @@ export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItem
       );
     if (errors.length > 0) return <FailedState errors={errors} onRetry={retry} className={surface} />;
 
-    // A filter may have dropped every row of the pages so far, which is not yet "nothing here".
+    // If a filter hides all rows of the pages so far, later pages may still have some. So do not say yet that there are none.
     if (!pages)
       return <EmptyState isCompact={!isInset} {...empty} className={cn(surface, empty.className)} />;
   }

@@ -16,7 +16,7 @@ const NOT_FOUND: EmptyStateProps = {
 
 interface LoadedProps<T> {
   from: Loadable<T>;
-  /** In place of the usual rows of labels and values. */
+  /** Shown while it loads. By default, grey bars as labels and values. */
   skeleton?: ReactNode;
   /** Shown when the load returns nothing. */
   empty?: EmptyStateProps;
@@ -24,7 +24,7 @@ interface LoadedProps<T> {
   children: (value: NonNullable<T>) => ReactNode;
 }
 
-/** Shows one loaded thing, usually a record, and all the states on the way to it. */
+/** Shows one loaded thing, usually a record. It also shows the loading, the empty and the failed state. */
 export const Loaded = observer(function Loaded<T>({
   from,
   skeleton,

@@ -3,8 +3,8 @@ import { formatKey } from '@lib/labels/key-labels';
 import { Badge, type BadgeProps } from '../badges/badge';
 
 /**
- * A status in its colour, the same on every screen. Only one that waits for somebody, or went wrong, has a ground.
- * Children replace its name; no status shows nothing.
+ * Shows a status in its colour, which is the same on every screen. Only a status that waits for somebody, or that means a
+ * failure, has a coloured background. The children replace the name. Without a status, nothing shows.
  */
 export function StatusBadge({
   status,

@@ -6,7 +6,7 @@ import { StatusBadge } from './status-badge';
 
 interface Remark {
   comment?: string | null;
-  /** Somebody had something to say, other than the server of its own steps. */
+  /** True if a person has written a comment. The server also writes comments about its own steps. */
   isNotable?: boolean;
 }
 
@@ -16,7 +16,7 @@ interface StatusChangeDisplayProps {
     changedAt?: Date | null;
     changedBy?: { name?: string | null } | null;
   };
-  /** Names the thing that changed, where a history mixes several: "Time card". */
+  /** What has changed, if a history lists several things, such as "Time card". */
   prefix?: string;
   timeZoneId?: Zone;
 }

@@ -9,14 +9,14 @@ import type { CellLook, SortDirection } from './table-parts';
 
 export interface Column<Item> extends CellLook {
   header: string;
-  /** Names the column in a `Sort`; the header unless given. */
+  /** The column's name in a `Sort`. By default, its header. */
   key?: string;
-  /** Sorts the column, and is shown unless there is a `cell`. A column without a value cannot be sorted. */
+  /** Returns the value that sorts the column, and shows if there is no `cell`. Without it, the column cannot be sorted. */
   value?: (item: Item) => Maybe<string | number | boolean | Date>;
   cell?: (item: Item) => ReactNode;
-  /** The time zone of a row's times, for work that takes place somewhere. */
+  /** Returns the time zone for the times of a row, such as that of its job site. */
   zone?: (item: Item) => Zone;
-  /** For a column of the type "number". */
+  /** The format of the numbers, if the column has the type "number". */
   format?: NumberFormat;
   /**
    * The cell in the last row. "sum" adds the values up, and shows them in the column's format. The first column says "Total"
@@ -28,7 +28,7 @@ export interface Column<Item> extends CellLook {
   isWideOnly?: boolean;
   isHeaderHidden?: boolean;
   ignoreInDocExport?: boolean;
-  /** For names and other long texts. No other cells wrap. */
+  /** Lets the cells wrap. Set it for names and other long texts. */
   wraps?: boolean;
   className?: string;
 }
@@ -38,7 +38,7 @@ export interface Sort {
   direction: SortDirection;
 }
 
-/** The class of its cells. */
+/** Returns the class for the cells of a column. */
 export function classOf({ wraps, className }: { wraps?: boolean; className?: string }): string {
   return cn(wraps && 'min-w-28 whitespace-normal wrap-anywhere', className);
 }
@@ -48,8 +48,8 @@ export function keyOf({ key, header }: { key?: string; header: string }): string
 }
 
 /**
- * The figure that a table ends with, often its sum, stays in view while a wide one is scrolled. Buttons may follow it:
- * they have no name and no value.
+ * Returns the last column with a figure, often a sum. It stays in view while a wide table is scrolled. Columns with buttons may
+ * follow it. They have no visible header and no value.
  */
 export function pinnedColumn<Item>(columns: readonly Column<Item>[]): Column<Item> | undefined {
   const last = columns.findLast(({ value, isHeaderHidden }) => value || !isHeaderHidden);
@@ -57,7 +57,10 @@ export function pinnedColumn<Item>(columns: readonly Column<Item>[]): Column<Ite
   return columns.length > 2 && last?.type === 'number' ? last : undefined;
 }
 
-/** Figures start with the largest and everything else with the first; a second click turns the order round. */
+/**
+ * Returns the order after a click on the header. Numbers start with the largest, and all other values with the first. A second
+ * click reverses the order.
+ */
 export function nextSort<Item>(column: Column<Item>, current: Maybe<Sort>): Sort {
   const by = keyOf(column);
   const isDescending = current?.by === by ? current.direction === 'ascending' : column.type === 'number';
@@ -65,7 +68,7 @@ export function nextSort<Item>(column: Column<Item>, current: Maybe<Sort>): Sort
   return { by, direction: isDescending ? 'descending' : 'ascending' };
 }
 
-/** Figures beneath one another are compared by their places, so all of a column's have the same decimals. */
+/** Gives all numbers of a column the same number of decimals, so that they can be compared line by line. */
 export function withEvenFigures<Item>(column: Column<Item>, rows: readonly Item[]): Column<Item> {
   const { type, format, value } = column;
   if (type !== 'number' || !format || !value) return column;
@@ -74,7 +77,7 @@ export function withEvenFigures<Item>(column: Column<Item>, rows: readonly Item[
   return { ...column, format: withEvenDecimals(format, values) };
 }
 
-/** The rows with the longest text of each column. */
+/** Returns the rows that contain the longest text of any column. */
 export function widestRows<Item>(rows: readonly Item[], columns: readonly Column<Item>[]): ReadonlySet<Item> {
   const widest = columns.map(({ value, type }) => {
     const found: { row?: Item; length: number } = { length: 0 };
@@ -88,7 +91,7 @@ export function widestRows<Item>(rows: readonly Item[], columns: readonly Column
   return new Set(compact(widest));
 }
 
-/** Ties keep their order, and blank values come last in either direction. */
+/** Sorts the rows. Rows with equal values keep their order. Blank values always come last. */
 export function sortRows<Item>(
   rows: readonly Item[],
   columns: readonly Column<Item>[],

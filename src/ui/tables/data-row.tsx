@@ -19,30 +19,30 @@ export interface RowOptions {
 }
 
 export interface RowDetails<Item> {
-  /** Names the row in the label of its button. */
+  /** Returns the name of a row for the label of its button. */
   labelOf: (item: Item) => string;
-  /** A row for which it returns nothing has no button. */
+  /** Returns the details of a row. If it returns nothing, the row has no button. */
   render: (item: Item) => ReactNode;
-  /** Keeps every row unfolded. */
+  /** Keeps all rows unfolded. */
   isShowingAll?: boolean;
 }
 
 interface Props<Item> {
   item: Item;
   columns: readonly Column<Item>[];
-  /** The columns that a phone leaves out, while this is one. The row unfolds to them. */
+  /** The columns that do not fit on a phone. The user sees them by unfolding the row. On a wide screen, there are none. */
   leftOut: readonly Column<Item>[];
-  /** The one that stays in view. */
+  /** The column that stays in view while the table is scrolled. */
   pinned?: Column<Item>;
   rowOptions?: (item: Item) => RowOptions;
   details?: RowDetails<Item>;
   number?: number;
-  /** Among all rows of a table, for a screen reader, where not all of them are drawn. */
+  /** The row's position in the table. Screen readers need it if not all rows are drawn. */
   position?: number;
   colSpan: number;
 }
 
-/** A figure is exported as its format shows it, and in full where a cell of its own shows it. */
+/** Returns how a number is exported: rounded as its format shows it, or exactly if the column draws its own cell. */
 function exportOf<Item>({ type, value: read, cell, format }: Column<Item>, value: unknown) {
   if (type !== 'number') return { type: type ?? (typeof value === 'number' ? 'figure' : undefined) } as const;
   if (!read) return { type: 'figure' } as const;

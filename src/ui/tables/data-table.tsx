@@ -25,24 +25,24 @@ import { UnfoldHeader, visibilityOf } from './unfolding';
 interface Props<Item> extends Omit<TableProps, 'children'> {
   rows: readonly Item[];
   columns: readonly Column<Item>[];
-  /** Rows with an `id` need none. */
+  /** Returns the React key of a row. Not needed if the rows have an `id`. */
   rowKey?: (item: Item) => string;
   rowOptions?: (item: Item) => RowOptions;
   showIndex?: boolean;
-  /** Lets each row unfold to show more beneath it. */
+  /** Lets the user unfold each row to see more. */
   details?: RowDetails<Item>;
   emptyText?: ReactNode;
   defaultSort?: Sort;
-  /** With `onSort`, for an order that lives in the address. */
+  /** The order of the rows, if it is kept outside the table, such as in the address. Needs `onSort`. */
   sort?: Maybe<Sort>;
   onSort?: (sort: Sort) => void;
-  /** The rows of a paged list must be sorted where they all are. */
+  /** Set this if the rows load in pages. Only the server can sort those that have not loaded yet. */
   isSortedByServer?: boolean;
 }
 
 const HEADER_ROWS = 1;
 
-/** Rows under sortable columns. An export reads what is rendered, and has every row drawn for it. */
+/** A table with columns that can be sorted. An export first draws all rows, and then reads the table. */
 export const DataTable = observer(function DataTable<Item extends object>(props: Props<Item>) {
   const { rowKey = idOf, rowOptions, showIndex, emptyText = 'Nothing to show' } = props;
   const [ownSort, setOwnSort] = useState(props.defaultSort);
@@ -93,14 +93,15 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       <tbody>
         <NearTableRows
           {...{ rows, columns, leftOut, pinned, rowOptions, details, colSpan, rowKey, showIndex }}
-          // Drawn later, they would move all columns while the user reads.
+          // Draw the rows with the longest texts at once. Otherwise, the columns would change their width while the user reads.
           drawnFirst={rows.length > FIRST_ROWS ? widestRows(rows, columns) : undefined}
         />
         {rows.length === 0 && (
           <RowCell
             colSpan={colSpan}
             className="py-8 text-center text-ink-subtle"
-            // A screen's own words say what would be here. Others need an `EmptyState` beside the table.
+            // If the screen has its own text, it counts as an empty state. A table with the default text needs an `EmptyState`
+            // beside it.
             data-empty-state={props.emptyText ? '' : undefined}
           >
             {emptyText}
@@ -124,7 +125,7 @@ interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'it
   drawnFirst?: ReadonlySet<Item>;
 }
 
-/** Apart from the table, so that the rows that are drawn already stay as they are when others come near the view. */
+/** This is a component of its own, so that the table is not drawn again when more rows come near the view. */
 const NearTableRows = observer(function NearTableRows<Item extends object>(props: RowsProps<Item>) {
   const { rows, rowKey, showIndex, drawnFirst, ...shared } = props;
   const keyOfRow = ([index, item]: readonly [number, Item]) => rowKey(item) || `row-${index}`;

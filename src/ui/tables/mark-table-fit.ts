@@ -1,14 +1,14 @@
-/** Less than this, in pixels, is only the margin of the content. */
+/** A difference of fewer pixels is only the margin of the content. */
 const LEAST_HIDDEN = 12;
 
 /**
- * A ref for a table's box. It has the attribute `data-more` while there is more to its right, and `data-whole` while the
- * table fits: then the box need not scroll, and the table's header stays in view as the page does.
+ * A ref for the box around a table. The box has the attribute `data-more` while there is more on its right. If the whole table
+ * fits, it has `data-whole`. Then the box need not scroll, and the table's header stays in view while the page scrolls.
  */
 export function markTableFit(box: HTMLElement | null): (() => void) | undefined {
   if (!box) return undefined;
 
-  // The header of a table within a row would cover that of the table around it.
+  // In a table within a row, the header must not stay in view. It would cover the header of the outer table.
   const isNested = box.closest('td') !== null;
 
   const mark = () => {

@@ -1,13 +1,13 @@
 export type CellValue = string | number;
 export type DataArray = readonly (readonly CellValue[])[];
 
-/** On a header cell it leaves out the column; on a row, the row; inside a cell, that element's text. */
+/** Leaves out of an export what has this class: the column of a header cell, a row, or an element in a cell. */
 export const DO_NOT_EXPORT = 'do-not-export';
 
 /** Elements that begin a new line or a box. Without a blank between them, "12" over "10" would be exported as "1210". */
 const SET_APART = 'br, div, li, p, svg, .block, .inline-flex';
 
-/** A table as it is rendered, header rows first. A cell is repeated for every position that it spans. */
+/** Reads a table from the page. The header rows come first. A cell that spans several columns or rows is repeated in each. */
 export function readTable(table: HTMLTableElement): DataArray {
   const sections = [...table.children];
   const rowsIn = (tag: string) =>
@@ -54,7 +54,7 @@ function spanOf(cell: Element, attribute: string): number {
 function valueOf(rendered: Element | undefined): CellValue {
   if (!rendered) return '';
 
-  // A sum of cents may be off in its last digits.
+  // A sum of cents may be slightly wrong in its last digits, so round it.
   const value = rendered.getAttribute('data-value');
   if (value) return Number(Number(value).toPrecision(12));
 
@@ -83,7 +83,7 @@ function valueOf(rendered: Element | undefined): CellValue {
 
 const FIGURE = /^-?\$?(0|[1-9]\d*|[1-9]\d{0,2}(,\d{3})+)(\.\d+)?$/;
 
-/** Text stays what it is where it holds more than a number: "+5%", "3 of 5". */
+/** Turns a text into a number if it is nothing but a number. Texts such as "+5%" and "3 of 5" stay texts. */
 function figureOr(text: string): CellValue {
   return FIGURE.test(text) ? Number(text.replaceAll(/[,$]/g, '')) : text;
 }

@@ -11,18 +11,18 @@ import { DataTable } from './data-table';
 import { tickColumn } from './tick-column';
 
 interface Props<Item extends object> extends ComponentProps<typeof DataTable<Item>> {
-  /** Names one row: "ticket". */
+  /** What one row is called, such as "ticket". */
   noun: string;
   nameOf: (item: Item) => Maybe<string>;
-  /** A user who may not change the rows sees only how many there are. */
+  /** If false, the user sees only how many rows there are. */
   canSelect?: boolean;
-  /** Stands beside "Select all". */
+  /** Further controls beside "Select all". */
   controls?: ReactNode;
-  /** The buttons of the bar that is there while rows are selected, with the dialogs that they open. */
+  /** Returns the buttons of the bar that shows while rows are selected, and the dialogs that they open. */
   bulkActions: (selected: readonly Seen<Item>[], clear: () => void) => ReactNode;
 }
 
-/** A table whose rows can be changed together. A row that leaves the table leaves the selection too. */
+/** A table whose rows can be selected and changed together. If a row leaves the table, it is no longer selected. */
 export const SelectableTable = observer(function SelectableTable<Item extends object>({
   noun,
   nameOf,
@@ -36,7 +36,7 @@ export const SelectableTable = observer(function SelectableTable<Item extends ob
   const selection = useRowSelection<Item>(noun);
   const selected = selection.among(rows);
 
-  // The same columns after each tick, so that no other row is drawn again.
+  // Keep the same columns after each tick. Otherwise, all rows would be drawn again.
   const allColumns = useMemo(
     (): Column<Item>[] => [
       tickColumn({ selection, nameOf: (item) => `${noun} ${nameOf(item) ?? ''}`, hidden: !canSelect }),

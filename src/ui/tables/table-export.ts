@@ -11,9 +11,9 @@ import { type ExportOptions, TableExporter } from './table-exporter';
 
 interface Props {
   options: ExportOptions;
-  /** Rows are still to come. */
+  /** Some rows have not loaded yet. */
   isIncomplete?: boolean;
-  /** The list that the rows come from, of which the export takes every page. */
+  /** The list that the table shows, if it loads in pages. The export loads all of them. */
   pages?: PagedLoadable<unknown>;
 }
 
@@ -29,7 +29,7 @@ export class TableExport extends ViewState<Props> {
       return;
     }
 
-    // The rows of the last page reach the table first.
+    // Wait until the table has received the rows of the last page.
     yield* sleep(0);
     yield* waitUntil(() => !this.props.isIncomplete);
 
@@ -40,7 +40,7 @@ export class TableExport extends ViewState<Props> {
     yield* fromPromise(() => this.use(TableExporter)[kind](element, this.props.options));
   });
 
-  /** "Loading 150" while further pages come, since that can take a while. */
+  /** While further pages load, this is a text such as "Loading 150", because that can take a while. */
   get label(): string {
     const { pages } = this.props;
     const isLoading = this.exportTask.isRunning && (pages?.isLoadingMore || pages?.hasMore);

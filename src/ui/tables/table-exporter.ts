@@ -11,7 +11,7 @@ export interface ExportOptions {
   title?: string;
 }
 
-/** Hands the user the first table inside an element as it is rendered. Any further ones are its child tables. */
+/** Exports the first table within an element, as it is on the page. Any further tables are exported as its child tables. */
 export class TableExporter extends Service {
   async exportCSV(container: Element, options: ExportOptions): Promise<void> {
     const table = container.querySelector('table');

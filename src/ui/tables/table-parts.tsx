@@ -11,8 +11,8 @@ export type SortDirection = 'ascending' | 'descending';
 
 export interface CellLook {
   /**
-   * A number is set to the right, and is exported from the row; of a link, the address is exported. A "figure" is exported
-   * as a number wherever its text is one, as every cell is that stands to the right.
+   * A "number" stands on the right, and its exact value is exported. For a "link", the address is exported. For a "figure", the
+   * text is exported as a number if it is one. This also applies to every other cell on the right.
    */
   type?: 'number' | 'figure' | 'link';
   align?: 'left' | 'center' | 'right';
@@ -30,8 +30,8 @@ export function alignOf({ type, align }: CellLook) {
 }
 
 /**
- * For the cells of a column that stays at the right edge, where its shadow shows that others scroll beneath it. A phone has
- * no room for it: of the figure beside it the first digits would show, and pass for a small one.
+ * The classes for a column that stays at the right edge. A shadow shows that other columns scroll beneath it. On a phone there is
+ * no room for this. It would cover all but the first digits of the next column, and they would look like a smaller number.
  */
 export const PINNED = cn(
   'right-0 sm:sticky print:static',
@@ -39,7 +39,7 @@ export const PINNED = cn(
   'before:bg-linear-to-l before:from-ink/12 sm:not-print:[[data-more]>table>*>tr>&]:before:block',
 );
 
-/** The look of its row, but opaque while something lies beneath. */
+/** Gives a pinned cell the background of its row. While other cells lie beneath it, the background is opaque. */
 export const PINNED_GROUND = cn(
   '[[data-more]>table>*>tr>&]:bg-surface [[data-more]>table>*>tr[data-tone]>&]:bg-tone-soft',
   '[[data-more]>table>*>tr:hover>&]:bg-linear-to-r [[data-more]>table>*>tr:hover>&]:from-hover [[data-more]>table>*>tr:hover>&]:to-hover',
@@ -51,13 +51,16 @@ export function TableHeader(props: ComponentProps<'thead'>) {
   );
 }
 
-/** On paper it stands once, at the end. Browsers repeat a footer on each sheet, where a total would pass for that sheet's. */
+/**
+ * The last rows of a table. On paper, they show only once, at the end. Browsers would repeat a footer on each sheet, and readers
+ * would take the total for that of the sheet.
+ */
 export function TableFooter(props: ComponentProps<'tfoot'>) {
   return <tfoot {...props} className={cn('print:table-row-group', props.className)} />;
 }
 
 interface HeaderCellProps extends CellLook, Exported, Omit<ComponentProps<'th'>, 'align'> {
-  /** Given while the table is sorted by this column. */
+  /** Set while the table is sorted by this column. */
   sortDirection?: SortDirection;
   onSort?: () => void;
 }
@@ -87,7 +90,7 @@ export function HeaderCell(props: HeaderCellProps) {
           onClick={onSort}
         >
           <span>
-            {/* The icon has its place in the line of text, so it stays beside a word when the header wraps. */}
+            {/* The icon is part of the text. So it stays beside a word if the header wraps. */}
             <span className={cn('relative', side === 'right' ? 'pl-4' : 'pr-4')}>
               <Icon
                 name={sortDirection ? SORT_ICONS[sortDirection] : 'sort'}
@@ -112,7 +115,7 @@ export function HeaderCell(props: HeaderCellProps) {
 const SORT_ICONS = { ascending: 'arrow-up', descending: 'arrow-down' } as const;
 
 interface RowProps extends Exported, ComponentProps<'tr'> {
-  /** A total, or the head of a group. */
+  /** Set this for a total, or for the first row of a group. */
   isSummary?: boolean;
   tone?: Tone;
 }
@@ -137,12 +140,12 @@ export function Row({ isSummary, tone, ignoreInDocExport, className, ...attribut
   );
 }
 
-/** A number exports its `value`. If there is none, the drawn text is exported. */
+/** For a "number", `value` is exported. If there is none, the text on the page is exported. */
 type Exports = { type: 'number'; value: Maybe<number> } | { type?: 'figure' | 'link'; value?: undefined };
 
 type CellProps = Omit<ComponentProps<'td'>, 'align'> & Pick<CellLook, 'align'> & Exports;
 
-/** The `title` of a cell without a `value`, or that of an element inside it, is exported in place of its text. */
+/** A table cell. Without a `value`, its `title` is exported instead of its text. An element in it can have a `title` too. */
 export function Cell({ type, value, align, className, ...rest }: CellProps) {
   const side = alignOf({ type, align });
 
@@ -162,7 +165,7 @@ export function Cell({ type, value, align, className, ...rest }: CellProps) {
   );
 }
 
-/** A row of one cell across the table, left out of exports: a note, a spinner, a row's details. */
+/** A row with a single cell across the table, such as a note or the details of a row. It is not exported. */
 export function RowCell({
   className,
   ...attributes

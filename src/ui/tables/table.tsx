@@ -20,23 +20,23 @@ const SIZES = {
 };
 
 export interface TableProps extends ExportOptions {
-  /** Names a table that has no title. */
+  /** The name of the table for screen readers, if it has no title. */
   'aria-label'?: string;
   /** How many rows there are, while some are not drawn yet. */
   'aria-rowcount'?: number;
   isTitleHidden?: boolean;
-  /** The name of its sheet, when that is not the title. */
+  /** The name of the exported sheet. By default, the title. */
   exportTitle?: string;
   isExportable?: boolean;
-  /** Rows are still to come, so the export must wait. */
+  /** Some rows have not loaded yet, so an export must wait. */
   isIncomplete?: boolean;
   /** Small buttons beside the title. */
   actions?: ReactNode;
   size?: keyof typeof SIZES;
   isInset?: boolean;
-  /** Scrolls within the window's height, under a header that stays although the table is wider than its box. */
+  /** The table scrolls within the window's height, and its header stays in view. For tables that are wider than the page. */
   hasStickyHeader?: boolean;
-  /** Keeps the last column at the right edge, so that its figures show although the table is wider than the page. */
+  /** Keeps the last column in view if the table is wider than the page. */
   hasPinnedColumn?: boolean;
   className?: string;
   children: ReactNode;

@@ -4,12 +4,12 @@ import type { Column } from './column';
 
 interface Options<Item> {
   selection: RowSelection<Item>;
-  /** Names a row in the label of its box: "ticket 1042". */
+  /** What a row is called in the label of its box, such as "ticket 1042". */
   nameOf: (item: Item) => string;
   hidden?: boolean;
 }
 
-/** A table's first column, for choosing the rows of a bulk action. */
+/** Returns a first column with a box for each row, so that the user can select rows and change them together. */
 export function tickColumn<Item>({ selection, nameOf, hidden }: Options<Item>): Column<Item> {
   return {
     header: 'Selected',

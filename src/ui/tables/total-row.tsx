@@ -12,7 +12,7 @@ import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfoldi
 interface Props<Item> {
   rows: readonly Item[];
   columns: readonly Column<Item>[];
-  /** The columns that a phone leaves out, while this is one. */
+  /** The columns that do not fit on a phone. On a wide screen, there are none. */
   leftOut: readonly Column<Item>[];
   pinned?: Column<Item>;
   hasUnfoldCell: boolean;

@@ -19,7 +19,7 @@ export function UnfoldHeader() {
 }
 
 interface UnfoldCellProps {
-  /** Without a label there is nothing to unfold. */
+  /** The label of the button. Without one, the row has nothing to unfold. */
   label: string | false;
   isUnfolded: boolean;
   onToggle: () => void;
@@ -36,7 +36,7 @@ export function UnfoldCell({ label, isUnfolded, onToggle }: UnfoldCellProps) {
           aria-label={label}
           aria-expanded={isUnfolded}
           tooltip=""
-          // A finger's target reaches over the next cell's padding, so that it takes less of a phone's width.
+          // On a touch screen, the button also covers the margin of the next cell. So it is easy to press, and takes less room.
           className="align-middle aria-expanded:bg-transparent touch:-mr-3"
           onClick={onToggle}
         />

@@ -11,7 +11,7 @@ interface Amount {
   unit: Maybe<string>;
 }
 
-/** Each unit has a sum of its own, since loads and cubic yards are no tons. A single one is a plain number. */
+/** Adds up amounts for each unit, because 20 tons and 3 loads are not 23. If there is only one unit, returns a plain number. */
 export function unitTotals(amounts: readonly Amount[], format?: NumberFormat): ReactNode {
   const sums = [...groupToMap(amounts, ({ unit }) => unit ?? '')].map(([unit, ofUnit]) => ({
     unit,

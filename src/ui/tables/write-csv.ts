@@ -1,6 +1,6 @@
 import type { CellValue, DataArray } from './read-table';
 
-// Without it, spreadsheet programs read the file in a local encoding.
+// Without this mark, spreadsheet programs read special letters wrongly.
 const BYTE_ORDER_MARK = '\uFEFF';
 
 // Some spreadsheets also take the full-width signs of East Asian keyboards.
@@ -16,13 +16,14 @@ export function writeCsv(rows: DataArray): Blob {
 function fieldOf(value: CellValue): string {
   if (typeof value === 'number') return String(value);
 
-  // In many countries, a spreadsheet splits lines at semicolons, even between quotes. Some also split at tabs or line breaks.
+  // In many countries, a spreadsheet splits lines at semicolons, even between quotes. Some also split at tabs or line breaks. So
+  // each part is checked.
   const text = asText(value).replaceAll(/(?<=[;\t\r\n])[^;\t\r\n]+/g, asText);
 
   return /[",;\t\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
-/** Anyone can name a job "=HYPERLINK(…)", and a spreadsheet would run it. */
+/** Marks a cell as text if it begins like a formula. Anyone can name a job "=HYPERLINK(…)", and a spreadsheet would run it. */
 function asText(cell: string): string {
   return FORMULA_START.test(cell) && !DASH_OR_SIGNED_FIGURE.test(cell.trim()) ? `'${cell}` : cell;
 }

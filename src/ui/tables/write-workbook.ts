@@ -7,7 +7,7 @@ export interface Sheet {
 
 const NAME_LENGTH = 28;
 
-/** Text is written as text, so none of it becomes a formula. */
+/** Writes an Excel file. Texts are marked as texts, so none of them becomes a formula. */
 export async function writeWorkbook(sheets: readonly Sheet[]): Promise<Blob> {
   const { default: writeXlsxFile } = await import('write-excel-file/universal');
   const takenNames = new Set<string>();
@@ -20,7 +20,7 @@ export async function writeWorkbook(sheets: readonly Sheet[]): Promise<Blob> {
   ).toBlob();
 }
 
-/** A workbook with two sheets of one name does not open. */
+/** Returns a name that no other sheet has. A workbook with two sheets of the same name does not open. */
 function claimName(wanted: string, takenNames: Set<string>): string {
   const base = wanted.slice(0, NAME_LENGTH).replaceAll(/[^a-zA-Z0-9-]/g, '_');
 

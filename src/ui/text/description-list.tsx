@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { OrBlank } from './or-blank';
 
-/** Labels over their values, in as many columns as fit. */
+/** Shows labels above their values, in as many columns as fit. */
 export function DescriptionList({ children }: { children: ReactNode }) {
   return (
     <dl className="grid grid-cols-[repeat(auto-fill,minmax(max(8.5rem,20%),1fr))] gap-x-6 gap-y-4">

@@ -2,7 +2,7 @@ import { isPresent } from '@lib/values/presence';
 import type { ReactNode } from 'react';
 import { keepNumbersWhole } from './whole-numbers';
 
-/** A line that `joinPresent` has put together with dots wraps as `Facts` do. */
+/** Lets a text with dots, as `joinPresent` makes it, wrap like `Facts`. */
 export function wrapAtDots(text: ReactNode): ReactNode {
   return typeof text === 'string' && text.includes(' · ') ? (
     <Facts of={text.split(' · ')} />
@@ -12,9 +12,9 @@ export function wrapAtDots(text: ReactNode): ReactNode {
 }
 
 /**
- * Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date.
- * Each dot stands in the gap before its fact, so the one that begins a line falls outside and is clipped.
- * The text itself is not positioned, or it would lie above the hit area of its list row; links and buttons in it do.
+ * Shows short facts with dots between them. A narrow line breaks only between two facts. Each dot stands in the gap before its
+ * fact. If the fact begins a line, the dot is outside the box, and is cut off. The text has no `position`, because it would then
+ * cover the link of its list row. Only links and buttons in it have one.
  */
 export function Facts({ of }: { of: readonly ReactNode[] }) {
   return (

@@ -20,7 +20,7 @@ interface HtmlProps {
   className?: string;
 }
 
-/** Markup that came from outside, sanitised, with images as in `Markdown`. Nothing of it shows before the sanitiser has arrived. */
+/** Shows HTML from outside, without anything unsafe. Nothing shows until the code for this has loaded. */
 export const Html = observer(function Html({ html, className }: HtmlProps) {
   const { value: sanitizer } = useService(Sanitizer).module;
   const { imagesFrom, showImages } = useImageChoice(html);

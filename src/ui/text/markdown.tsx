@@ -17,16 +17,19 @@ class MarkdownRenderer extends Service {
 
 interface MarkdownProps {
   text: string | null | undefined;
-  /** For what people type into a plain box, such as comments and notes. */
+  /** Set this for texts that people type into a plain box, such as comments and notes. */
   keepLineBreaks?: boolean;
-  /** For what a machine wrote from texts of others: they could have it send what it knows along with an image's address. */
+  /**
+   * Set this for texts that a machine has written from other people's texts. These could make it put private data into the
+   * address of an image.
+   */
   hasOwnImagesOnly?: boolean;
   className?: string;
 }
 
 /**
- * Formatted and sanitised text, with images of other hosts only once the reader asks. It reads as plain text until the
- * renderer, which is fetched on demand, has arrived.
+ * Shows Markdown without anything unsafe. Images from other hosts load only when the reader asks for them. Until the renderer has
+ * loaded, the plain text shows.
  */
 export const Markdown = observer(function Markdown({
   text,

@@ -3,13 +3,13 @@ import type { Maybe } from '@lib/values/presence';
 
 interface MentionsProps {
   text: Maybe<string>;
-  /** The people who can be mentioned. */
+  /** The names that count as mentions. */
   names?: readonly Maybe<string>[];
   /** The reader's name: mentions of it stand out from the others. */
   ownName?: Maybe<string>;
 }
 
-/** A text with its "@name" mentions marked. */
+/** Shows a text, and marks "@name" where it mentions a person. */
 export function Mentions({ text, names, ownName }: MentionsProps) {
   return splitMentions(text, names).map((part, index) =>
     part.name ? (

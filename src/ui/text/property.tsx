@@ -14,7 +14,7 @@ interface PropertyProps {
   className?: string;
 }
 
-/** A value that an icon labels. */
+/** Shows a value, with an icon as its label. */
 export function Property({
   icon,
   label = labelForIcon(icon),

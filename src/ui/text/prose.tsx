@@ -7,7 +7,10 @@ import { useMemo, useState } from 'react';
 import { Btn } from '../buttons/btn';
 import { cn } from '../theme/cn';
 
-/** From where a text's images may load: only from our own hosts, until the reader asks for all images of this very text. */
+/**
+ * Decides from where the images of a text may load. At first, this is only from our own hosts. The reader can allow all images,
+ * but only for this text.
+ */
 export function useImageChoice(text: Maybe<string>) {
   const app = useApp();
   const [choice, setChoice] = useState<{ text: Maybe<string> }>();
@@ -15,7 +18,7 @@ export function useImageChoice(text: Maybe<string>) {
 
   const imagesFrom = useMemo<ImageSources>(() => (isForAll ? 'anywhere' : ownOrigins(app)), [app, isForAll]);
 
-  // Once the file hosts are configured, the browser itself refuses all others.
+  // If the file hosts are configured, the browser itself blocks all others. So the reader cannot allow them.
   const areOthersRefused = Boolean(app.use(Configuration).fileHosts);
   return { imagesFrom, showImages: areOthersRefused ? undefined : () => setChoice({ text }) };
 }
@@ -23,7 +26,7 @@ export function useImageChoice(text: Maybe<string>) {
 interface ProseProps {
   sanitizedHtml: string;
   className?: string;
-  /** Offered where images are hidden. */
+  /** Called when the reader wants to see the hidden images. */
   onShowImages?: () => void;
 }
 

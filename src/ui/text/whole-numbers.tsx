@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react';
 
-// A digit comes after a hyphen. Longer ones may have to break, or they would stick out of a narrow column.
-// A stroke before it goes with it, so that "Elm Street | 26-102" leaves none at the end of a line.
+// A word with a digit after a hyphen, such as "26-102". Longer words may break, because they would not fit into a narrow column.
+// If a "|" stands before the word, it belongs to the match. Otherwise, "Elm Street | 26-102" could leave the "|" at the end of a
+// line.
 const HYPHENATED_NUMBER = /((?:\| |\b)(?=[\w-]*-\w*\d)\w[\w-]{2,15})(?![\w-])/;
 
-/** Anybody may have written a text that is shown here. A longer one than this is no name, and would take long to look through. */
+/** Longer texts are left as they are. They are no names, and anybody may have written them. Searching them could take long. */
 const LONGEST_TEXT = 500;
 
-/** Browsers break a line after a hyphen. Here "26-102" stays whole, as the job or machine number that it is. */
+/** Keeps numbers such as "26-102" on one line. Browsers would break them after the hyphen. */
 export function keepNumbersWhole(text: ReactNode): ReactNode {
   if (typeof text !== 'string' || text.length > LONGEST_TEXT || !HYPHENATED_NUMBER.test(text)) return text;
 

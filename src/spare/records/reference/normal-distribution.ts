@@ -4,7 +4,7 @@ import { isObject } from '@lib/values/objects';
 import { NormalDistribution } from '@records/reference/normal-distribution';
 
 /**
- * Declares an attribute that holds one: `loadMinutes: normalDistribution`.
+ * Declares an attribute that holds a normal distribution: `loadMinutes: normalDistribution`.
  *
  */
 export const normalDistribution = transformed<NormalDistribution | null>({

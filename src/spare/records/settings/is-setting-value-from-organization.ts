@@ -2,10 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { isInherited, loadSetting } from '@records/settings/is-setting-value-from-organization';
 
-/**
- * Whether the value in force is inherited rather than the organization's own setting.
- *
- */
+/** Returns whether an organization has inherited the value of a setting, and not set it itself. */
 export function* isSettingValueFromOrganization(
   organization: RecordOf<'broker' | 'customer' | 'trucker'>,
   attribute: string,

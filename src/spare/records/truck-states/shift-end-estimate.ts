@@ -7,16 +7,13 @@ import {
 } from '@records/truck-states/shift-end-estimate';
 import type { HauledShift } from '@records/truck-states/truck-cycles';
 
-/**
- * When a shift will end, going by its tickets. Nothing for a shift without them.
- *
- */
+/** Estimates from its tickets when a shift will end. Without tickets, there is no estimate. */
 export function estimateShiftEnd(shift: HauledShift, plan: PacedPlan): ShiftEndEstimate | undefined {
   const tickets = sortByDate(shift.tickets, 'transactionAt');
   const last = tickets.at(-1);
   if (!last) return undefined;
 
-  // Asphalt is ticketed as it is loaded, so the last load has yet to be delivered.
+  // Asphalt gets its ticket when it is loaded, so the last load still has to be delivered.
   const isLastTransactionAsphalt = last.materialType?.isAsphalt ?? false;
   const gap = wholeMinutesBetween((tickets.at(-2) ?? last).transactionAt, last.transactionAt);
   const handling = plan.getSegmentAttribute(last.transactionAt, 'productionMinutesPerTruck');

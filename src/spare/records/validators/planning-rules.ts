@@ -2,12 +2,12 @@ import type { Verdict } from '@core/validation/rule';
 import type { Maybe } from '@lib/values/presence';
 import type { Typed } from '@records/validators/planning-rules';
 
-/** Zero is allowed. */
+/** Checks that no coefficient is negative. Zero is allowed. */
 export function checkCoefficients(coefficients: Maybe<readonly Typed[]>): Verdict {
   return !coefficients?.some((coefficient) => Number(coefficient) < 0) || 'Coefficients must be positive';
 }
 
-/** Only once the record has been saved. */
+/** Checks that the end comes after the start, but only in a saved record. */
 export function checkEndAfterStart(record: {
   isNew: boolean;
   startAt: Maybe<Date>;
