@@ -10,7 +10,7 @@ import { expect, test } from 'vitest';
 const AT = new Date('2030-05-14T12:00Z');
 const id = (db: Database, type: string) => db.all(type)[0]?.id;
 
-/** A trucker's, with a driver. */
+/** Returns the ids of a shift and its driver. */
 const shiftOf = (db: Database) => {
   const shift = db
     .all('material-transactions')
@@ -19,7 +19,7 @@ const shiftOf = (db: Database) => {
   return { tenderJobScheduleShiftId: shift?.id, driverId: shift?.one('seller-operations-contact')?.id };
 };
 
-/** A new record as a screen would make it. */
+/** Creates each new record as a screen does. */
 const CREATES: Record<string, (store: Store, db: Database) => BaseModel> = {
   'job-production-plans': (store, db) =>
     store.create('job-production-plan', {

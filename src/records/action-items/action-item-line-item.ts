@@ -17,7 +17,7 @@ export class ActionItemLineItem extends record('action-item-line-item', {
     return this.status === 'closed';
   }
 
-  /** A refused change is taken back, so that the checklist never shows what was not saved. */
+  /** If the server refuses the change, the item returns to its saved status. */
   @lazy get toggleStatus(): Task<void, []> {
     return task(this as ActionItemLineItem, { policy: 'enqueue' }, function* (): Flow {
       yield* saveValues(this, { status: this.status === 'open' ? 'closed' : 'open' });

@@ -10,7 +10,7 @@ const LISTS = {
   },
 } as const;
 
-/** An item's page and its list lie under the responsible organization. */
+/** Returns links to an action item's page, and to the list of the organization that is responsible for it. */
 export function actionItemLinks(
   item: RecordOf<'action-item'>,
 ): Record<'list' | 'show', LinkTarget> | undefined {

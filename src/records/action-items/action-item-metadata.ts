@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { LoadedOnce } from '@data/loading/loaded-once';
 import { Store } from '@data/store/store';
 
-/** The priorities, kinds and statuses that the server allows action items to have. It sends them only when asked by name. */
+/** The priorities, kinds and statuses that an action item can have, as the server lists them. */
 export class ActionItemMetadata extends Service {
   readonly metadata = new LoadedOnce(this, () => this.fetch());
 

@@ -20,9 +20,9 @@ export type TrackerStatus = (typeof TRACKER_STATUS_OPTIONS)[number];
 /** Follows the development of an action item. */
 export class ActionItemTracker extends record('action-item-tracker', {
   status: string<TrackerStatus>({ default: 'charter_in_discussion_com' }),
-  /** A lower value ranks higher. */
+  /** The most urgent tracker has the lowest number. */
   priority: number,
-  /** Writing it moves the tracker in the ranked list. */
+  /** Save this to move the tracker to another place in the ranked list. */
   priorityPosition: json<number | 'up' | 'down'>({ sent: 'whenSet' }),
   priorityIndex: number({ readOnly: true }),
   devEffortMinutes: number,

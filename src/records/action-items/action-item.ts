@@ -47,7 +47,7 @@ export class ActionItem extends record(
     priority: string,
     dueOn: day,
     completedOn: day,
-    /** An item is deleted by setting this and saving. */
+    /** To delete an action item, set this and save. */
     deletedAt: dateTime,
     createdAt: dateTime({ readOnly: true }),
     updatedAt: dateTime({ readOnly: true }),
@@ -110,7 +110,7 @@ export class ActionItem extends record(
     return this.meta.team_member_options ?? [];
   }
 
-  /** The responsible branch, or that of the responsible organization once it is loaded. */
+  /** The branch of the responsible organization. Undefined until that organization is loaded, unless it is a branch itself. */
   get brokerId(): Maybe<string> {
     return this.responsibleOrganizationModelName === 'broker'
       ? this.responsibleOrganizationId

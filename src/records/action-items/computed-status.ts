@@ -1,7 +1,7 @@
 import type { Day } from '@lib/dates/day';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-/** The status to show: its own, else "overdue" once the whole due day has passed, else "open". */
+/** Returns the status to show: the item's own, or else "overdue" from the day after it was due, or else "open". */
 export function computedStatus(
   { status, dueOn }: { status: Maybe<string>; dueOn: Maybe<Day> },
   today: Day,

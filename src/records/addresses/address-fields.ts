@@ -13,7 +13,10 @@ type AddressFields<Prefix extends string> = Record<`${Prefix}${TextSuffix}`, typ
 const zone = () => string<Zone>();
 const flag = (isOn: boolean, sentWith: string) => boolean({ default: isOn, sentWith });
 
-/** The fields of an address called `prefix`, to spread into a declaration. An update sends the text, the place and the flags together. */
+/**
+ * Declares the fields of an address, with names that begin with `prefix`. An update sends the address, its place id and its flags
+ * together.
+ */
 export function addAddressFields<Prefix extends string>(
   prefix: Prefix,
   { defaultSkipAddressGeocoding = true, defaultIsAddressFormattedAddress = false } = {},

@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** Degrees. Records hold them as text; maps and devices give numbers. */
+/** A position in degrees. Records hold coordinates as text, while maps and devices use numbers. */
 export interface Coordinates {
   latitude: Maybe<string | number>;
   longitude: Maybe<string | number>;
@@ -15,7 +15,7 @@ export function coordinatesOf<Prefix extends string>(
   return { latitude: located[`${prefix}Latitude`], longitude: located[`${prefix}Longitude`] };
 }
 
-/** Writes both fields; nothing clears both. */
+/** Sets the latitude and the longitude. Without a position, it clears both. */
 export function setCoordinates<Prefix extends string>(
   located: NoInfer<Located<Prefix>>,
   prefix: Prefix,

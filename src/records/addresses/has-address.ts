@@ -27,7 +27,7 @@ export class HasAddress extends record(
     return isPresent(this.addressLatitude) && isPresent(this.addressLongitude);
   }
 
-  /** Undefined until the server has found the address on the map. A missing coordinate must not count as 0. */
+  /** Undefined until the server has found the address on the map. Otherwise, a missing coordinate would count as 0. */
   get addressLatLng(): { lat: number; lng: number } | undefined {
     if (!this.isAddressGeocoded) return undefined;
     return { lat: Number(this.addressLatitude), lng: Number(this.addressLongitude) };
@@ -38,7 +38,7 @@ export class HasAddress extends record(
     return addressCity && addressStateCode ? `${addressCity}, ${addressStateCode}` : this.address;
   }
 
-  /** A locked text is the user's own, and pickers don't replace it with the geocoder's. */
+  /** Whether the user has typed the address. Address pickers then keep this text when they find a place for it. */
   get isAddressLocked(): boolean {
     return this.hasOwnAddressText || this.addressLockingPending;
   }

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
 export class Answer extends record('answer', {
-  /** Blank until the server has produced it. */
+  /** Blank until the server has written the answer. */
   content: string,
   prompt: string,
   question: belongsTo('question'),

@@ -1,10 +1,10 @@
 import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Asked of the assistant, which answers a little later. */
+/** A question to the assistant. The answer arrives some seconds later. */
 export class Question extends record('question', {
   content: string,
-  /** "link" for a question that was made from a link. */
+  /** "link" if a link opened the assistant with this question. */
   source: string,
   motivation: string,
   motivationGuess: string({ readOnly: true }),
@@ -12,7 +12,7 @@ export class Question extends record('question', {
   isPublicToOrganizationChildren: boolean,
   ignoreOrganizationScopedNewsletters: boolean,
   isTriaged: boolean,
-  /** Set and saved to ask for a new answer. */
+  /** Save this as true to get a new answer. */
   recreateAnswer: boolean({ sent: 'whenSet' }),
   triagedAt: dateTime({ readOnly: true }),
   createdAt: dateTime({ readOnly: true }),
@@ -21,7 +21,7 @@ export class Question extends record('question', {
   createdBy: belongsTo('user'),
   assignedTo: belongsTo('user'),
   publicOrganizationScope: belongsTo('organization', { polymorphic: true }),
-  /** The current one of its answers. */
+  /** The newest answer. */
   answer: belongsTo('answer', { inverse: 'question', readOnly: true }),
   answers: hasMany('answer', { readOnly: true }),
 }) {}

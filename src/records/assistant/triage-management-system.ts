@@ -3,7 +3,7 @@ import { lightCopy } from '@data/records/record';
 
 const TRIAGE = 'triage-management-system';
 
-/** The light copies with which administrators work through the questions that were asked. */
+/** Light copies for the page where administrators review the questions that users asked the assistant. */
 export class TriageQuestion extends lightCopy(
   TRIAGE,
   'question',
@@ -26,7 +26,7 @@ export class TriageUser extends lightCopy(TRIAGE, 'user', ['name'], {
   memberships: hasMany('membership', { inverse: 'user', readOnly: true }),
 }) {}
 
-/** Every kind of membership lands in this one. */
+/** A membership of any kind: in a branch, a customer, a trucker and so on. */
 export class TriageMembership extends lightCopy(TRIAGE, 'membership', [], {
   organization: belongsTo('organization', { polymorphic: true, sync: true }),
   user: belongsTo('user', { sync: true }),

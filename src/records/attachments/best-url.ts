@@ -2,7 +2,7 @@ import type { App } from '@core/services/app';
 import type { Maybe } from '@lib/values/presence';
 import { Configuration } from '@platform/configuration/configuration';
 
-/** The address that redirects to a stored file. With `shouldWait`, it responds once the file is ready. */
+/** Returns the address of a stored file. With `shouldWait`, the server responds only when the file is ready. */
 export function getBestUrl(app: App, objectKey: Maybe<string>, shouldWait: boolean): string | undefined {
   if (!objectKey) return undefined;
 

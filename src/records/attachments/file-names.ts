@@ -2,7 +2,7 @@ import { isPresent, type Maybe } from '@lib/values/presence';
 
 const IMAGE_FILE_EXTENSIONS: readonly string[] = ['jpg', 'jpeg', 'png', 'gif', 'bmp'];
 
-/** What follows the last dot; the whole name when it has none. */
+/** Returns the text after the last dot, or the whole name if it has no dot. */
 export function getFileExtension(fileName: Maybe<string>): string | undefined {
   return isPresent(fileName) ? fileName.slice(fileName.lastIndexOf('.') + 1) : undefined;
 }

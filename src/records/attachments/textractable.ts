@@ -1,4 +1,4 @@
 import { record } from '@data/records/record';
 
-/** Something in which text can be recognised. */
+/** A record whose photo or file can be read by text recognition. */
 export class Textractable extends record('textractable', {}, { abstract: true }) {}

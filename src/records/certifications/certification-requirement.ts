@@ -1,7 +1,7 @@
 import { belongsTo, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A developer, project or job asks its truckers for a type of certification during a period. */
+/** A developer, project or job requires a type of certification from its truckers during a period. */
 export class CertificationRequirement extends record('certification-requirement', {
   periodStart: dateTime,
   periodEnd: dateTime,

@@ -14,9 +14,9 @@ export const statuses = ['editing', 'active', 'inactive'] as const;
 export class CertificationType extends record('certification-type', {
   name: string,
   requiresExpiration: boolean({ default: true }),
-  /** The kind of organization that can hold it: "Trucker". */
+  /** The kind of organization that can hold such a certification, for example "Trucker". */
   canApplyTo: string({ default: '' }),
-  /** The kinds of record that can ask for it: "Developer". */
+  /** The kinds of record that can require such a certification, for example "Developer". */
   canBeRequirementOf: set<string>(),
   canDelete: boolean({ default: false, readOnly: true }),
   broker: belongsTo('broker'),

@@ -10,21 +10,21 @@ import { CertificationMetadata } from './certification-metadata';
 
 const STATUSES_OF_APPLICANTS = ['editing', 'submitted'];
 
-/** An organization, in practice a trucker, holds a certification of a type. */
+/** A certification of one type that an organization holds, usually a trucker. */
 export class Certification extends record(
   'certification',
   {
     status: string({ default: 'editing' }),
     effectiveAt: dateTime,
     expiresAt: dateTime,
-    /** The screen says so; only such a user may choose every status. */
+    /** Each screen sets this. Only managers of the branch may choose every status. */
     isSessionUserManagerOfBranch: boolean({ clientOnly: true, default: false }),
     certificationType: belongsTo('certification-type', { inverse: 'certifications' }),
     certifies: belongsTo('certifies', { polymorphic: true }),
   },
   { is: ['attachable'] },
 ) {
-  /** The branch's, by which its pages cut the days. */
+  /** The branch's zone, because certifications are listed on the branch's pages. */
   get timeZoneId(): Zone {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
@@ -37,7 +37,7 @@ export class Certification extends record(
     return !this.approved;
   }
 
-  /** Empty until the server has listed them. */
+  /** Empty until the server has listed the statuses. */
   get statuses(): string[] {
     return this.use(CertificationMetadata).statuses;
   }
@@ -47,7 +47,7 @@ export class Certification extends record(
     return statuses.length === 0 || this.isSessionUserManagerOfBranch ? statuses : STATUSES_OF_APPLICANTS;
   }
 
-  /** Whether the session user may still edit it. */
+  /** Whether the signed-in user may edit a certification with this status. */
   get isStatusIncludedInNewStatuses(): boolean {
     return this.newStatuses.includes(this.status ?? '');
   }

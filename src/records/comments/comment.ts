@@ -23,12 +23,12 @@ export class Comment extends record(
   {
     body: string({ default: '' }),
     isAdminOnly: boolean({ default: false }),
-    /** Left out of the active driver's messages. */
+    /** If true, the comment is not among the driver's messages. */
     doNotNotify: boolean({ default: false }),
     includeInRecap: boolean({ default: false }),
     createdAt: dateTime({ readOnly: true }),
     updatedAt: dateTime({ readOnly: true }),
-    /** The comment is open in an editor. */
+    /** Whether the comment is open in an editor. */
     isEditing: boolean({ default: false, clientOnly: true }),
 
     commentable: belongsTo('commentable', { polymorphic: true }),
@@ -54,15 +54,17 @@ export class Comment extends record(
     return !this.isAdminOnly || this.use(SessionUser).isAdmin;
   }
 
-  /** Pollers skip a refresh meanwhile, so that it never races the save. */
+  /** While this is true, polls skip the comments. Otherwise, a poll could overwrite the comment that is being saved. */
   get isSaveTaskRunning(): boolean {
     return this.saveTask.isRunning || this.isSaving;
   }
 
-  /** Saves it, then links the files that were added while composing. A file that is refused is flashed. */
+  /**
+   * Saves the comment, then links the files that were added while the user wrote it. If a file is refused, the user reads why.
+   */
   @lazy get saveTask(): Task<void> {
     return task(this as Comment, function* (): Flow {
-      // Taken first, since the response lists only the files that are linked already.
+      // Read this before the save. Its response lists only the files that are already linked.
       const files = (this.getValue('fileAttachments') ?? []) as RecordOf<'file-attachment'>[];
 
       yield* this.save({ include: COMMENT_SAVE_INCLUDES });

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
 interface DeliveryDetails {
-  /** JSON that holds the HTML as a string. */
+  /** The HTML, encoded as a JSON string. Some messages have plain HTML. */
   mail_html?: string | null;
   mail_text?: string | null;
   error_code?: string | number | null;
@@ -19,7 +19,7 @@ export class Communication extends record('communication', {
   user: belongsTo('user'),
   subject: belongsTo('communication-subject', { polymorphic: true }),
 }) {
-  /** Not sanitised. */
+  /** Unsafe HTML: sanitise it before you show it. */
   get mailHtml(): string {
     const encoded = this.details?.mail_html;
     if (this.messageType !== 'Email' || !encoded) return '';
@@ -28,7 +28,7 @@ export class Communication extends record('communication', {
       const html: unknown = JSON.parse(encoded);
       return typeof html === 'string' ? html : '';
     } catch {
-      // Not JSON, so it is the HTML itself.
+      // The text is not JSON, so it is plain HTML.
       return encoded;
     }
   }

@@ -9,19 +9,19 @@ export class Newsletter extends record(
   {
     summary: string,
     body: string,
-    /** The newsletter's audiences. */
+    /** The groups of users who receive the newsletter. */
     userScopes: set<string>(),
     notifyViaTxt: boolean({ default: false }),
     excludeFromNotifications: boolean({ default: false }),
     isPublic: boolean({ default: false }),
     isPublished: boolean({ default: false }),
-    /** A day to come means that it is scheduled. */
+    /** If this day is in the future, the newsletter is scheduled. */
     publishedOn: day,
-    /** Set for one save, to have a test notification sent. */
+    /** Save this as true to get a test notification. */
     isTestNotification: boolean({ sent: 'whenSet' }),
     createNotificationsNow: boolean({ sent: 'whenSet' }),
     similarity: number({ readOnly: true }),
-    /** Empty for an administrator's newsletter. */
+    /** Empty for a newsletter that an administrator has written. */
     organization: belongsTo('organization', { polymorphic: true }),
   },
   { is: ['attachable'] },

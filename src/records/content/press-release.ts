@@ -31,7 +31,7 @@ export class PressRelease extends record('press-release', {
   explicitLocationName: string({ key: 'location-name' }),
   createdAt: dateTime({ readOnly: true }),
 }) {
-  /** The place in the dateline. A new release starts with the configured one. */
+  /** The place in the dateline, such as a town. A new press release starts with the place from the configuration. */
   get locationName(): Maybe<string> {
     const isUntouched = this.isNew && this.explicitLocationName === undefined;
     return isUntouched ? this.use(Configuration).pressReleaseLocation : this.explicitLocationName;
@@ -54,7 +54,7 @@ export class PressRelease extends record('press-release', {
     return this.releasedAt ?? this.createdAt;
   }
 
-  /** HTML: as much of the dateline as is known, then the body. */
+  /** The body as HTML, after the known parts of the dateline. */
   get bodyWithPrefix(): string {
     const place = escapeHtml(this.locationName?.toUpperCase() ?? '');
     const dateline = joinPresent([place, formatDay(this.releasedOn, 'MMMM D, YYYY')], ', ');

@@ -1,6 +1,6 @@
 import { lightCopy } from '@data/records/record';
 
-/** Reloading it refreshes a note's suggestions without touching the note that is being edited. */
+/** The suggested headlines of a release note. You can reload them while the user edits the note. */
 export class ReleaseNoteSuggestedHeadlines extends lightCopy(
   'release-note-suggested-headlines',
   'release-note',

@@ -15,7 +15,7 @@ export class ReleaseNote extends record(
     isPublished: boolean({ default: false }),
     isArchived: boolean({ default: false }),
     excludeFromNotifications: boolean({ default: false }),
-    /** The note's audiences: "TruckerMembership:manager". */
+    /** The groups of users who see the note, such as "TruckerMembership:manager". */
     scopes: set<string>(),
     suggestedHeadlines: list<string>(),
     glossaryTermSuggestions: list<string>(),

@@ -13,7 +13,10 @@ export interface AllocationDetail {
   project_cost_classification_id?: Numeric | null;
 }
 
-/** Splits the cost of a time card, a time sheet or a ticket over cost codes. Assign new `details` to edit it. */
+/**
+ * Splits the cost of a time card, a time sheet or a ticket over several cost codes. To change the split, assign a new list of
+ * `details`.
+ */
 export class CostCodeAllocation extends record(
   'cost-code-allocation',
   {
@@ -26,12 +29,11 @@ export class CostCodeAllocation extends record(
     return this.details.length > 0;
   }
 
-  /** As text, like every other id. */
   get costCodeIdsViaDetails(): string[] {
     return this.details.flatMap(({ cost_code_id: id }) => (id ? [String(id)] : []));
   }
 
-  /** 1 when it is complete. Rounded, so that 0.1 and 0.2 make exactly 0.3. */
+  /** The sum of all shares, which is 1 when the split is complete. Rounded, because 0.1 + 0.2 is not exactly 0.3. */
   get percentageTotal(): number {
     return roundTo(sumBy(this.details, 'percentage'), SHARE_DECIMALS);
   }

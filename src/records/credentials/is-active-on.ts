@@ -6,7 +6,7 @@ interface Validity {
   expiresOn: Maybe<Day>;
 }
 
-/** Both ends count, and a missing one is open. */
+/** Whether a credential is valid on a day. The days of issue and expiry count, and a missing date means no limit. */
 export function isActiveOn({ issuedOn, expiresOn }: Validity, on: Day): boolean {
   return (!issuedOn || on >= issuedOn) && (!expiresOn || on <= expiresOn);
 }

@@ -10,7 +10,7 @@ const REQUIREMENT_DATES = ['startAt', 'endAt', 'startAtEffective', 'endAtEffecti
 
 const idsIn = (link: Reference | Reference[] | null) => [link ?? []].flat().map(({ id }) => id);
 
-/** A context's id is its attributes joined by dashes, the day last. Adding one that is held already changes nothing. */
+/** Adds the record of one cell to the store, if it is not there yet. Its id joins the attributes with dashes: "7-2026-05-14". */
 function addContext({ add }: LoadContext, type: string, attributes: Record<string, string>): Reference {
   const reference = { type: `${FOLDER}.${type}`, id: Object.values(attributes).join('-') };
   add({ ...reference, attributes, relationships: {} });
@@ -18,7 +18,7 @@ function addContext({ add }: LoadContext, type: string, attributes: Record<strin
   return reference;
 }
 
-/** Puts an arriving plan into the cells of its day, of its project and of its material sites. */
+/** Links a plan to the cells of its day, its project and its material sites. */
 export function filePlan({ attributes, relationships: links }: ResourceData, context: LoadContext): void {
   const { startOn: date } = attributes;
   if (date === undefined) return;
@@ -38,7 +38,9 @@ export function filePlan({ attributes, relationships: links }: ResourceData, con
     );
 }
 
-/** Puts an arriving requirement into the cell of its resource and day. That needs its classification in the response. */
+/**
+ * Links a crew requirement to the cell of its laborer or machine. This needs the requirement's classification in the response.
+ */
 export function fileRequirement(
   kind: 'labor' | 'equipment',
   requirement: ResourceData,
@@ -47,7 +49,7 @@ export function fileRequirement(
   const { attributes, relationships: links } = requirement;
   const held = context.app.use(Store).peek(`${FOLDER}.${kind}-requirement`, requirement.id);
 
-  // A partial response never clears a date.
+  // If the response lacks a date, the stored date stays.
   for (const name of REQUIREMENT_DATES) if (held?.[name] && !attributes[name]) attributes[name] = undefined;
 
   const classification = context.find(links.resourceClassification);

@@ -61,7 +61,7 @@ export class CrewPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-mat
   'materialType',
   'jobProductionPlanMaterialTypeQualityControlRequirements',
 ]) {
-  /** As the plant sees it: what starts at the job site comes in. */
+  /** The direction as the plant sees it. A material that is loaded at the job site is "inbound". */
   get direction(): 'inbound' | 'outbound' | 'unknown' {
     const start = this.materialType?.startSiteType;
     if (start === 'JobSite') return 'inbound';

@@ -9,7 +9,7 @@ import { filePlan } from './file-in-date-contexts';
 
 const FOLDER = 'crew-assignment-only';
 
-/** A plan as the crew calendar and the crew board hold it. */
+/** A plan with the fields that the crew calendar and the crew board need. */
 export class CrewPlan extends lightCopy(
   FOLDER,
   'job-production-plan',

@@ -1,6 +1,6 @@
 import { compact } from '@lib/values/presence';
 
-/** Each plan once, in the order of the requirements. */
+/** Returns the plans of some crew requirements, without repeats. */
 export function plansOf<Plan extends object>(
   requirements: readonly { jobProductionPlan: Plan | null }[],
 ): Plan[] {

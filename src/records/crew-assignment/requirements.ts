@@ -32,12 +32,12 @@ export class AssignableCrewRequirement extends lightCopy(
     'timeSheet',
   ],
   {
-    /** The resource chosen on the board and not yet saved, or "unassigned". */
+    /** The id of the laborer or machine that the user has chosen but not saved yet, or "unassigned". */
     newResourceId: string({ clientOnly: true }),
     meta: meta<{ assignment_candidates: readonly number[] }>(),
   },
 ) {
-  /** The ids of the resources that the server proposes, once it has been asked. */
+  /** The ids of the laborers or machines that the server proposes. Empty unless the request asked for this meta key. */
   get assignmentCandidates(): string[] {
     return (this.meta.assignment_candidates ?? []).map(String);
   }
@@ -54,7 +54,7 @@ export class AssignableCrewRequirement extends lightCopy(
     return crewTimingEffective(this);
   }
 
-  /** Whether `newResourceId` is free for this requirement once its plan has moved by that many days. */
+  /** Whether the chosen laborer or machine will be free if the plan moves by this number of days. */
   @lazy get checkAssignabilityTask(): Task<boolean, [dayOffset: number]> {
     return task(this as AssignableCrewRequirement, function* (dayOffset: number): Flow<boolean> {
       const { newResourceId: id, startAtEffective: start, endAtEffective: end } = this;

@@ -44,7 +44,7 @@ export class CrewLaborer extends lightCopy(
     return this.laborClassification?.name;
   }
 
-  /** The id under which its unavailabilities are kept. */
+  /** The id that this person's absences have as their resource. */
   get resourceIdentifier(): string | null {
     return this.userId;
   }
@@ -168,7 +168,7 @@ export class CrewActionItem extends lightCopy(FOLDER, 'action-item', [
     return !this.isCompleted && !this.deletedAt;
   }
 
-  /** Only once the whole due day has passed. */
+  /** An action item is overdue from the day after it was due. */
   get isOverdue(): boolean {
     return this.isOpen && !!this.dueOn && this.dueOn < this.use(DateTimeFormatter).readersToday();
   }

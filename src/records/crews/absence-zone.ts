@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
-/** The zone of the organization to which a machine belongs. A person may belong to several, so none is named. */
+/** Returns the time zone of a machine's owner. Returns null for a person, who may belong to several organizations. */
 export function absenceZone(
   resource: Maybe<RecordOf<'user' | 'equipment' | 'tractor' | 'trailer'>>,
 ): Maybe<Zone> {

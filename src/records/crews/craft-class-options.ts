@@ -8,7 +8,7 @@ import { untracked } from 'mobx';
 
 const INCLUDE = 'craft,craft.broker';
 
-/** The craft classes that a branch's pickers offer, loaded once for each branch. */
+/** Loads the craft classes of a branch for pickers, once for each branch. */
 export class CraftClassOptions extends Service {
   private readonly everyClass = recordLists(this, 'craft-class', (broker) => ({
     query: { filter: { broker }, include: INCLUDE },
@@ -30,7 +30,7 @@ export class CraftClassOptions extends Service {
     );
   }
 
-  /** A load of all classes also serves those who want the drivers' only, but not the other way round. */
+  /** If all classes are loaded already, the drivers' classes are taken from those. */
   private listFor(branchId: Maybe<string>, isDriversOnly: boolean) {
     const everyClass = this.everyClass(branchId);
 

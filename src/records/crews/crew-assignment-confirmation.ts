@@ -1,9 +1,11 @@
 import { belongsTo, boolean, dateTime, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Implicit when the crew member has opened the assignment, explicit when somebody has accepted it. */
+/**
+ * Tells that a crew member knows of an assignment. It is implicit if they only opened it, and explicit if somebody accepted it.
+ */
 export class CrewAssignmentConfirmation extends record('crew-assignment-confirmation', {
-  /** The server finds the requirement by this key, which changes with every assignment. */
+  /** Names the assignment that is confirmed. A crew requirement gets a new key whenever somebody else is assigned. */
   assignmentConfirmationUuid: string,
   isExplicit: boolean({ default: false }),
   confirmedAt: dateTime({ readOnly: true }),

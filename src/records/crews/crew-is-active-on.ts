@@ -6,7 +6,7 @@ interface Dated {
   readonly endOnEffective: Maybe<Day>;
 }
 
-/** The requirements that touch a day. One without an end lasts for its first day. */
+/** Returns the crew requirements that include a day. A requirement without an end lasts one day. */
 export function crewIsActiveOn<Requirement extends Dated>(
   day: Day,
   requirements: readonly Requirement[],

@@ -1,7 +1,7 @@
 import { belongsTo, boolean } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A kind of credential that a requirement demands of the person assigned to it. */
+/** A kind of credential that a person needs to fill a crew requirement. */
 export class CrewRequirementCredentialClassification extends record(
   'crew-requirement-credential-classification',
   {

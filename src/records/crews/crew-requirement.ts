@@ -12,7 +12,7 @@ import { crewTimingEffective } from './crew-timing';
 export class CrewRequirement extends record(
   'crew-requirement',
   {
-    /** Blank while the plan's own timing applies. */
+    /** Blank if the requirement follows the times of its plan. */
     startAt: dateTime,
     endAt: dateTime,
     startAtEffective: dateTime({ readOnly: true }),
@@ -21,7 +21,7 @@ export class CrewRequirement extends record(
     note: string,
     mobilizationMethod: string,
     calculatedMobilizationMethod: string({ readOnly: true }),
-    /** False lets the server accept a resource that is booked elsewhere at the time. */
+    /** If false, the server also accepts a person or machine that is booked elsewhere at that time. */
     isValidatingOverlapping: boolean({ sent: 'whileOff' }),
     assignmentConfirmationUuid: string({ readOnly: true }),
     updatedAt: dateTime({ readOnly: true }),
@@ -52,13 +52,13 @@ export class CrewRequirement extends record(
     return this.resourceClassification?.name;
   }
 
-  /** For hours that are entered before anybody has set a start. */
+  /** The start to propose when somebody enters hours. If the requirement has no start, this is the plan's. */
   get expectedStartAt(): Maybe<Date> {
     const { startAtEffective, jobProductionPlan: plan } = this;
     return startAtEffective ?? (plan && expectedStartAt(plan));
   }
 
-  /** Blank if the job was called off. People who came all the same then type when they stopped. */
+  /** The end to propose when somebody enters hours. If the job was called off, this is blank, and people enter when they left. */
   get expectedEndAt(): Maybe<Date> {
     const { endAtEffective, jobProductionPlan: plan } = this;
     return plan && isCalledOff(plan) ? undefined : endAtEffective;

@@ -11,7 +11,7 @@ interface Timed extends Pick<Owner, 'use'> {
   timeZoneId: Maybe<Zone>;
 }
 
-/** "7:00 AM - 3:30 PM (05/14)", or overnight "10:00 PM 05/14 - 6:00 AM 05/15". */
+/** Returns "7:00 AM - 3:30 PM (05/14)", or for a night "10:00 PM 05/14 - 6:00 AM 05/15". */
 export function crewTimingEffective(requirement: Timed): string | undefined {
   const { startAtEffective: start, endAtEffective: end, timeZoneId: zone } = requirement;
   if (!zone || !start || !end) return undefined;

@@ -7,12 +7,12 @@ import { CrewRequirement } from './crew-requirement';
 export class EquipmentRequirement extends record(
   'equipment-requirement',
   {
-    /** The place where the machine is dropped. Unless somebody has typed one, it is the plan's staging place. */
+    /** Where the machine is dropped: the place that somebody has entered, or else the plan's staging place. */
     inboundLatitude: string({ readOnly: true }),
     inboundLongitude: string({ readOnly: true }),
     explicitInboundLatitude: string({ sentWith: 'inbound' }),
     explicitInboundLongitude: string({ sentWith: 'inbound' }),
-    /** The place where the machine is collected after the work. */
+    /** Where the machine is collected after the work. */
     outboundLatitude: string({ readOnly: true }),
     outboundLongitude: string({ readOnly: true }),
     explicitOutboundLatitude: string({ sentWith: 'outbound' }),

@@ -19,7 +19,10 @@ const MOVES = ['inbound', 'outbound'].flatMap((way) =>
   ),
 );
 
-/** Says who has filled a position since the page showed it: "filled", or "somebody else's". False if it can still be filled. */
+/**
+ * Compares a position with what the page showed. Returns "filled" or "somebody else's" if another person or machine holds it now,
+ * or else false.
+ */
 export function holderChange(
   { resourceId }: Pick<Position, 'resourceId'>,
   shownId: Maybe<string>,
@@ -28,8 +31,8 @@ export function holderChange(
 }
 
 /**
- * Reads the position again, and returns what keeps it from getting that holder, or none. For example, hours that were handed in
- * would become the next holder's. `shownId` is who held the position when the user chose.
+ * Reloads a position, and returns why `wantedId` cannot get it, or false. For example, the hours of a submitted time sheet would
+ * pass to the new holder. `shownId` held the position when the user made the choice.
  */
 export function* whyHolderStays(
   position: Position,
@@ -47,8 +50,8 @@ export function* whyHolderStays(
 }
 
 /**
- * Returns why a machine cannot be taken off its plan: a lowboy is still to bring it there, or to take it away. Its position can be
- * deleted all the same.
+ * Returns why a machine cannot be taken off its plan: a lowboy still has to bring it or to collect it. The user may still delete
+ * the position.
  */
 export function* whyMachineStays({ app, id, crewType, resourceId }: Position): Flow<string | undefined> {
   if (crewType === 'labor' || !resourceId) return undefined;
@@ -64,7 +67,7 @@ export function* whyMachineStays({ app, id, crewType, resourceId }: Position): F
     : undefined;
 }
 
-/** Returns whether a position may get another holder, or none. If not, the user is told why. */
+/** Whether a position can be given to `wantedId`, or to nobody. If not, the user reads why. */
 export function* mayChangeHolder(
   position: Position,
   wantedId: Maybe<string>,

@@ -2,7 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import type { Store } from '@data/store/store';
 import type { CrewType } from './crew-type';
 
-/** Whether the server finds a laborer or a machine neither booked nor away in that time. */
+/** Asks the server whether a laborer or a machine is free during that time: neither booked nor absent. */
 export function* isAvailableBetween(
   store: Store,
   crewType: CrewType,

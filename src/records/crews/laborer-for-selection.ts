@@ -25,7 +25,7 @@ export class LaborerForSelection extends record(
     return 'labor' as const;
   }
 
-  /** That of the organization they belong to, by which their absences are cut into days. */
+  /** The time zone of the laborer's organization, in which their absences are shown. */
   get timeZoneId(): Maybe<Zone> {
     return this.organization?.defaultTimeZoneId;
   }

@@ -6,11 +6,11 @@ import type { Maybe } from '@lib/values/presence';
 
 interface Narrowing {
   businessUnitId?: Maybe<string>;
-  /** The laborers who have left, in place of the active ones. */
+  /** Loads the laborers who have left, instead of the active ones. */
   isInactive?: boolean;
 }
 
-/** The people who can be put on crews. */
+/** Loads the people who can be assigned to crews. */
 export class LaborerLoader extends Service {
   private readonly lists = recordLists(this, 'laborer-for-selection', (scope) => {
     const [organization, businessUnitId, isActive] = scope.split('/');
@@ -36,12 +36,12 @@ export class LaborerLoader extends Service {
     return this.lists(customerId && [`Customer|${customerId}`, businessUnitId, !isInactive].join('/'));
   }
 
-  /** Loads the branch's own people, who may work for its customers. */
+  /** Loads the branch's own laborers, who may work for its customers. */
   forBranch(branchId: Maybe<string>): RecordList<'laborer-for-selection'> {
     return this.lists(branchId && `Broker|${branchId}//true`);
   }
 
-  /** Everybody who can be on a customer's crews. */
+  /** Loads everybody who can be on a customer's crews. */
   forCrewsOf(
     customerId: Maybe<string>,
     branchId: Maybe<string>,

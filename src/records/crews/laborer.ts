@@ -2,10 +2,10 @@ import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-/** A user as a member of a customer's crews, in one classification. One user may be several laborers. */
+/** A user as a member of a customer's crews, in one classification. One user can be several laborers. */
 export class Laborer extends record('laborer', {
   nickname: string,
-  /** Blank when the membership's employee id applies. */
+  /** Blank if the laborer has the employee id of the user's membership. */
   externalLaborerId: string,
   effectiveExternalLaborerId: string({ readOnly: true }),
   isActive: boolean({ default: true }),
@@ -40,7 +40,7 @@ export class Laborer extends record('laborer', {
     return this.laborClassification?.name;
   }
 
-  /** The id under which its unavailabilities are kept. */
+  /** The id that this person's absences have as their resource. */
   get resourceIdentifier(): string | null {
     return this.userId;
   }

@@ -7,7 +7,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { absenceZone } from './absence-zone';
 import { isPartialUnavailability, unavailabilityGroupKey } from './unavailability-period';
 
-/** A time in which a person, a piece of equipment, a tractor or a trailer cannot be scheduled. */
+/** A time when a person, a machine, a tractor or a trailer cannot be scheduled. */
 export class ResourceUnavailability extends record(
   'resource-unavailability',
   {
@@ -34,7 +34,7 @@ export class ResourceUnavailability extends record(
     return unavailabilityGroupKey(this);
   }
 
-  /** That of the organization to which a machine belongs. A person may belong to several, of which the one in view counts. */
+  /** The time zone of a machine's owner. Null for a person, and then the zone of the open pages counts. */
   get timeZoneId(): Maybe<Zone> {
     return absenceZone(this.resource);
   }

@@ -7,7 +7,7 @@ import type { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 type Format = DateTimeFormatter['formatInPlace'];
 
-/** Open-ended where an end is missing. */
+/** A missing start or end means that there is no limit on that side. */
 interface Period {
   readonly startAt: Maybe<Date>;
   readonly endAt: Maybe<Date>;
@@ -24,7 +24,9 @@ export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, 
   return periods.filter((period) => isOnDay(period, day, zone));
 }
 
-/** The period's ends that cut into the day. Midnight and 11:59 pm do not. */
+/**
+ * Returns the times at which an absence starts or ends within a day. A start at midnight or an end at 11:59 PM does not count.
+ */
 function cutsOf({ startAt, endAt }: Period, day: Day, zone: Zone) {
   const cut = (at: Maybe<Date>, edge: string) =>
     at && dayOf(at, zone) === day && timeOf(at, zone) !== edge ? at : null;
@@ -38,7 +40,7 @@ export function isAllDay(period: Period, day: Day, zone: Zone): boolean {
   return !from && !until;
 }
 
-/** "All day", "From 8:00 AM", "Until 1:00 PM" or "8:00 AM - 1:00 PM". `formatInPlace` is the `DateTimeFormatter`'s. */
+/** Returns "All day", "From 8:00 AM", "Until 1:00 PM" or "8:00 AM - 1:00 PM". Pass the `formatInPlace` of `DateTimeFormatter`. */
 export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: Format): string {
   if (isAllDay(period, day, zone)) return 'All day';
 
@@ -48,7 +50,7 @@ export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: 
   return from ? `From ${formatInPlace(from, 'LT', zone)}` : `Until ${formatInPlace(until, 'LT', zone)}`;
 }
 
-/** The whole period in words, with times only where it does not take whole days. */
+/** Returns the whole period in words. It names times only if the period does not consist of whole days. */
 export function describePeriod(
   period: Period,
   zone: Zone,

@@ -13,7 +13,7 @@ export function isPartialUnavailability({ startAt, endAt }: Period): boolean {
   return Boolean(startAt && endAt && wholeMinutesBetween(startAt, endAt) < PARTIAL_BELOW_MINUTES);
 }
 
-/** The same for everyone who is away at the same time for the same reason. */
+/** Returns a key for grouping. People who are absent at the same time for the same reason have the same key. */
 export function unavailabilityGroupKey({ startAt, endAt, description }: Period): string {
   return [startAt?.toISOString(), endAt?.toISOString(), description].join('-');
 }

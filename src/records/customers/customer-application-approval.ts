@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** Saving it makes the customer, whose id the server returns. */
+/** Saving one creates the customer. The response has the customer's id. */
 export class CustomerApplicationApproval extends record('customer-application-approval', {
   customerApplicationId: string,
   customerId: string({ readOnly: true }),

@@ -4,7 +4,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { applicationRules } from '../organizations/application-rules';
 
-/** A user's request that a branch open a customer. */
+/** A user's request to add their company to a branch as a customer. */
 export class CustomerApplication extends record(
   'customer-application',
   {

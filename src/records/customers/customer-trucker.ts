@@ -12,7 +12,7 @@ export class CustomerTrucker extends record('customer-trucker', {
   customer: belongsTo('customer', { inverse: 'customerTruckers' }),
   trucker: belongsTo('trucker'),
 }) {
-  /** The trucker's entry in the customer's books. */
+  /** The record with the trucker's id in the customer's accounting system. */
   get customerVendor(): RecordOf<'customer-vendor'> | undefined {
     return this.customerVendorTask.value;
   }

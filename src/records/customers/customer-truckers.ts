@@ -2,7 +2,7 @@ import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
 import { recordLists } from '@data/loading/record-list';
 
-/** Lists the truckers that work for a customer directly. The lists follow the store, so a new or deleted link counts at once. */
+/** Lists the truckers that work for a customer directly. New and deleted links change the lists at once. */
 export class CustomerTruckers extends Service {
   readonly forCustomer = recordLists(this, 'customer-trucker', (customer) => ({
     query: { filter: { customer }, include: 'customer,trucker' },

@@ -12,7 +12,7 @@ import { findCustomerVendor } from './find-customer-vendor';
 
 export const billingRequirements = ['none', 'job_number', 'purchase_order', 'on_site'] as const;
 
-/** A contractor that has a branch haul its materials. */
+/** A contractor for whom a branch hauls material. */
 export class Customer extends record(
   'customer',
   {
@@ -35,7 +35,7 @@ export class Customer extends record(
     defaultDispatchContact: belongsTo('user'),
     defaultContractor: belongsTo('contractor'),
     requiredCertificationTypes: hasMany('certification-type'),
-    /** The customer's entry in its branch's books. */
+    /** The record with this customer's id in the branch's accounting system. */
     brokerCustomerVendor: belongsTo('broker-customer', { readOnly: true }),
     customerTruckers: hasMany('customer-trucker', { inverse: 'customer' }),
     costCodes: hasMany('cost-code'),
@@ -52,7 +52,7 @@ export class Customer extends record(
     return this.meta.trucker_options;
   }
 
-  /** The branch's entry in this customer's books. */
+  /** The record with the branch's id in this customer's accounting system. */
   get customerVendor(): RecordOf<'customer-vendor'> | undefined {
     return this.customerVendorTask.value;
   }

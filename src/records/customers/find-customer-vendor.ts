@@ -5,7 +5,10 @@ import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
-/** The entry of a branch or a trucker in a customer's books: the one held, else the server's, else a new one. */
+/**
+ * Returns the record with the id of a branch or trucker in a customer's accounting system. If neither the store nor the server
+ * has one, this returns a new one.
+ */
 export function* findCustomerVendor(
   customer: Maybe<RecordOf<'customer'>>,
   partner: Maybe<RecordOf<'broker' | 'trucker'>>,

@@ -1,7 +1,7 @@
 import { belongsTo, meta, string, set } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A kind of value, such as a contract number, that a developer wants on its plans or projects. */
+/** A kind of value that a developer wants to see on its plans or projects, such as a contract number. */
 export class DeveloperReferenceType extends record('developer-reference-type', {
   name: string,
   subjectTypes: set<string>(),

@@ -1,7 +1,7 @@
 import { belongsTo, dateTime, meta, number } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** One trailer's multiplier, in place of its certification's default. */
+/** The multiplier of one trailer. It replaces the multiplier of the trucker's certification. */
 export class DeveloperTruckerCertificationMultiplier extends record(
   'developer-trucker-certification-multiplier',
   {

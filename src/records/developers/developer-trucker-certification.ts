@@ -3,7 +3,10 @@ import { record } from '@data/records/record';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 
-/** What is spent with a certified trucker counts towards the developer's goals, weighted by a multiplier. */
+/**
+ * A developer's certification of a trucker. Money that is spent on the trucker counts towards the developer's goals, times a
+ * multiplier.
+ */
 export class DeveloperTruckerCertification extends record('developer-trucker-certification', {
   startOn: day,
   endOn: day,
@@ -20,7 +23,7 @@ export class DeveloperTruckerCertification extends record('developer-trucker-cer
     return this.meta.current_user_can_create_multipliers;
   }
 
-  /** Either end of the period may be open. */
+  /** A missing first or last day means no limit. */
   covers(date: Day): boolean {
     return (!this.startOn || this.startOn <= date) && (!this.endOn || date <= this.endOn);
   }

@@ -18,7 +18,7 @@ export class Developer extends record(
     name: string,
     externalDeveloperId: string,
     weigherSealLabel: string,
-    /** The value in force: the developer's own, or inherited while that is null. */
+    /** The setting in force: the developer's own, or else the inherited one. */
     isPrevailingWage: boolean({ readOnly: true }),
     isPrevailingWageExplicit: json<boolean>({ default: null }),
     broker: belongsTo('broker'),

@@ -18,7 +18,7 @@ export class DriverDayShortfallAllocation extends record('driver-day-shortfall-a
   rates: hasMany('rate'),
   serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity'),
 }) {
-  /** The server takes the unit as an attribute too. */
+  /** The server wants the unit's id as an attribute, too. */
   override beforeSave({ attributes }: OutgoingResource): void {
     attributes['service-type-unit-of-measure-id'] = this.serviceTypeUnitOfMeasureId;
   }

@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Within one trucker, a member who manages a driver. */
+/** Says that one member of a trucker manages one of its drivers. */
 export class DriverManager extends record('driver-manager', {
   trucker: belongsTo('trucker'),
   managerMembership: belongsTo('trucker-membership'),

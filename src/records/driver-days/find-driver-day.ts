@@ -5,7 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { TRUCKER_SHIFT_SET_INCLUDES, TRUCKER_SHIFT_SET_SHOW_INCLUDES } from './trucker-shift-set';
 
-/** The day that a working shift belongs to, with its time cards and shortfall details. */
+/** Returns the driver day of a working shift, with its time cards and the details of its shortfall. */
 export function* findDriverDay(app: App, shiftId: string): Flow<RecordOf<'trucker-shift-set'> | undefined> {
   const days = yield* app.use(QueryAll).perform('trucker-shift-set', {
     filter: { shifts: shiftId },

@@ -3,14 +3,16 @@ import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import { FinancialRights } from '@session/rights/financial-rights';
 
-/** Shifts of a driver day that one side's constraints cover together. */
+/**
+ * The shifts of a driver day that share the same guaranteed minimum. Each group concerns one side: the customer or the trucker.
+ */
 export interface ShortfallGroup {
   is_on_shortfall_tender?: boolean;
   is_tender_amount_constrained?: boolean;
   is_shortfall_allocatable?: boolean;
   is_shortfall_allocated?: boolean;
   shortfall_not_allocatable_reasons?: unknown;
-  /** How much the day lacks by its present hours, including the part that is allocated. */
+  /** The amount that the day lacks of its minimum with its present hours, even if it was already allocated. */
   shortfall_amount?: Numeric;
   shortfall_allocation_id?: number | null;
   constrained_driver_day_tender_job_schedule_shift_ids?: readonly number[];
@@ -36,7 +38,7 @@ export function visibleShortfalls({ app }: Pick<Owner, 'app'>, details: Maybe<Sh
   };
 }
 
-/** Whether a shortfall is paid. An allocated one is, also if the day has earned its minimum since. */
+/** Whether a shortfall is paid. One that was allocated is still paid if the day has reached its minimum since. */
 export function hasShortfall(group: ShortfallGroup): boolean {
   return Boolean(
     group.is_on_shortfall_tender && (group.is_tender_amount_constrained || group.is_shortfall_allocated),

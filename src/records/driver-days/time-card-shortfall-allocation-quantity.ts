@@ -13,12 +13,12 @@ interface WireShare {
   percentage?: Maybe<Numeric>;
 }
 
-/** A time card's share of a driver day's shortfall. Percentages are fractions of 1, except the editable one. */
+/** A time card's share of a driver day's shortfall. `percentage` is a fraction of 1, while users edit whole percents. */
 export class TimeCardShortfallAllocationQuantity {
   @tracked accessor time_card_id: Maybe<string | number>;
   @tracked accessor quantity: number | null;
   @tracked accessor percentage: number | null;
-  /** The day's whole shortfall. It is never sent. */
+  /** The shortfall of the whole day. The client needs it to work out the share, and does not send it. */
   @tracked accessor totalShortfallAmount: Maybe<number>;
   @tracked private accessor editedPercentage: Maybe<number>;
 

@@ -3,7 +3,7 @@ import type { RecordName } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { ModelFilterInfo } from '../reference/model-filter-info';
 
-/** The choices of the driver-day filters. */
+/** The options for the filters of the driver day list. */
 export class TruckerShiftSetModelFilterInfo extends record(
   'trucker-shift-set-model-filter-info',
   {
@@ -31,7 +31,7 @@ export class TruckerShiftSetModelFilterInfo extends record(
     return this.choicesOf('driver', 'name', 'user');
   }
 
-  /** Choices that stand in for records in a picker, so they can be searched and say what they are. */
+  /** Returns the options with a type and a search text, because pickers expect records. */
   private choicesOf<Label extends string>(filter: string, label: Label, modelName: RecordName) {
     return this.optionsOf(filter, label)?.map((option) => ({
       ...option,

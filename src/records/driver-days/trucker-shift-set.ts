@@ -34,7 +34,7 @@ export const TRUCKER_SHIFT_SET_INCLUDES = [
   'tender-job-schedule-shifts.job-schedule-shift.job.job-production-plan',
 ];
 
-/** Further includes for the page of a single day. */
+/** The includes that the page of one driver day needs in addition. */
 export const TRUCKER_SHIFT_SET_SHOW_INCLUDES = [
   'trips.origin',
   'trips.destination',
@@ -56,7 +56,7 @@ export class TruckerShiftSet extends record(
     isManaged: boolean({ readOnly: true }),
     canCurrentUserEdit: boolean({ readOnly: true }),
     orderedShiftIds: list<number>({ readOnly: true }),
-    /** Saving with these adds the shifts to the day. */
+    /** Save the ids of shifts here to add the shifts to the day. */
     newShiftIds: json<readonly (number | string)[]>(),
     isCustomerAmountConstraintEnabled: boolean,
     isBrokerAmountConstraintEnabled: boolean,
@@ -105,7 +105,7 @@ export class TruckerShiftSet extends record(
     );
   }
 
-  /** Whether a shift, loaded with its driver, may join the day. */
+  /** Returns true if a shift may join the day, or else why not. Load the shift's driver first. */
   checkAttachable(shift: RecordOf<'tender-job-schedule-shift'>): Verdict {
     return checkAttachableShift(shift, this);
   }

@@ -1,7 +1,7 @@
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sum } from '@lib/numbers/statistics';
 
-/** Enough for any share that is entered, and few enough to hide floating-point noise. */
+/** Rounding to six decimals hides errors such as 0.1 + 0.2 = 0.30000000000000004. */
 const DECIMALS = 6;
 
 export interface CostShare {
@@ -14,7 +14,7 @@ export function totalOfShares(shares: readonly CostShare[]): number {
   return roundTo(sum(shares.map(({ percentage }) => Number(percentage))), DECIMALS);
 }
 
-/** The whole cost, with no share below nothing or above everything. */
+/** Whether the shares make up the whole cost, and each is between 0 and 1. */
 export function sharesAddUp(shares: readonly CostShare[]): boolean {
   return totalOfShares(shares) === 1 && shares.every(isPossible);
 }
@@ -23,7 +23,7 @@ export function isPossible({ percentage }: CostShare): boolean {
   return Number(percentage) >= 0 && Number(percentage) <= 1;
 }
 
-/** Takes the whole percent of what was typed. Of exactly two customers, the other gets the rest. */
+/** Sets a customer's share to the percentage that the user has typed. If there are two customers, the other one gets the rest. */
 export function withEnteredShare(
   shares: readonly CostShare[],
   customerId: string,
@@ -38,7 +38,7 @@ export function withEnteredShare(
   });
 }
 
-/** A customer who joins the split gets what is left. */
+/** Adds a customer, with the share that the others leave. */
 export function withCustomer(shares: readonly CostShare[], customerId: string): readonly CostShare[] {
   return [...shares, { customer_id: customerId, percentage: restOf(totalOfShares(shares)) }];
 }

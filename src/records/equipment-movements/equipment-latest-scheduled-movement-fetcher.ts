@@ -21,7 +21,7 @@ const LATEST_FIRST = {
   ],
 };
 
-/** Brings the latest movements of equipment into the store. A list's rows each add their id, and share one request. */
+/** Loads the latest moves of machines. The rows of a list each add an id, and all ids go out in one request. */
 export class EquipmentLatestScheduledMovementFetcher extends Service {
   private readonly pendingIds = new Set<string>();
 

@@ -2,7 +2,7 @@ import { belongsTo, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-/** A named place where a branch's equipment is picked up or dropped. */
+/** A named place where a branch's machines are picked up or dropped. */
 export class EquipmentMovementRequirementLocation extends record('equipment-movement-requirement-location', {
   name: string,
   latitude: string({ sentWith: 'position' }),

@@ -12,7 +12,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 export class EquipmentMovementRequirement extends record(
   'equipment-movement-requirement',
   {
-    /** The earliest pick-up and the latest drop. */
+    /** The earliest pick-up, and below it the latest drop. */
     originAtMin: dateTime,
     destinationAtMax: dateTime,
     note: string,
@@ -21,7 +21,7 @@ export class EquipmentMovementRequirement extends record(
     equipment: belongsTo('equipment'),
     origin: belongsTo('equipment-movement-requirement-location'),
     destination: belongsTo('equipment-movement-requirement-location'),
-    /** The plan requirement that needs the piece at the destination, and the one that frees it at the origin. */
+    /** The plan that needs the machine at the destination, and below it the plan that no longer needs it at the origin. */
     inboundRequirement: belongsTo('equipment-requirement'),
     outboundRequirement: belongsTo('equipment-requirement'),
     customerExplicit: belongsTo('customer'),
@@ -30,7 +30,7 @@ export class EquipmentMovementRequirement extends record(
   },
   { is: ['attachable'] },
 ) {
-  /** The branch's, by which its pages cut the days. */
+  /** The branch's zone, because moves are shown on the branch's pages. */
   get timeZoneId(): Zone {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
@@ -40,7 +40,7 @@ export class EquipmentMovementRequirement extends record(
     return this.originAtMin ? dayOf(this.originAtMin, zoneOf(this)) : undefined;
   }
 
-  /** Both its pick-up and its drop are on a trip. */
+  /** Whether both the pick-up and the drop are on a trip. */
   get isPlaced(): boolean {
     return this.idsOf('stopRequirements').length >= 2;
   }
@@ -49,7 +49,10 @@ export class EquipmentMovementRequirement extends record(
     return this.stopRequirements.find(({ stopCompletion }) => stopCompletion)?.stopCompletion?.completedAt;
   }
 
-  /** Many moves are never marked as completed. A machine that was due last evening is there by now. */
+  /**
+   * Whether the move is still to come. Many moves are never marked as completed, so one counts as done when its latest drop has
+   * passed.
+   */
   get isAhead(): boolean {
     return !this.completedAt && !isBefore(this.destinationAtMax, this.use(Clock).now());
   }

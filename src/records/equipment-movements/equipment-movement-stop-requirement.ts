@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-/** The pick-up ("origin") or the drop ("destination") of one movement at one stop. */
+/** Says that a machine is picked up ("origin") or dropped ("destination") at one stop of a trip. */
 export class EquipmentMovementStopRequirement extends record('equipment-movement-stop-requirement', {
   kind: string<'origin' | 'destination'>(),
   stop: belongsTo('equipment-movement-stop'),
@@ -13,7 +13,7 @@ export class EquipmentMovementStopRequirement extends record('equipment-movement
     return (this.kind && this.requirement?.[this.kind]) ?? null;
   }
 
-  /** The earliest time of a pick-up, the latest of a drop. */
+  /** The earliest time for a pick-up, or the latest time for a drop. */
   get dueAt(): Maybe<Date> {
     return this.kind === 'origin' ? this.requirement?.originAtMin : this.requirement?.destinationAtMax;
   }

@@ -6,7 +6,7 @@ import { earliest } from '@lib/dates/compare-dates';
 type StopRequirement = RecordOf<'equipment-movement-stop-requirement'>;
 
 export class EquipmentMovementStop extends record('equipment-movement-stop', {
-  /** Written to move the stop; `sequenceIndex` is its resulting place in the trip, from 0. */
+  /** Save this to move the stop within its trip. `sequenceIndex` then has its new place, from 0. */
   sequencePosition: json<number | string>({ sent: 'whenSet' }),
   sequenceIndex: number,
   trip: belongsTo('equipment-movement-trip', { inverse: 'stops' }),

@@ -2,11 +2,11 @@ import { belongsTo, boolean, hasMany, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { CostShare } from './cost-shares';
 
-/** How a trip's cost is split among the customers whose equipment it moves. */
+/** Splits the cost of a trip among the customers whose machines it moves. */
 export class EquipmentMovementTripCustomerCostAllocation extends record(
   'equipment-movement-trip-customer-cost-allocation',
   {
-    /** A user has set the shares by hand. */
+    /** Whether a user has entered the shares. */
     isExplicit: boolean,
     allocation: json<{ details: readonly CostShare[] }>(),
     trip: belongsTo('equipment-movement-trip'),

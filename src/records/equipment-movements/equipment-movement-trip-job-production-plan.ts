@@ -1,7 +1,7 @@
 import { belongsTo, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one makes the server build the trip's movement plan. */
+/** Saving one asks the server to create the plan with which a trip is dispatched. */
 export class EquipmentMovementTripJobProductionPlan extends record(
   'equipment-movement-trip-job-production-plan',
   {

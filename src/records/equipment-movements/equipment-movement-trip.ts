@@ -31,7 +31,9 @@ const RELOAD_INCLUDES = [
   `${SHIFTS}.trailer`,
 ];
 
-/** A lowboy's round of stops. It is dispatched as a small plan of its own, whose shift gives it a driver and a trailer. */
+/**
+ * A lowboy's tour to several stops. It is dispatched with a small plan of its own, whose shift has the driver and the trailer.
+ */
 export class EquipmentMovementTrip extends record('equipment-movement-trip', {
   jobNumber: string,
   createdAt: dateTime({ readOnly: true }),
@@ -43,7 +45,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
 }) {
   /** "P-101, R-204 from Main Yard to Randall Road" */
   get computedTitle(): string {
-    // The server may link them in another order than that of the route.
+    // The server may return the machines in another order than the stops.
     const words = sortBy(this.stops, 'sequenceIndex').flatMap((stop, index) => [
       joinPresent(
         stop.pickupRequirements.map(({ requirement }) => requirement?.equipment?.externalEquipmentId),
@@ -64,7 +66,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     return uniq(compact(requirementsAt(this.stops).map(({ equipment }) => equipment)));
   }
 
-  /** The projects of the plans that it serves. */
+  /** The projects of the plans for which the trip moves machines. */
   get equipmentMovementTripProjects(): RecordOf<'project'>[] {
     const served = requirementsAt(this.stops).flatMap((move) => [
       move.inboundRequirement,
@@ -74,12 +76,15 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     return uniq(compact(served.map((requirement) => requirement?.jobProductionPlan?.project)));
   }
 
-  /** The start of the trip's plan; before it is dispatched, the first time that one of its stops is due, else its creation. */
+  /**
+   * The start of the trip's own plan. Before the trip is dispatched, this is the earliest time for its stops, or else when it was
+   * created.
+   */
   get effectiveTripDate(): Date | undefined {
     return this.jobProductionPlan?.startAt ?? this.firstDueAt ?? this.createdAt ?? undefined;
   }
 
-  /** The day for which its machines are planned, where its plan and so the driver have another one. */
+  /** The day on which the machines should be moved, if the trip was dispatched for another day. */
   get otherDayOfMachines(): string | undefined {
     const { jobProductionPlan, firstDueAt } = this;
     const day = jobProductionPlan && firstDueAt && dayOf(firstDueAt, zoneOf(this));
@@ -91,7 +96,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     return earliest(this.stops.map((stop) => stop.earliestRequirementAt));
   }
 
-  /** The branch's, by which its pages cut the days. */
+  /** The branch's zone, because trips are shown on the branch's pages. */
   get timeZoneId(): Zone {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
@@ -140,7 +145,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     });
   }
 
-  /** Makes the drafted driver and trailer the real ones. What has no draft stays as it is. */
+  /** Assigns the driver and the trailer that were drafted. If only one of them was drafted, the other stays. */
   @lazy get confirmDraftAssignmentTask() {
     return task(this, function* (): Flow {
       yield* this.loadTenders();
@@ -159,7 +164,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     });
   }
 
-  /** Only its tender tells whether a shift is accepted. */
+  /** Loads the tenders, because only a shift's tender says whether the shift was accepted. */
   private *loadTenders(): Flow {
     yield* all((this.jobProductionPlan?.brokerShifts ?? []).map((shift) => shift.load('tender')));
   }

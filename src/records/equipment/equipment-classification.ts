@@ -3,12 +3,15 @@ import { record } from '@data/records/record';
 
 export const EQUIPMENT_CLASSIFICATION_SHOW_INCLUDES = ['parent', 'children'];
 
-/** A node in the tree of kinds of equipment. */
+/** A kind of equipment. The kinds form a tree. */
 export class EquipmentClassification extends record('equipment-classification', {
   name: string,
   abbreviation: string,
   mobilizationMethod: string,
-  /** The method in force. Equipment that goes by "lowboy" needs a movement to reach a job. */
+  /**
+   * How such machines get to a job: the classification's own method, or the inherited one. With "lowboy", each machine needs a
+   * move.
+   */
   calculatedMobilizationMethod: string({ readOnly: true }),
   parent: belongsTo('equipment-classification', { inverse: 'children' }),
   children: hasMany('equipment-classification'),
@@ -18,7 +21,7 @@ export class EquipmentClassification extends record('equipment-classification', 
     return `${this.name ?? ''}: ${this.abbreviation ?? ''}`;
   }
 
-  /** Whether it is that class, or lies anywhere beneath it. */
+  /** Whether this is the other classification, or lies below it in the tree. */
   isWithin(other: EquipmentClassification): boolean {
     return this === other || (this.parent?.isWithin(other) ?? false);
   }

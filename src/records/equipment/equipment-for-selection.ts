@@ -6,7 +6,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { searchableStringOf } from '../crews/searchable-string';
 
-/** The light copy of a piece of equipment that pickers and boards load in bulk. */
+/** The light copy of a machine that pickers and boards load in large numbers. */
 export class EquipmentForSelection extends record(
   'equipment-for-selection',
   {
@@ -24,7 +24,7 @@ export class EquipmentForSelection extends record(
     return 'equipment' as const;
   }
 
-  /** That of the organization it belongs to, by which its absences are cut into days. */
+  /** The time zone of the machine's owner, in which its absences are shown. */
   get timeZoneId(): Maybe<Zone> {
     return this.organization?.defaultTimeZoneId;
   }

@@ -1,12 +1,12 @@
 import { Service } from '@core/services/service';
 import { recordLists } from '@data/loading/record-list';
 
-/** The equipment that can be put on a plan. */
+/** Lists the machines that can be assigned to a plan. */
 export class EquipmentLoader extends Service {
-  /** The branch's own pieces and those of its customers. */
+  /** Lists the machines of a branch and of its customers. */
   readonly forBranch = this.listsBy((broker) => ({ broker }));
 
-  /** The pieces of one owner, such as "Customer|1" or "Broker|1". */
+  /** Lists the machines of one owner, such as "Customer|1" or "Broker|1". */
   readonly forOwner = this.listsBy((organization) => ({ organization }));
 
   private listsBy(filterOf: (scope: string) => Record<string, string>) {

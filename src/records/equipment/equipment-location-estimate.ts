@@ -2,7 +2,7 @@ import { belongsTo, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { isLive, isLocationKnown, latencySecondsOf, POSITION_FIELDS } from '../user-locations/last-known';
 
-/** The newest position of a piece that the server knew at `asOf`. */
+/** The newest position of a machine that the server knew at the time `asOf`. */
 export class EquipmentLocationEstimate extends record('equipment-location-estimate', {
   ...POSITION_FIELDS,
   asOf: dateTime,

@@ -9,7 +9,7 @@ export class EquipmentLocationEvent extends record('equipment-location-event', {
   eventLatitude: string,
   eventLongitude: string,
   eventAt: dateTime,
-  /** "map" when a user placed it. */
+  /** How the position is known. "map" means that a user has set it on a map. */
   provenance: string,
   equipment: belongsTo('equipment'),
   updatedBy: belongsTo('user'),

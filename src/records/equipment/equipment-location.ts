@@ -15,9 +15,9 @@ type Estimate = RecordOf<'equipment-location-estimate'>;
 const PIECES_PER_REQUEST = 10;
 const LOOK_BACK_HOURS = 24;
 
-/** Where equipment was last seen. */
+/** Finds where machines were last seen. */
 export class EquipmentLocation extends Service {
-  /** Newest first within each request. A piece that was not seen in the last day is missing. */
+  /** Returns the newest positions of some machines. A machine that was not seen in the last 24 hours is left out. */
   readonly fetchEquipmentLastKnownLocationEstimateTask = task(
     this,
     { policy: 'enqueue' },
@@ -42,7 +42,7 @@ export class EquipmentLocation extends Service {
     },
   );
 
-  /** By equipment id, the newest held estimate that has a position; of equally new ones the first. */
+  /** The newest known position of each machine, by the machine's id. */
   @cached get equipmentLastKnownLocationEstimates(): ReadonlyMap<string | null, Estimate> {
     const known = this.use(Store)
       .peekAll('equipment-location-estimate')

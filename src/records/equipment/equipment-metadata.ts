@@ -8,7 +8,7 @@ const FIRST_MODEL_YEAR = 1970;
 
 type ModelsByManufacturer = Readonly<Record<string, readonly string[]>>;
 
-/** The choices of the equipment form. */
+/** The options for the fields of the equipment form. */
 export class EquipmentMetadata extends MetadataService {
   readonly modelName = 'equipment';
 

@@ -13,7 +13,7 @@ export class Equipment extends record(
   'equipment',
   {
     nickname: string,
-    /** The owner's own number for it. */
+    /** The number that the machine's owner uses for it. */
     externalEquipmentId: string,
     serialNumber: string,
     manufacturerName: string,
@@ -72,7 +72,7 @@ export class Equipment extends record(
     return this.meta.last_timesheetable_requirement_start_at_effective;
   }
 
-  /** Where a trip last picked it up or dropped it, once `fetchLastStopCompletionTask` has run. */
+  /** The last stop of a trip where the machine was picked up or dropped. Run `fetchLastStopCompletionTask` first. */
   get lastStopCompletion(): RecordOf<'equipment-movement-stop-completion'> | undefined {
     return this.fetchLastStopCompletionTask.lastValue;
   }

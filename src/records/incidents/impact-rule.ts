@@ -1,4 +1,4 @@
 import { validates } from '@core/validation/validates';
 
-/** For the minutes or dollars that an incident cost. */
+/** A rule for the minutes or dollars that an incident cost. */
 export const impactRule = () => validates.number({ gte: 0, allowBlank: true });

@@ -2,12 +2,12 @@ import type { RecordOf } from '@core/store/record-types';
 
 type Incident = RecordOf<'incident'>;
 
-/** The incident, if it is of a type that says how much time was lost. */
+/** Returns the incident if its type has a number of lost minutes. */
 export function timedIncident(incident: Incident) {
   return incident.isA('production-incident') || incident.isA('liability-incident') ? incident : undefined;
 }
 
-/** The incident, if it is of a type that says what it cost. */
+/** Returns the incident if its type has a cost. */
 export function pricedIncident(incident: Incident) {
   return incident.isA('administrative-incident') ? incident : timedIncident(incident);
 }

@@ -1,7 +1,7 @@
 import { MetadataService } from '@data/caches/metadata-service';
 import { dasherize } from '@lib/text/casing';
 
-/** Offered until the server has listed its own. */
+/** The types that users can choose until the server has listed its own. */
 const USUAL_TYPES = ['Administrative', 'Efficiency', 'Production', 'Safety'];
 
 type ListsByType = Readonly<Partial<Record<string, readonly string[]>>>;
@@ -10,7 +10,7 @@ type ListsByType = Readonly<Partial<Record<string, readonly string[]>>>;
 export class IncidentMetadata extends MetadataService {
   readonly modelName = 'incident';
 
-  /** By record type: "production-incident". */
+  /** The kinds for each record type, such as "production-incident". */
   get kindsByType(): ListsByType {
     return (this.meta['kinds-by-type'] ?? {}) as ListsByType;
   }
@@ -27,7 +27,7 @@ export class IncidentMetadata extends MetadataService {
     return this.textsOf('statuses');
   }
 
-  /** The record types of which an incident may be raised. */
+  /** The types of incident that users can report. */
   get incidentTypes(): string[] {
     const listed = this.textsOf('incident-types');
     return (listed.length > 0 ? listed : USUAL_TYPES).map(

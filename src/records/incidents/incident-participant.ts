@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** A person involved in a safety incident, who need not be a user. */
+/** A person who was involved in a safety incident. They need no account. */
 export class IncidentParticipant extends record('incident-participant', {
   name: string,
   emailAddress: string,

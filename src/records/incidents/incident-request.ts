@@ -2,7 +2,7 @@ import { belongsTo, dateTime, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
 
-/** A request, made on a shift, that an incident be raised. Its status changes by saving a decision. */
+/** A driver's request to report an incident on their shift. To approve or reject it, save a decision. */
 export class IncidentRequest extends record(
   'incident-request',
   {
@@ -23,7 +23,7 @@ export class IncidentRequest extends record(
     is: ['attachable', 'commentable'],
   },
 ) {
-  /** A rejected request stays open, for its author to amend or cancel. */
+  /** Whether the author can still change or cancel the request. This is also true after a rejection. */
   get isOpen(): boolean {
     return this.status !== 'approved' && this.status !== 'cancelled';
   }

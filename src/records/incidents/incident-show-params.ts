@@ -2,7 +2,10 @@ import type { RecordOf } from '@core/store/record-types';
 
 type Incident = RecordOf<'incident'>;
 
-/** Reads only what is loaded. An incident of a shift has a page under its plan and one under its trucker. */
+/**
+ * Returns the ids in the address of an incident's page. An incident on a shift has one page under its plan and one under its
+ * trucker. Load the links first, because this fetches nothing.
+ */
 export function incidentShowParams(incident: Incident, isCustomerSide: boolean): string[] {
   const ids = pathsToIds(incident, isCustomerSide).map((path) => incident.getValue(path));
 

@@ -5,8 +5,8 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 
 /**
- * Returns the side from which the user reads an incident. This is the side whose pages are open, or else the user's own. A user
- * of both sides reads about their own trucks as the trucker. For a member of the branch, this is undefined.
+ * Returns whose pages show an incident to the user: the customer's or the trucker's. The open pages decide, or else the user's
+ * memberships. Members of the branch get undefined, because they may open both.
  */
 export function incidentSide(
   { app }: Pick<Owner, 'app'>,

@@ -2,7 +2,7 @@ import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-/** Has a user notified of one incident, or of an organization's incidents of one kind. */
+/** Notifies a user of one incident, or of all incidents of one kind in an organization. */
 export class IncidentSubscription extends record('incident-subscription', {
   kind: string,
   user: belongsTo('user'),
@@ -11,7 +11,7 @@ export class IncidentSubscription extends record('incident-subscription', {
   materialSupplier: belongsTo('material-supplier'),
   incident: belongsTo('incident', { polymorphic: true }),
 }) {
-  /** The incident's record type: "safety-incident". */
+  /** The incident's type, such as "safety-incident". */
   get incidentType(): Maybe<string> {
     return this.incidentModelName;
   }

@@ -10,7 +10,7 @@ export class IncidentTag extends record('incident-tag', {
   incidentTagIncidents: hasMany('incident-tag-incident', { inverse: 'incidentTag' }),
   incidents: hasMany('incident'),
 }) {
-  /** A tag can be meant for some kinds only. */
+  /** Whether the tag can be used for an incident. Some tags are only for certain kinds. */
   suits({ kind }: RecordOf<'incident'>): boolean {
     return this.kinds.length === 0 || this.kinds.includes(kind ?? '');
   }

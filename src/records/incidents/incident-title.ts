@@ -2,7 +2,7 @@ import type { BaseModel } from '@data/records/base-model';
 import { humanize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 
-/** The incident's headline, else "Safety: near miss". For an incident and any light copy of one. */
+/** Returns the incident's headline, or else a text such as "Safety: near miss". Light copies work, too. */
 export function incidentTitle(
   incident: BaseModel & { headline?: Maybe<string>; kind: Maybe<string> },
 ): string {
@@ -15,7 +15,7 @@ export function incidentTitle(
     : humanize(type);
 }
 
-/** "safety-incident" gives "Safety". */
+/** Returns "Safety" for "safety-incident". */
 export function incidentTypeLabel(type: string): string {
   return humanize(type.replace(/-incident$/, ''));
 }

@@ -1,11 +1,11 @@
 const WORDS = ['administrative', 'efficiency', 'liability', 'production', 'safety'] as const;
 
-/** How an address or a request names a type of incident. */
+/** The first word of an incident's type, as addresses and requests use it. */
 type IncidentTypeWord = (typeof WORDS)[number];
 
 export type IncidentType = `${IncidentTypeWord}-incident`;
 
-/** Whether the client has a record for it. `IncidentMetadata` knows which the server offers. */
+/** Whether the client knows a type of incident. For the types that the server allows, see `IncidentMetadata`. */
 export function isIncidentType(name: string | null | undefined): name is IncidentType {
   return WORDS.some((word) => name === `${word}-incident`);
 }

@@ -58,12 +58,12 @@ interface IncidentMeta {
   version_changes: readonly unknown[];
 }
 
-/** An event that disturbed or endangered the work. Ask for this type; the server returns the subtypes. */
+/** An event that disturbed or endangered the work. Query this type to get incidents of all subtypes. */
 export class Incident extends record(
   'incident',
   {
     startAt: dateTime,
-    /** Empty while it goes on. */
+    /** Blank while the incident lasts. */
     endAt: dateTime,
     timeZoneId: string<Zone>(),
     headline: string,
@@ -71,7 +71,7 @@ export class Incident extends record(
     kind: string,
     status: string({ default: 'open' }),
     createdByBot: boolean,
-    /** The shift stood still. */
+    /** Whether the truck could not work during the incident. */
     isDownTime: boolean,
     createdAt: dateTime({ readOnly: true }),
     updatedAt: dateTime({ readOnly: true }),
@@ -146,12 +146,15 @@ export class Incident extends record(
     return isOwn || isOfBranch || user.isManagerOfCustomer || user.isManagerOfMaterialSupplier;
   }
 
-  /** The ids, after the branch's, in the address of its page. Empty when they are not all known: offer no link. */
+  /**
+   * Returns the ids that follow the branch's in the address of the incident's page. If this is empty, an id is unknown, so show
+   * no link.
+   */
   getShowParams(isCustomerSide = false): string[] {
     return incidentShowParams(this, isCustomerSide);
   }
 
-  /** Loads what `getShowParams` reads. */
+  /** Loads the links that `getShowParams` needs. */
   @lazy get reloadForLinkTask(): Task<void, []> {
     return task(this as Incident, function* (): Flow {
       if (this.isNew) return;
@@ -161,7 +164,7 @@ export class Incident extends record(
     });
   }
 
-  /** The server takes a newly chosen shift under the singular type. */
+  /** A new shift goes out as "tender-job-schedule-shift", because the server does not accept the plural here. */
   override beforeSave({ relationships }: OutgoingResource): void {
     const id = this.tenderJobScheduleShiftAsSubjectId;
     const isNewlyChosen = this.isNew || this.changedRelationships().includes('subject');

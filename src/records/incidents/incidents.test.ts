@@ -76,7 +76,7 @@ test('an incident is raised on a shift by id, and finds its pages once their rec
   expect(incident.getShowParams(true)).toEqual([plan?.one('customer')?.id, plan?.id, incident.id]);
   expect(incident.getShowParams(false)).toEqual([shift?.one('accepted-trucker')?.id, shift?.id, incident.id]);
 
-  // A form may be about to move it to another shift.
+  // The user may have chosen another shift in a form. Saving the headline must not send that choice.
   incident.tenderJobScheduleShiftAsSubjectId = '99999';
   await saveValues(incident, { headline: 'Flat tire' });
   expect(demo.requests.at(-1)?.body).toHaveProperty('data.attributes', { headline: 'Flat tire' });

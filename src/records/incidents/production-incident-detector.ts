@@ -3,13 +3,13 @@ import { record } from '@data/records/record';
 
 export interface DetectedIncident {
   start_at: string;
-  /** Empty while it goes on. */
+  /** Null while the incident lasts. */
   end_at: string | null;
-  /** Lost minutes are negative. */
+  /** Negative if minutes were lost. */
   impact_minutes: number;
 }
 
-/** Saving it has the server look for gaps in a plan's production. */
+/** Saving one asks the server to look for gaps in a plan's production. */
 export class ProductionIncidentDetector extends record(
   'production-incident-detector',
   {

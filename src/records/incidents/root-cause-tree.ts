@@ -4,11 +4,10 @@ type RootCause = RecordOf<'root-cause'>;
 
 export interface RootCauseBranch {
   cause: RootCause;
-  /** The causes that explain it further. */
   children: RootCauseBranch[];
 }
 
-/** The saved causes as a tree. One whose parent is gone stands at the top, so that it is not lost from view. */
+/** Returns the saved causes as a tree. If the parent of a cause was deleted, the cause moves to the top. */
 export function rootCauseTree(allCauses: readonly RootCause[]): RootCauseBranch[] {
   const causes = allCauses.filter((cause) => !cause.isNew);
   const ids = new Set(causes.map(({ id }) => id));

@@ -13,7 +13,7 @@ export class RootCause extends record(
     description: string,
     isTriaged: boolean({ default: false }),
     incident: belongsTo('incident', { polymorphic: true }),
-    /** The cause that this one explains further. */
+    /** The cause that this one explains. */
     rootCause: belongsTo('root-cause'),
     allActionItems: hasMany('action-item', { inverse: 'rootCause', key: 'action-items' }),
   },

@@ -12,7 +12,7 @@ export class SafetyIncident extends record(
     natures: set<string>(),
     severity: string,
     netImpactTons: number,
-    /** Null when it is not known. */
+    /** Null if nobody has said. */
     didStopWork: json<boolean>({ default: false }),
     incidentParticipants: hasMany('incident-participant'),
   },

@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** An abandoned incident should never have been raised: no list shows it, and no figure counts it. */
+/** Removes the abandoned incidents. They were reported by mistake, so they are neither shown nor counted. */
 export function withoutAbandoned<Incident extends { readonly status: Maybe<string> }>(
   incidents: Maybe<readonly Incident[]>,
 ): Incident[] {

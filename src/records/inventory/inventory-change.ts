@@ -2,22 +2,22 @@ import { belongsTo, number, dateTime, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Numeric } from '@lib/numbers/parse-number';
 
-/** Planned loads, or a ticket. */
+/** The plan or ticket that changes a stock. */
 interface StockSource {
   source_kind: string;
   source_type: string;
   source_id: Numeric;
 }
 
-/** A movement names its source itself, or lists several. */
+/** A change of a stock. It has one source of its own, or several in `details`. */
 export interface StockMovement extends Partial<StockSource> {
-  /** Negative when it lowers the stock. */
+  /** Negative if material leaves the stock. */
   amount_tons: Numeric;
   transaction_at: string;
   details?: readonly StockSource[];
 }
 
-/** Returns the parts of a movement, such as its plans or tickets. */
+/** Returns the plans or tickets behind a change. */
 export function sourcesOf({
   details = [],
   source_kind,
@@ -29,7 +29,7 @@ export function sourcesOf({
   return [...own, ...details];
 }
 
-/** The server's forecast of a stock, from the latest estimate up to `estimateAt`. Saving one asks for it. */
+/** Saving one asks the server how a stock changes between the newest estimate and `estimateAt`. */
 export class InventoryChange extends record(
   'inventory-change',
   {

@@ -1,7 +1,7 @@
 import { belongsTo, string, number, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** How much of a material somebody saw at a site. */
+/** The amount of a material at a site, as somebody has estimated it. */
 export class InventoryEstimate extends record('inventory-estimate', {
   estimatedAt: dateTime,
   amountTons: number,

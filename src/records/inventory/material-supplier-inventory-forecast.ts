@@ -4,7 +4,7 @@ import type { Maybe } from '@lib/values/presence';
 
 const FORECAST = 'material-supplier-inventory-forecast';
 
-/** The light copy of a plan's material: what it will take from a supplier's stock, and when. */
+/** The light copy of a plan's material. It tells how much the plan takes from a supplier's stock, and when. */
 export class ForecastPlanMaterial extends lightCopy(
   FORECAST,
   'job-production-plan-material-type',

@@ -1,7 +1,7 @@
 import { belongsTo, boolean, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one of its subtypes sends a batch file to an accounting system. */
+/** Sends a batch file to an accounting system when it is saved. There is a subtype for each system. */
 export class BatchFileExport extends record(
   'batch-file-export',
   {

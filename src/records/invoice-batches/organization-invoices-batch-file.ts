@@ -2,7 +2,7 @@ import { belongsTo, boolean } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { formatterFileFields } from '../ticket-exports/formatter-export-fields';
 
-/** A batch put through a formatter. */
+/** The file that a formatter has made from a batch. */
 export class OrganizationInvoicesBatchFile extends record('organization-invoices-batch-file', {
   refreshInvoiceRevisions: boolean({ default: false }),
   organizationInvoicesBatch: belongsTo('organization-invoices-batch'),

@@ -6,7 +6,7 @@ import { record } from '@data/records/record';
 import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 
-/** Saving one of its subtypes changes a batch invoice's import status. */
+/** Changes the import status of an invoice in a batch when it is saved. There is a subtype for each change. */
 export class OrganizationInvoicesBatchInvoiceAction extends record(
   'organization-invoices-batch-invoice-action',
   {

@@ -40,7 +40,7 @@ export class OrganizationInvoicesBatchInvoice extends record('organization-invoi
     return this.organizationInvoicesBatch?.organization ?? null;
   }
 
-  /** The entry's own history, then its batch's. */
+  /** The status changes of the invoice in this batch, followed by those of the batch. */
   get mergedStatusChanges(): RecordOf<'status-change'>[] {
     return [
       ...this.organizationInvoicesBatchInvoiceStatusChanges,

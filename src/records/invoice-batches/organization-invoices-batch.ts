@@ -4,7 +4,7 @@ import { record } from '@data/records/record';
 
 export const INVOICES_BATCH_STATUSES = ['processed', 'not_processed'] as const;
 
-/** Invoices that an organization hands to its accounting system together. */
+/** A number of invoices that an organization passes to its accounting system together. */
 export class OrganizationInvoicesBatch extends record('organization-invoices-batch', {
   status: string<(typeof INVOICES_BATCH_STATUSES)[number]>({ default: 'not_processed' }),
   invoiceTypes: list<string>({ readOnly: true }),
@@ -34,7 +34,7 @@ export class OrganizationInvoicesBatch extends record('organization-invoices-bat
     return this.organizationModelName === 'customer' ? this.organizationId : null;
   }
 
-  /** "Trucker" for a batch of trucker invoices. */
+  /** The kinds of invoices in the batch, such as "Trucker". */
   get formattedInvoiceTypes(): string {
     return this.invoiceTypes.map((type) => type.replace('Invoice', '')).join(',');
   }

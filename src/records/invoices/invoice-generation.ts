@@ -1,7 +1,10 @@
 import { belongsTo, boolean, dateTime, json, list, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one asks the server to invoice an organization's approved time cards, or only those named. */
+/**
+ * Saving one asks the server to create invoices for an organization's approved time cards. With `timeCardIds`, it bills only
+ * those cards.
+ */
 export class InvoiceGeneration extends record('invoice-generation', {
   timeCardIds: json<readonly (string | number)[]>(),
   note: string,
@@ -15,7 +18,7 @@ export class InvoiceGeneration extends record('invoice-generation', {
   createdAt: dateTime({ readOnly: true }),
   createdBy: belongsTo('user', { readOnly: true }),
 }) {
-  /** Also while it waits for its turn, when `isRunning` is still false. */
+  /** Whether the generation is queued or running. While it is queued, `isRunning` is false. */
   get isProcessing(): boolean {
     return Boolean(this.isRunning) || this.status === 'Processing';
   }

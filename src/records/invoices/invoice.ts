@@ -11,10 +11,10 @@ import { compact, type Maybe } from '@lib/values/presence';
 
 export const INVOICE_STATUSES = ['editing', 'approved', 'sent', 'revised', 'voided'] as const;
 
-/** The statuses of an invoice in an organization's accounting system. */
+/** The statuses that an invoice can have in an organization's accounting system. */
 export const BATCH_STATUSES = ['never_processed', 'revised', 'failed', 'processing', 'processed'] as const;
 
-/** The batch statuses from which an invoice may be put into a batch. */
+/** An invoice with one of these batch statuses can be added to a batch. */
 export const BATCHABLE_STATUSES = ['never_processed', 'revised', 'failed'] as const;
 
 interface LineItemRow {
@@ -61,7 +61,10 @@ export class Invoice extends record('invoice', {
     return uniq(compact(sites.map(({ materialSupplier }) => materialSupplier)));
   }
 
-  /** The batch status as the organization in view sees it. */
+  /**
+   * Returns the invoice's batch status for one kind of organization. The branch, the customer and the trucker each have their own
+   * batches.
+   */
   batchStatusFor(organizationType: string): Maybe<string> {
     if (organizationType === 'broker') return this.brokerBatchingStatus;
 
@@ -69,8 +72,8 @@ export class Invoice extends record('invoice', {
   }
 
   /**
-   * Whether the organization may put the invoice in a batch. An invoice that was voided before accounting had it must never be
-   * paid.
+   * Whether the organization may add the invoice to a batch. It may not if the invoice was voided before its accounting system
+   * had it. Otherwise, a void invoice could be paid.
    */
   isBatchableFor(organizationType: string): boolean {
     const batchStatus = this.batchStatusFor(organizationType);
@@ -81,7 +84,7 @@ export class Invoice extends record('invoice', {
     );
   }
 
-  /** Allocations name their cost codes by id only, so no include can bring them. */
+  /** Loads the cost codes. An allocation only has their ids, so they cannot be included in a query. */
   @lazy get preloadCostCodesTask(): Task<void> {
     return task(this as Invoice, function* (): Flow {
       const cards = yield* this.load('timeCards');

@@ -29,7 +29,7 @@ export class TruckerInvoicePayment extends record('trucker-invoice-payment', {
     );
   }
 
-  /** The line items, with their invoices once `addInvoicesToLineItemsTask` has found them. */
+  /** The line items. Run `addInvoicesToLineItemsTask` to add their invoices. */
   get linkedLineItems(): readonly LinkedLineItem[] {
     const invoices = this.addInvoicesToLineItemsTask.lastValue ?? [];
 
@@ -48,7 +48,7 @@ export class TruckerInvoicePayment extends record('trucker-invoice-payment', {
         filter: { 'quickbooks-id': ids.join(',') },
       });
 
-      // Branches keep books of their own, so an invoice of another trucker may have the same id.
+      // Two branches may use the same id in their accounting systems, so this leaves out the invoices of other truckers.
       return invoices.filter(({ sellerId }) => !this.truckerId || sellerId === this.truckerId);
     });
   }

@@ -11,7 +11,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { Invoice } from './invoice';
 import type { PaymentLineItem } from './trucker-invoice-payment';
 
-/** A payment, with those of its line items that pay one invoice. A payment may pay several. */
+/** A payment, and those of its line items that belong to one invoice. A payment can cover several invoices. */
 export interface InvoicePayment {
   payment: RecordOf<'trucker-invoice-payment'>;
   filteredLineItems: readonly PaymentLineItem[];
@@ -24,7 +24,7 @@ export class TruckerInvoice extends record(
     brokerAmount: number({ readOnly: true }),
     quickbooksId: string({ readOnly: true }),
     expectedPaymentDate: day({ readOnly: true }),
-    /** The customers whose work it bills. */
+    /** The customers for whom the trucker did the work. */
     customerIds: list<number | string>({ readOnly: true }),
   },
   { extends: Invoice },

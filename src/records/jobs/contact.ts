@@ -1,8 +1,8 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** Somebody to call about a job or a plan, as the server lists them. */
+/** A person to call about a job or a plan. */
 export interface Contact {
-  /** One or more words: "Planner", "Foreman". */
+  /** The contact's roles, such as "Planner" or "Foreman". */
   readonly contact_type?: string | null;
   readonly name?: string | null;
   readonly user_id?: number | string | null;

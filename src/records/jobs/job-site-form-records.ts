@@ -7,7 +7,6 @@ export class JobSiteFormMaterialSupplier extends lightCopy('job-site.form', 'mat
   'broker',
 ]) {}
 
-/** A material site that a job site may be tied to. */
 export class JobSiteFormMaterialSite extends lightCopy('job-site.form', 'material-site', [
   'name',
   'address',

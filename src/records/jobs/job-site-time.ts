@@ -2,7 +2,7 @@ import { belongsTo, dateTime, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { SessionUser } from '@session/user/session-user';
 
-/** A stretch of time that one user spent on the job site for a plan. */
+/** A time that a user spent on the job site of a plan. */
 export class JobSiteTime extends record('job-site-time', {
   startAt: dateTime,
   endAt: dateTime,

@@ -12,7 +12,7 @@ import { Site } from '../sites/site';
 import { TIME_CARD_APPROVAL_PROCESSES } from '../time-cards/approval-processes';
 import { unique } from '../validators/unique';
 
-/** A customer's place of work. */
+/** A place where a customer's work is done. */
 export class JobSite extends record(
   'job-site',
   {
@@ -33,7 +33,7 @@ export class JobSite extends record(
   },
   { extends: Site, is: ['start-site'] },
 ) {
-  /** The plans of its jobs, each once. */
+  /** The plans of all jobs at this site. */
   get jobProductionPlans(): readonly RecordOf<'job-production-plan'>[] {
     return this.jobProductionPlansTask.value ?? [];
   }
@@ -68,8 +68,8 @@ export class JobSite extends record(
   }
 
   /**
-   * A locked address keeps the coordinates that it was given; any other is geocoded by the server, as is one that was saved
-   * before the form had found its position.
+   * If the user has typed the address and set its position, the server keeps that position. Otherwise, the server looks up the
+   * address.
    */
   override beforeSave({ attributes }: OutgoingResource): void {
     delete attributes['address-formatted'];
@@ -80,7 +80,7 @@ export class JobSite extends record(
     } else {
       delete attributes['address-latitude'];
       delete attributes['address-longitude'];
-      // The flag may still be up from an earlier save.
+      // An earlier save may have set this flag.
       if (attributes['skip-address-geocoding']) attributes['skip-address-geocoding'] = false;
     }
   }

@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** What a unit of a job's service costs the customer, and what it pays the trucker. */
+/** The price of one unit of a job's service: what the customer pays, and what the trucker gets. */
 export class JobUnitPrice extends record('job-unit-price', {
   currencyCode: string({ default: 'USD' }),
   customerPricePerUnit: number,

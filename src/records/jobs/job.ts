@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import type { Contact } from './contact';
 
-/** The standing work order behind a plan. Shifts and tenders hang on it. */
+/** The record that connects a plan with its shifts and tenders. Users hardly see it. */
 export class Job extends record(
   'job',
   {
@@ -20,7 +20,7 @@ export class Job extends record(
     jobSite: belongsTo('job-site', { inverse: 'jobs' }),
     startSite: belongsTo(['job-site', 'material-site', 'parking-site']),
     jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobs' }),
-    /** One plan, in spite of the name: the plan that keeps this job as its zombie job. */
+    /** A single plan, in spite of its name. The plan has this job as its `zombieJob`. */
     lordJobProductionPlans: belongsTo('job-production-plan', { inverse: 'zombieJob' }),
 
     jobScheduleShifts: hasMany('job-schedule-shift', { inverse: 'job' }),
@@ -41,7 +41,7 @@ export class Job extends record(
     return this.customer?.broker ?? null;
   }
 
-  /** Empty unless the request asked for the meta key `contacts`. */
+  /** Empty unless the request named the meta key `contacts`. */
   get contacts(): readonly Contact[] {
     return this.meta.contacts ?? [];
   }

@@ -2,7 +2,7 @@ import { belongsTo, boolean, dateTime, day, hasMany, number, string } from '@cor
 import { record } from '@data/records/record';
 import type { DayPart } from '@lib/dates/day-parts';
 
-/** Saving one has the server's solver propose truckers for the undispatched shifts of a day or night. */
+/** Saving one asks the server to propose truckers for the shifts of a day or night that were not dispatched yet. */
 export class LineupScenarioGenerator extends record('lineup-scenario-generator', {
   date: day,
   window: string<DayPart>(),
@@ -14,7 +14,7 @@ export class LineupScenarioGenerator extends record('lineup-scenario-generator',
   completedAt: dateTime({ readOnly: true }),
 
   broker: belongsTo('broker'),
-  /** Without one, it covers all customers of the branch. */
+  /** If this is blank, the scenario covers all customers of the branch. */
   customer: belongsTo('customer'),
   lineupScenarios: hasMany('lineup-scenario', { inverse: 'generator' }),
 }) {

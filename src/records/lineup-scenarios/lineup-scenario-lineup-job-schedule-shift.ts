@@ -1,7 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A shift in a scenario, with the trailers that could serve it. */
+/** A shift in a scenario, with the trailers that could do it. */
 export class LineupScenarioLineupJobScheduleShift extends record(
   'lineup-scenario-lineup-job-schedule-shift',
   {

@@ -14,7 +14,7 @@ export interface TruckerAssignments {
   assignment_count: number;
 }
 
-/** The solver's proposal of a trucker for each shift. Saving a new one solves its scenario again. */
+/** The truckers that the server proposes for the shifts of a scenario. Save a new one to get another proposal. */
 export class LineupScenarioSolution extends record('lineup-scenario-solution', {
   status: string({ readOnly: true }),
   cost: number({ readOnly: true }),

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 
 const PAIRINGS = { inverse: 'lineupScenarioTrailerLineupJobScheduleShifts' };
 
-/** A possible pairing of a trailer with a shift. */
+/** Says that a trailer could do a shift. */
 export class LineupScenarioTrailerLineupJobScheduleShift extends record(
   'lineup-scenario-trailer-lineup-job-schedule-shift',
   {

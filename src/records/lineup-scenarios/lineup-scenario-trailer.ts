@@ -1,7 +1,7 @@
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A trailer that is available to a scenario. */
+/** A trailer that can get shifts in a scenario. */
 export class LineupScenarioTrailer extends record('lineup-scenario-trailer', {
   lastAssignedOn: dateTime,
   trucker: belongsTo('trucker'),

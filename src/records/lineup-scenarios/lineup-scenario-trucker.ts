@@ -9,11 +9,11 @@ export interface MaterialTypeConstraint {
 
 export interface TrailerClassificationConstraint {
   trailer_classification_id: string | number;
-  /** With 0, the trucker gets no shift of this class. */
+  /** With 0, the trucker gets no shifts that need this trailer class. */
   maximum_assignment_count: number | null;
 }
 
-/** A trucker in a scenario, with the limits that the solver keeps to. Assign a new list to edit a constraint. */
+/** A trucker in a scenario, with limits for its shifts. To change a constraint, assign a new list. */
 export class LineupScenarioTrucker extends record('lineup-scenario-trucker', {
   maximumAssignmentCount: number,
   minimumAssignmentCount: number,

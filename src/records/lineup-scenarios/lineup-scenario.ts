@@ -4,7 +4,7 @@ import type { DayPart } from '@lib/dates/day-parts';
 
 const PART = { inverse: 'lineupScenario' };
 
-/** The lineups, shifts and truckers that the solver is given, and the solutions that it found. */
+/** The shifts and truckers for which the server proposes assignments, and its proposals. */
 export class LineupScenario extends record('lineup-scenario', {
   name: string,
   date: day,

@@ -35,7 +35,10 @@ export class ViewPlan extends lightCopy(
     return getForemenFromContacts(this.meta.contacts);
   }
 
-  /** Never fetched on demand: the lineup's loader asks for the balances of a page of plans at once. */
+  /**
+   * Undefined until `loadBalances` has run. Reading this fetches nothing, because the lineup page loads the balances of many
+   * plans together.
+   */
   get balance(): ViewBalance | null | undefined {
     return this.use(Store).peek(
       'lineup-view-only.job-production-plan-supply-demand-balance',
@@ -43,7 +46,7 @@ export class ViewPlan extends lightCopy(
     );
   }
 
-  /** The shifts that have loaded, the cancelled ones too. */
+  /** The loaded shifts, including the cancelled ones. */
   @cached get jobScheduleShifts(): ViewShift[] {
     return this.jobs.flatMap((job) => job.jobScheduleShifts);
   }
@@ -52,7 +55,7 @@ export class ViewPlan extends lightCopy(
     return this.jobScheduleShifts.filter((shift) => !shift.cancelledAt);
   }
 
-  /** A plan without shifts still needs its dispatcher, so it does not count as accepted. */
+  /** False for a plan without shifts, because a dispatcher still has to add them. */
   get areAllShiftsAccepted(): boolean {
     return this.liveShifts.length > 0 && this.liveShifts.every((shift) => shift.isAccepted);
   }
@@ -77,14 +80,14 @@ export class ViewJob extends lightCopy(
   },
 ) {}
 
-/** Supply and the surplus are in truck-minutes. */
+/** The balance of a plan's trucks. Supply and surplus are in truck-minutes. */
 export class ViewBalance extends lightCopy('lineup-view-only', 'job-production-plan-supply-demand-balance', [
   'sumPlannedPracticalSurplus',
   'plannedTrucks',
   'plannedBalances',
   'jobProductionPlan',
 ]) {
-  /** By how many trucks the plan is over (positive) or under supplied. */
+  /** The number of trucks that the plan has too many. Negative if it has too few. */
   get surplusNoOfTrucks(): number | undefined {
     const surplus = this.sumPlannedPracticalSurplus;
     const plannedSupply = sumBy(this.plannedBalances.map(coerceBalance), 'supply');

@@ -40,8 +40,7 @@ export const PLANS_QUERY = {
 } satisfies Query;
 
 /**
- * The branch's lineups of one day or night. That of a customer further east may begin earlier, and is worked with the others all
- * the same.
+ * Loads a branch's lineups of one day or night. This includes customers further east, whose day starts up to six hours earlier.
  */
 export function loadLineupsOfWindow(
   owner: Pick<Owner, 'use'>,
@@ -60,7 +59,7 @@ export function loadLineupsOfWindow(
   });
 }
 
-/** A blank filter would limit nothing, so none of these loads asks anything without ids. */
+/** Without ids, the filter would be blank and the server would return every shift. So this returns at once. */
 export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly string[]): Flow<ViewShift[]> {
   if (jobIds.length === 0) return [];
 

@@ -27,10 +27,7 @@ export class ViewShift extends lightCopy(
     return !!this.meta.lineup_statuses?.is_rejected;
   }
 
-  /**
-   * The trucker who has accepted the shift, or else who has its offer, or else with whom it is lined up. A shift that was split off an
-   * accepted one was never lined up.
-   */
+  /** The trucker who has accepted the shift, or who has its offer, or else who is planned for it on the lineup. */
   get trucker(): ViewTrucker | null {
     return (
       standingOffer(this.tenderJobScheduleShifts)?.seller ?? this.lineupJobScheduleShift?.trucker ?? null
@@ -41,7 +38,7 @@ export class ViewShift extends lightCopy(
     return !!this.lineupJobScheduleShift?.truckerId;
   }
 
-  /** Dispatched, but no trucker has the shift or its offer: one refused, the offer was withdrawn, or nobody was lined up. */
+  /** Whether the shift was dispatched, but nobody has accepted it or has an open offer. For example, the trucker has refused. */
   get needsNewOffer(): boolean {
     const offers = this.tenderJobScheduleShifts;
     const { is_ordered: isOrdered, is_customer_tender_job_schedule_shift_cancelled: isCalledOff } =
@@ -56,19 +53,19 @@ export class ViewShift extends lightCopy(
     );
   }
 
-  /** The trucker who had the offer has not been replaced yet. */
+  /** Whether the lineup still has the trucker whose offer has ended. */
   get isLinedUpAsBefore(): boolean {
     const former = formerOffer(this.tenderJobScheduleShifts);
 
     return !!former && former.sellerId === this.lineupJobScheduleShift?.truckerId;
   }
 
-  /** A trucker has refused or lost the shift, and it is lined up with another one, who has no offer yet. */
+  /** Whether the last offer has ended, and the lineup has another trucker who can get the next one. */
   get isReadyForNewOffer(): boolean {
     return this.needsNewOffer && this.isAssignedALineup && !this.isLinedUpAsBefore;
   }
 
-  /** No trucker has it, its offer or its place on the lineup, or only one whose offer has ended. */
+  /** Whether somebody still has to choose a trucker. This is also true if the lineup only has the one whose offer has ended. */
   get needsTrucker(): boolean {
     return !this.trucker || (this.needsNewOffer && this.isLinedUpAsBefore);
   }
@@ -77,7 +74,7 @@ export class ViewShift extends lightCopy(
     return !!this.lineupJobScheduleShift?.hasLineupDispatchShift;
   }
 
-  /** Once a trucker has accepted the shift, only the driver on that tender counts. */
+  /** The driver on the accepted tender, or else the driver who is planned on the lineup. */
   get driverId(): Maybe<string> {
     return this.isAccepted
       ? this.acceptedBrokerTenderJobScheduleShift?.sellerOperationsContactId
@@ -104,7 +101,10 @@ export class ViewLineupShift extends lightCopy(
     'isExpectingTimeCard', 'notifyDriverOnLateShiftAssignment', 'meta',
   ],
 ) {
-  /** The next dispatch of its lineup will take it. Load it with its planned shift: one whose shift is gone went with it. */
+  /**
+   * Whether the next dispatch of the lineup will offer this shift. Load its planned shift first. If that is missing, it was
+   * deleted, and this is false.
+   */
   get isWaitingForDispatch(): boolean {
     if (!this.isReadyToDispatch || this.hasLineupDispatchShift) return false;
     const shift = this.use(Store).peek('lineup-view-only.job-schedule-shift', this.jobScheduleShiftId);
@@ -112,7 +112,7 @@ export class ViewLineupShift extends lightCopy(
     return !!shift && !shift.cancelledAt && !this.isCalledOff;
   }
 
-  /** The plan was called off after the shift was made ready. The server would still order the truck. */
+  /** Whether the plan was called off after the shift was marked as ready. The server would still order the truck. */
   get isCalledOff(): boolean {
     const plan = this.jobScheduleShift?.job?.jobProductionPlan;
 

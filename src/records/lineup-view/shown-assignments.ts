@@ -6,7 +6,10 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { loadShiftsOfJobs, reloadLineupShifts } from './queries';
 import type { ViewLineupShift, ViewShift } from './shift';
 
-/** Several people assign and dispatch in one evening, and none of them may overrule another by an old page. */
+/**
+ * What the user saw of a shift. Several people assign and dispatch at the same time, so an old page must not undo what a
+ * colleague did.
+ */
 interface Assignment {
   isLinedUp: boolean;
   truckerId: Maybe<string>;
@@ -31,7 +34,10 @@ function changeSince(shown: Assignment | undefined, linedUp: Maybe<ViewLineupShi
   return shown.truckerId ? 'given to another trucker' : 'given to a trucker';
 }
 
-/** Call it when the user picks the shifts, and the result when they have decided: it returns those that are still as they were. */
+/**
+ * Call this when the user selects shifts. Call the function that it returns when they confirm: it returns the shifts that nobody
+ * has changed since.
+ */
 export function rememberShifts(
   owner: Pick<Owner, 'use'>,
   shifts: readonly Seen<ViewShift>[],
@@ -55,7 +61,10 @@ export function rememberShifts(
     });
 }
 
-/** Does the same for lineup shifts, each with the trucker that it is to get. A shift that has this trucker by now counts as unchanged. */
+/**
+ * The same for lineup shifts. `truckerIds` has the trucker that each one should get. If a shift has that trucker already, it
+ * counts as unchanged.
+ */
 export function rememberLineupShifts(
   owner: Pick<Owner, 'use'>,
   shifts: readonly Maybe<ViewLineupShift>[],

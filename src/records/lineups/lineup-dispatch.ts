@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** Saving one hands a lineup's ready shifts to the server, which turns them into tenders: the fulfillment. */
+/** Saving one sends out the ready shifts of a lineup. The server then creates their tenders, which it calls the fulfillment. */
 export class LineupDispatch extends record('lineup-dispatch', {
   comment: string,
   autoOfferCustomerTenders: boolean({ default: true }),
@@ -31,7 +31,7 @@ export class LineupDispatch extends record('lineup-dispatch', {
     return this.fulfillmentResult === 'success';
   }
 
-  /** Queued or under way. */
+  /** Whether the server has yet to create the tenders, or is creating them. */
   get isPending(): boolean {
     return !!this.isFulfilling || (!this.isFulfilled && !this.fulfillmentResult);
   }

@@ -6,7 +6,7 @@ export const DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE = 'tendered';
 
 export type TrailerClassificationEquivalentType = (typeof TRAILER_CLASSIFICATION_EQUIVALENT_TYPES)[number];
 
-/** A shift's place on a lineup, with the trucker, driver and trailer class that a dispatch will ask for. */
+/** Says that a shift is on a lineup. It has the trucker, the driver and the trailer class for which the dispatch will ask. */
 export class LineupJobScheduleShift extends record('lineup-job-schedule-shift', {
   isBrokered: boolean({ default: true }),
   isReadyToDispatch: boolean({ default: false }),
@@ -16,7 +16,6 @@ export class LineupJobScheduleShift extends record('lineup-job-schedule-shift', 
   trailerClassificationEquivalentType: string<TrailerClassificationEquivalentType>({
     default: DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   }),
-  /** The shift has been dispatched. */
   hasLineupDispatchShift: boolean({ readOnly: true }),
   meta: meta<{ can_delete: boolean }>(),
 

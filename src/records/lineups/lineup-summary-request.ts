@@ -1,7 +1,7 @@
 import { belongsTo, boolean, dateTime, json, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one has the server e-mail the summary of an organization's lineups. */
+/** Saving one asks the server to e-mail a summary of an organization's lineups. */
 export class LineupSummaryRequest extends record('lineup-summary-request', {
   level: belongsTo('organization', { polymorphic: true }),
   startAtMin: dateTime,

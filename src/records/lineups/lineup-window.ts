@@ -5,7 +5,7 @@ import type { Zone } from '@lib/dates/zone';
 import { padTwoDigits } from '@lib/numbers/number-texts';
 import type { Maybe } from '@lib/values/presence';
 
-/** The first and the last minute at which a plan of that day's day or night work can start. */
+/** Returns the first and the last minute at which work of that day or night can start. */
 export function lineupWindow(date: Day, part: DayPart, zone: Zone): { startAtMin: Date; startAtMax: Date } {
   const { startHour, endHour } = TIMES.find(({ label }) => label === part) ?? TIMES[0];
   const lastDay = endHour > startHour ? date : addDays(date, 1);
@@ -21,7 +21,7 @@ interface LineupWindow {
   startAtMax: Maybe<Date>;
 }
 
-/** How much earlier the lineup of a customer further east may begin than its branch's day or night. */
+/** The time difference between a branch and its easternmost customers. Their day starts up to this much earlier. */
 export const MOST_HOURS_EAST = 6;
 
 export function isOfWindow(lineup: LineupWindow, window: { startAtMin: Date; startAtMax: Date }): boolean {
@@ -30,7 +30,10 @@ export function isOfWindow(lineup: LineupWindow, window: { startAtMin: Date; sta
   return !!middle && middle >= window.startAtMin && middle <= window.startAtMax;
 }
 
-/** Returns the middle of a window. It lies in the same day or night in neighbouring time zones too, while the window's start may not. */
+/**
+ * Returns the middle of a window. A customer's window may start before its branch's, but its middle still lies in the same day or
+ * night.
+ */
 function middleOf({ startAtMin, startAtMax }: LineupWindow): Date | undefined {
   return startAtMin ? new Date((Number(startAtMin) + Number(startAtMax ?? startAtMin)) / 2) : undefined;
 }
@@ -41,7 +44,9 @@ export function dayPartOfWindow(window: LineupWindow, zone: Zone): DayPart | und
   return middle && dayPartOf(middle, zone);
 }
 
-/** The window in which work that starts then is found. After midnight that is the night which began the evening before. */
+/**
+ * Returns the day or night to which work belongs by its start. Work at 2 AM belongs to the night that began the evening before.
+ */
 export function lineupWindowAt(start: Date, zone: Zone): { date: Day; timeLabel: DayPart } {
   const [date, timeLabel] = [dayOf(start, zone), dayPartOf(start, zone)];
   const isOfNightBefore = start < lineupWindow(date, timeLabel, zone).startAtMin;

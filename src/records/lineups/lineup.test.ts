@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 test.each([
   ['2026-06-10', 'day', '2026-06-10T09:00Z', '2026-06-10T19:59Z'],
   ['2026-06-10', 'night', '2026-06-10T20:00Z', '2026-06-11T08:59Z'],
-  // The clocks go back during this night.
+  // Daylight saving time ends during this night.
   ['2026-10-31', 'night', '2026-10-31T20:00Z', '2026-11-01T09:59Z'],
 ] as const)(
   'the window of %s by %s follows at once, in any order of setting',

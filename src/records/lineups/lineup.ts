@@ -16,8 +16,8 @@ interface Placement {
 }
 
 /**
- * A customer's plans and shifts of one day or night, for which the branch picks truckers.
- * Only the window travels: setting `date` or `timeLabel` moves it at once.
+ * A customer's plans and shifts of one day or night, for which the branch chooses truckers. Only `startAtMin` and `startAtMax`
+ * are sent. Setting `date` or `timeLabel` changes them.
  */
 export class Lineup extends record('lineup', {
   name: string,
@@ -31,10 +31,10 @@ export class Lineup extends record('lineup', {
   lineupJobScheduleShifts: hasMany('lineup-job-schedule-shift', { inverse: 'lineup' }),
   lineupDispatches: hasMany('lineup-dispatch', { inverse: 'lineup' }),
 
-  /** Holds the date or the label while the other is missing, and so there is no window. */
+  /** The date or the label, while the other one is missing. Both are needed to work out the window. */
   partialWindow: json<Placement>({ clientOnly: true }),
 }) {
-  /** The branch's, by which its dispatch page cuts the days. */
+  /** The branch's zone, because lineups are dispatched on the branch's pages. */
   get timeZoneId(): Zone {
     return this.use(NavHierarchy).branchTimeZoneId;
   }

@@ -2,7 +2,7 @@ import { belongsTo, hasMany, dateTime, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Numeric } from '@lib/numbers/parse-number';
 
-/** Saving one asks the server which mix designs apply to a material at some sites and a time. */
+/** Saving one asks the server which mix designs apply to a material, at certain sites and at a certain time. */
 export class MaterialMixDesignMatch extends record(
   'material-mix-design-match',
   {

@@ -8,7 +8,7 @@ import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { asMix, type MixComponent, withPercentages } from './mix';
 
-/** The recipe of a mixed material, for some sites and some time. */
+/** The recipe of a mixed material. It applies to some sites, for some time. */
 export class MaterialMixDesign extends record('material-mix-design', {
   description: string,
   mix: transformed<readonly MixComponent[]>(asMix, { default: () => [] }),
@@ -18,7 +18,7 @@ export class MaterialMixDesign extends record('material-mix-design', {
   materialType: belongsTo('material-type', { inverse: 'materialMixDesigns' }),
   meta: meta<{ can_delete: boolean; material_sites: { id: number; name: string }[] }>(),
 }) {
-  /** The mix with each component's share, and its material type once that is held. */
+  /** The components with their shares. `materialType` is undefined until it is loaded. */
   get components() {
     return withPercentages(this.mix).map((component) => ({
       ...component,

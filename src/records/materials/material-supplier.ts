@@ -8,7 +8,7 @@ import { type Maybe, presence } from '@lib/values/presence';
 import { Configuration, type Firm } from '@platform/configuration/configuration';
 import type { TeamMemberOption } from '../organizations/organization';
 
-/** An organization of a branch that runs plants and quarries. */
+/** A company that has plants and quarries, and supplies the customers of one branch. */
 export class MaterialSupplier extends record(
   'material-supplier',
   {
@@ -35,7 +35,7 @@ export class MaterialSupplier extends record(
     return this.broker?.primaryColor;
   }
 
-  /** The supplier's own logo, even when that was cleared; else the server's; else its branch's. */
+  /** The logo that was set in the form, which may be blank. Otherwise, the stored logo or else the branch's. */
   get logoSvgValue(): Maybe<string> {
     if (this.ownLogoSvg !== undefined) return this.ownLogoSvg;
     return presence(this.meta.logo_svg) ?? this.broker?.logoSvg;
@@ -61,7 +61,7 @@ export class MaterialSupplier extends record(
     return this.isSupplierOf('pellmar');
   }
 
-  /** Some firms have ticket exports of their own. */
+  /** Whether this is a certain firm. Three firms have ticket exports of their own. */
   private isSupplierOf(firm: Firm): boolean {
     return !!this.id && this.id === this.use(Configuration).firmSuppliers?.[firm];
   }

@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Says that a supplier's own material at a site is the same as another supplier's. */
+/** Says that a material of one supplier is the same as a material of another. */
 export class MaterialTypeConversion extends record('material-type-conversion', {
   materialSupplier: belongsTo('material-supplier', { sync: true }),
   materialSite: belongsTo('material-site', { sync: true }),

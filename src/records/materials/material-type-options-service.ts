@@ -4,7 +4,7 @@ import { Store } from '@data/store/store';
 import { type Maybe, isPresent } from '@lib/values/presence';
 import { materialTypeSearchString } from './material-type-search-string';
 
-/** The light copies behind every material type picker. */
+/** Light copies of material types, for all pickers. */
 export class MaterialTypeOption extends lightCopy(
   'material-type-options-service',
   'material-type',

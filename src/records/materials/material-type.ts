@@ -12,7 +12,7 @@ import { materialTypeSearchString } from './material-type-search-string';
 
 const ASPHALT_MIXTURE = 'Asphalt Mixture';
 
-/** The kinds of site at which a material can be loaded. */
+/** The kinds of site where a material can be loaded. */
 export const START_SITE_TYPES = [
   { value: 'MaterialSite', label: 'Material Site' },
   { value: 'JobSite', label: 'Job Site' },
@@ -27,7 +27,9 @@ export const MATERIAL_TYPE_SHOW_INCLUDES: readonly string[] = [
   'dump-material-sites',
 ];
 
-/** A node of the material tree. Generic types belong to no supplier; a supplier's own hang beneath them. */
+/**
+ * A material in the tree of materials. Generic materials have no supplier, and each supplier's own materials lie beneath them.
+ */
 export class MaterialType extends record('material-type', {
   name: string,
   description: string,
@@ -37,7 +39,7 @@ export class MaterialType extends record('material-type', {
   lbsPerCubicFoot: number,
   isArchived: boolean({ default: false }),
 
-  /** The names from the base type down to this one, joined by ":". */
+  /** All names from the base type down to this one: "Asphalt Mixture:Surface". */
   fullyQualifiedName: string({ readOnly: true }),
   qualifiedName: string({ readOnly: true }),
   parentQualifiedName: string({ readOnly: true }),
@@ -73,17 +75,17 @@ export class MaterialType extends record('material-type', {
     return this.baseQualifiedName === ASPHALT_MIXTURE;
   }
 
-  /** The material's base type where charts have a colour for that, else "Other". */
+  /** The base type if charts have a colour for it, or else "Other". */
   get category(): string {
     return MATERIAL_TYPE_CATEGORIES.find((category) => category === this.baseQualifiedName) ?? 'Other';
   }
 
-  /** The fully qualified name that it will have once its name and parent are saved. */
+  /** The fully qualified name that follows from the name and the parent, which may be unsaved. */
   get computedFullyQualifiedName(): string {
     return joinPresent([this.parentMaterialType?.fullyQualifiedName, this.name], ':');
   }
 
-  /** The types above it: "Asphalt Mixture › Surface". */
+  /** The names of the types above this one: "Asphalt Mixture › Surface". */
   get ancestry(): string {
     return (this.fullyQualifiedName ?? '').split(':').slice(0, -1).join(' › ');
   }

@@ -25,7 +25,7 @@ export const asMix: Transform<readonly MixComponent[]> = {
     mix.map(({ materialTypeId, quantity }) => ({ material_type_id: materialTypeId, quantity })),
 };
 
-/** `percentage` is a fraction of 1: tons of the mix times it are tons of the component. */
+/** Adds each component's share of the mix as `percentage`, a fraction of 1. For example, 0.05 means 5 tons in 100. */
 export function withPercentages(mix: readonly MixComponent[]): (MixComponent & { percentage: number })[] {
   const total = sumBy(mix, 'quantity');
   return mix.map((component) => ({ ...component, percentage: safeDivide(component.quantity, total) }));

@@ -18,7 +18,7 @@ export class Meeting extends record(
     startAt: dateTime,
     endAt: dateTime,
     timeZoneId: string<Zone>(),
-    /** The zone that was chosen for it. */
+    /** The zone that somebody has chosen for the meeting. */
     explicitTimeZoneId: string<Zone>(),
     transcript: string,
     summary: string,
@@ -43,7 +43,7 @@ export class Meeting extends record(
     return this.use(NavHierarchy).timeZoneIdFor(this.timeZoneId);
   }
 
-  /** The zones to choose from. */
+  /** The zones that users can choose. */
   get relevantTimeZones(): Zone[] {
     const { branch, customer, trucker } = this.use(NavHierarchy);
     const zones = [branch, customer, trucker].map((organization) => organization?.defaultTimeZoneId);

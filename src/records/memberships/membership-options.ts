@@ -2,13 +2,13 @@ import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { organizationLink } from './organization-link';
 
-/** The session user's memberships, as the organization switcher and the menus need them. */
+/** The signed-in user's memberships, for the menus and for switching between organizations. */
 export class MembershipOption extends lightCopy('membership-options', 'membership', ['kind'], {
   organization: belongsTo('organization', { polymorphic: true, sync: true }),
   broker: belongsTo('broker', { sync: true }),
   user: belongsTo('user', { sync: true }),
 }) {
-  /** The organization's name, not the member's job. */
+  /** The name of the organization. */
   get title(): string {
     const name = this.getValue('organization.companyName') ?? this.getValue('organization.name');
     return typeof name === 'string' ? name : '';

@@ -12,7 +12,7 @@ export const kinds = [
 
 export type MembershipKind = (typeof kinds)[number]['value'];
 
-/** A user's place in an organization, from which their rights follow. There is a subtype for each kind of organization. */
+/** Says that a user belongs to an organization, and with which rights. There is a subtype for each kind of organization. */
 export class Membership extends record('membership', {
   kind: string<MembershipKind>({ default: 'operations' }),
   title: string,
@@ -27,7 +27,7 @@ export class Membership extends record('membership', {
   colorHex: string,
 
   organization: belongsTo('organization', { polymorphic: true }),
-  /** The organization's branch, or the branch itself. */
+  /** The branch of the organization. If the organization is a branch, this is the same one. */
   broker: belongsTo('broker'),
   user: belongsTo('user'),
   openDoorTeamMemberships: hasMany('open-door-team-membership'),

@@ -6,7 +6,6 @@ interface Member {
   readonly organizationId: string | null;
 }
 
-/** The page of a membership's organization. */
 export function organizationLink(type: OrganizationType, { brokerId, organizationId }: Member): LinkTarget {
   const { route, param } = ORGANIZATION_PAGES[type];
   return { to: route, params: { branch_id: brokerId ?? '', [param]: organizationId ?? '' } };

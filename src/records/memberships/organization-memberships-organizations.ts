@@ -3,7 +3,7 @@ import { lightCopy } from '@data/records/record';
 
 const NAME_AND_CONTACTS = ['companyName', 'defaultOperationsContact', 'defaultFinancialContact'] as const;
 
-/** The organization above a list of members, with the members who are its default contacts. */
+/** The organization whose members a page lists, with its default contacts. */
 export class ListedOrganization extends lightCopy(
   'organization-memberships',
   'organization',

@@ -1,7 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 
-/** A row of an organization's list of members. */
+/** A member in an organization's list of members. */
 export class ListedMembership extends lightCopy(
   'organization-memberships',
   'membership',

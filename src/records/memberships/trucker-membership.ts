@@ -10,7 +10,7 @@ export class TruckerMembership extends record(
   'trucker-membership',
   {
     canSeeRatesAsDriver: boolean({ default: false }),
-    /** Null while nobody has decided. */
+    /** Null until somebody has decided. */
     canSeeRatesAsManager: json<boolean>({ default: null }),
     trailerCoassignmentsResetOn: day,
     drivesShiftType: string<(typeof DRIVES_SHIFT_TYPES)[number]>(),

@@ -1,7 +1,7 @@
 import { belongsTo, day, hasMany, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A measurable step toward an objective, which may have objectives of its own. */
+/** A measurable step toward an objective. It can have objectives beneath it. */
 export class KeyResult extends record(
   'key-result',
   {
@@ -12,7 +12,7 @@ export class KeyResult extends record(
     status: string,
     startOn: day,
     endOn: day,
-    /** A fraction, entered by hand: 1 is done. */
+    /** The progress that somebody has entered, as a fraction: 1 means done. */
     completionPercentage: number,
     completionPercentageCalculated: number({ readOnly: true }),
 

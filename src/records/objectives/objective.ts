@@ -13,7 +13,7 @@ export const OBJECTIVE_STATUSES = [
 
 export const COMMITMENT_OPTIONS = ['committed', 'aspirational'] as const;
 
-/** A goal in an organization's playbook. A template is a play that others are cloned from. */
+/** A goal of an organization. A template is a "play", from which users create goals. */
 export class Objective extends record(
   'objective',
   {
@@ -26,7 +26,7 @@ export class Objective extends record(
     endOn: day,
     isTemplate: boolean({ default: false }),
     templateScope: string<'organization' | 'project' | 'match_all'>(),
-    /** A fraction: 1 is done. */
+    /** The progress as a fraction: 1 means done. */
     completionPercentageCalculated: number({ readOnly: true }),
 
     organization: belongsTo('organization', { polymorphic: true }),

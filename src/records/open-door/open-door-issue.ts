@@ -14,7 +14,7 @@ export class OpenDoorIssue extends record(
   },
   { is: ['attachable', 'commentable'] },
 ) {
-  /** Also whether it may be deleted. */
+  /** Whether the user may edit or delete the issue. */
   get isEditable(): boolean {
     const { isAdmin, userId } = this.use(SessionUser);
     return isAdmin || (this.status === 'editing' && this.reportedById === userId);

@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import { RecordList, recordLists } from '@data/loading/record-list';
 
-/** Kept for old records, but no longer offered for new ones. */
+/** Old records still have this trailer class, but new ones cannot choose it. */
 const RETIRED_TRAILER = '4_axle_tandem';
 
 export class ClassificationOptions extends Service {

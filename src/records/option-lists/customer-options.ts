@@ -5,7 +5,7 @@ import { recordLists } from '@data/loading/record-list';
 const TYPE = 'customer-options-service.customer';
 const QUERY = { sort: 'company-name', include: 'broker,broker-customer-vendor' };
 
-/** A customer comes into being when its application is approved. */
+/** Approving an application creates a customer, so the lists must then reload. */
 const changesWith = ['customer-application-approval'] as const;
 
 export class CustomerOptions extends Service {

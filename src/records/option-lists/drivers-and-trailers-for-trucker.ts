@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import { recordLists } from '@data/loading/record-list';
 
-/** A trucker's drivers, with the trailers that each has pulled before, and its trailers: for pairing the two. */
+/** Lists a trucker's drivers and trailers. Each driver comes with the trailers that they have pulled before. */
 export class DriversAndTrailersForTrucker extends Service {
   readonly driversForTrucker = recordLists(this, 'user', (truckerId) => ({
     query: {

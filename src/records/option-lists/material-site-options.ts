@@ -17,7 +17,7 @@ export class MaterialSiteOptions extends Service {
     orderBy: (site) => site.name,
   }));
 
-  /** Returns light copies. The filter takes `broker`, `operating_status`, `q` and so on. */
+  /** Searches the light copies. The filter can have `broker`, `operating_status`, `q` and so on. */
   search(filter: object) {
     return this.use(QueryAll).perform('material-sites-list.material-site', {
       filter,
@@ -26,7 +26,7 @@ export class MaterialSiteOptions extends Service {
     });
   }
 
-  /** The active sites of all branches are too many to list. */
+  /** Searches the active sites of all branches, because there are too many to list. */
   searchEverywhere(q: string) {
     return this.use(QueryAll).perform('material-site', {
       filter: { operating_status: 'active', q },
@@ -35,14 +35,14 @@ export class MaterialSiteOptions extends Service {
     });
   }
 
-  /** Fetches those of the sites that are not held yet. */
+  /** Loads the sites that are not in the store yet. */
   *hold(ids: readonly string[]): Flow {
     const missing = ids.filter((id) => !this.use(Store).peek('material-site', id));
 
     yield* this.use(QueryAll).byIds('material-site', missing);
   }
 
-  /** Reloads a site with the materials that it supplies. */
+  /** Reloads a site, with the materials that it supplies. */
   findRecord(id: string) {
     return this.use(Store).find('material-site', id, { reload: true, include: 'supply-material-types' });
   }

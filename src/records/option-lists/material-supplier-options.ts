@@ -23,7 +23,7 @@ export class MaterialSupplierOptions extends Service {
     return this.use(QueryAll).perform('material-supplier', { filter, sort: 'name', include: 'broker' });
   }
 
-  /** Reloads a supplier, unless the server no longer knows it. */
+  /** Reloads a supplier. Returns undefined if it was deleted. */
   findRecord(id: string): Run<Supplier | undefined> {
     return spawn(this, function* (): Flow<Supplier | undefined> {
       try {
@@ -39,7 +39,7 @@ export class MaterialSupplierOptions extends Service {
     const branches = yield* this.use(QueryAll).perform('broker');
     const activeIds = branches.filter(({ isActive }) => isActive).map(({ id }) => id);
 
-    // A blank filter would ask for the suppliers of every branch.
+    // With a blank filter, the server would return the suppliers of all branches.
     return activeIds.length > 0 ? yield* this.search({ broker: activeIds }) : [];
   }
 }

@@ -8,17 +8,17 @@ const TYPE = 'material-type-options-service.material-type';
 const INCLUDE = 'material-supplier,supply-material-sites,dump-material-sites';
 
 export class MaterialTypeOptions extends Service {
-  /** The types that belong to no supplier. */
+  /** The materials without a supplier. */
   readonly generic = new RecordList(this, TYPE, matching({ has_material_supplier: false }));
 
   readonly forSupplier = recordLists(this, TYPE, (supplierId) =>
     matching({ 'material-supplier': supplierId }),
   );
 
-  /** The generic types and those of the branch's suppliers. */
+  /** The generic materials, and those of the branch's suppliers. */
   readonly forBranch = recordLists(this, TYPE, (broker) => matching({ broker }));
 
-  /** The roots of the material tree. */
+  /** The topmost materials of the tree, such as "Asphalt Mixture". */
   readonly baseTypesOfBranch = recordLists(this, 'material-type', (broker) => ({
     query: {
       filter: { 'parent-material-type': '', broker },
@@ -30,7 +30,6 @@ export class MaterialTypeOptions extends Service {
 
   readonly unavailabilities = new RecordList(this, 'material-type-unavailability', { query: {} });
 
-  /** Whether a type cannot be had at that time. */
   isUnavailableAt(typeId: string, time: Maybe<Date>): boolean {
     return (this.unavailabilities.value ?? []).some(
       ({ materialTypeId, startAt, endAt }) =>
@@ -38,7 +37,7 @@ export class MaterialTypeOptions extends Service {
     );
   }
 
-  /** The filter takes `q`, `broker`, `has_material_supplier` and so on. */
+  /** The filter can have `q`, `broker`, `has_material_supplier` and so on. */
   search(filter: object) {
     return this.use(QueryAll).perform(TYPE, { filter, include: INCLUDE });
   }

@@ -3,7 +3,7 @@ import { type RecordList, recordLists } from '@data/loading/record-list';
 import type { Maybe } from '@lib/values/presence';
 
 export class ProjectCostCodes extends Service {
-  /** Every customer's, unless one is named. */
+  /** Lists a project's cost codes: those of one customer, or else of all. */
   forProject(projectId: Maybe<string>, customerId?: Maybe<string>): RecordList<'project-cost-code'> {
     return this.lists(projectId && `${projectId}|${customerId ?? ''}`);
   }

@@ -5,7 +5,7 @@ import { recordLists } from '@data/loading/record-list';
 const FIRST_PAGE = { sort: 'name', include: 'broker', loadSinglePage: true };
 
 export class ProjectOptions extends Service {
-  /** The projects that work can be planned for. A picker that comes back asks only for what has changed. */
+  /** The projects for which work can be planned. When a picker opens again, only the changes are loaded. */
   readonly activeInBranch = recordLists(this, 'project', (broker) => ({
     query: { filter: { broker, is_active: true }, include: 'broker,project-manager,developer' },
     holds: (project) => project.brokerId === broker && project.isActive !== false,
@@ -13,7 +13,10 @@ export class ProjectOptions extends Service {
     refreshes: { sinceFilter: 'updated_at_min' },
   }));
 
-  /** With the finished ones they are thousands, so only one page loads and a search adds the rest. */
+  /**
+   * All projects of a branch, including the finished ones. There are thousands, so this loads the first page, and a search finds
+   * the others.
+   */
   readonly forBranch = recordLists(this, 'project', (broker) => ({
     query: { ...FIRST_PAGE, filter: { broker } },
     holds: (project) => project.brokerId === broker,

@@ -5,7 +5,7 @@ import { recordLists } from '@data/loading/record-list';
 const TYPE = 'trucker-options-service.trucker';
 const QUERY = { sort: 'is-managed,company-name', include: 'broker' };
 
-/** A trucker comes into being when its application is approved. */
+/** Approving an application creates a trucker, so the lists must then reload. */
 const changesWith = ['trucker-application-approval'] as const;
 
 export class TruckerOptions extends Service {

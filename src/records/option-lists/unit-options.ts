@@ -17,14 +17,14 @@ export class UnitOptions extends Service {
 
   readonly planDisplayUnits = this.unitsOfMeasure.narrowed((unit) => unit.isValidMetricForJobProductionPlan);
 
-  /** The pairs of a service type and a unit that can be billed. */
+  /** The units that can be billed, such as the hour of transportation. */
   readonly billableUnits = new RecordList(this, 'service-type-unit-of-measure', {
     query: { include: 'service-type,unit-of-measure' },
     holds: () => true,
     orderBy: (unit) => unit.label,
   });
 
-  /** The unit in which a material is counted unless another is chosen. */
+  /** Returns the ton, which is the default unit of materials. */
   loadTon(): Run<RecordOf<'unit-of-measure'> | undefined> {
     return spawn(this, function* (): Flow<RecordOf<'unit-of-measure'> | undefined> {
       return (yield* this.unitsOfMeasure.load()).find(({ isTon }) => isTon);

@@ -11,7 +11,7 @@ export interface OrganizationKey {
   id: Maybe<string>;
 }
 
-/** An organization's people, with all their memberships. */
+/** Lists the people of an organization, with all their memberships. */
 export class UserLoader extends Service {
   private readonly listsByType = Object.fromEntries(
     ORGANIZATION_TYPES.map((type) => [type, this.listsOf(type)]),
@@ -21,7 +21,7 @@ export class UserLoader extends Service {
     return this.listsByType[type](id);
   }
 
-  /** The memberships that the store holds: all of them, once the organization's people have loaded. */
+  /** Returns the loaded memberships of an organization. Load `forOrganization` first to get all of them. */
   membershipsOf({ type, id }: OrganizationKey): RecordOf<'membership'>[] {
     return this.use(Store)
       .peekAll(`${type}-membership`)

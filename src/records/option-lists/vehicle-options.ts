@@ -1,7 +1,7 @@
 import { Service } from '@core/services/service';
 import { recordLists } from '@data/loading/record-list';
 
-/** A trucker's tractors that are in service. */
+/** Lists a trucker's tractors that are in service. */
 export class TractorOptions extends Service {
   readonly forTrucker = recordLists(this, 'tractor', (trucker) => ({
     query: { filter: { trucker, 'in-service': true }, include: 'trucker' },
@@ -9,7 +9,7 @@ export class TractorOptions extends Service {
   }));
 }
 
-/** A trucker's trailers that are in service. */
+/** Lists a trucker's trailers that are in service. */
 export class TrailerOptions extends Service {
   readonly forTrucker = recordLists(this, 'trailer', (trucker) => ({
     query: { filter: { trucker, 'in-service': true }, include: 'trucker,tractor,trailer-classification' },

@@ -11,7 +11,7 @@ import { COMPANY_FIELDS } from './company-fields';
 
 const DEFAULT_PAYMENT_TERMS_DAYS = 30;
 
-/** A branch: the company that stands between customers and truckers. */
+/** A branch: the company that finds truckers for its customers. */
 export class Broker extends record(
   'broker',
   {
@@ -25,7 +25,7 @@ export class Broker extends record(
     slackMeridaneChannel: string,
     defaultTruckerPaymentTerms: number({ default: DEFAULT_PAYMENT_TERMS_DAYS }),
     defaultCustomerPaymentTerms: number({ default: DEFAULT_PAYMENT_TERMS_DAYS }),
-    /** Weekdays, from 0 for Sunday. */
+    /** Numbers of weekdays. Sunday is 0. */
     activeEquipmentRentalNotificationDays: set<number>(),
     groupDailyInvoiceByJobNumber: boolean,
     makeTruckerReportCardVisibleToTruckers: boolean,
@@ -33,7 +33,7 @@ export class Broker extends record(
     setsShiftMaterialTransactionExpectations: boolean,
     isManagingQualityControlRequirements: boolean,
     customerOperationsVisiblePlanStatuses: json<readonly string[]>({ merge: eachItem }),
-    /** By slug. */
+    /** The slugs of the reasons that users cannot choose. */
     disabledShiftFeedbackReasons: json<readonly string[]>({ merge: eachItem }),
     quickbooksEnabledCustomerIds: json<readonly number[]>({ merge: eachItem }),
     gpsNotificationMaxUntrackedMinutes: number,

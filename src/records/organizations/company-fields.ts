@@ -1,13 +1,13 @@
 import { boolean, dateTime, hasMany, string } from '@core/store/fields';
 
-/** The fields that branches, customers and truckers share, in addition to those of all organizations. */
+/** The fields that only branches, customers and truckers have. */
 export const COMPANY_FIELDS = {
   isActive: boolean,
   phoneNumber: string,
   phoneNumberFormatted: string({ readOnly: true }),
-  /** Tells it from others in lists and on boards. */
+  /** The company's colour in lists and on boards. */
   colorHex: string,
-  /** Colours the client while it is in view. */
+  /** The main colour of the client while the company's pages are open. */
   primaryColor: string,
   createdAt: dateTime({ readOnly: true }),
   cultureValues: hasMany('culture-value'),

@@ -3,13 +3,13 @@ import { settled } from '@core/tasks/waits';
 import type { BaseModel } from '@data/records/base-model';
 
 /**
- * A logo is large, so the server sends it only when asked. This asks once, when somebody first shows it:
+ * Loads an organization's logo when a view first reads it. Logos are large, so other requests leave them out. Use it like this:
  * `@lazy get logo() { return new OrganizationLogo(this); }` and `get logoSvg() { return this.logo.svg; }`.
  */
 export class OrganizationLogo {
   private didAttemptToLoadSVG = false;
 
-  // If a logo cannot be loaded, the product's logo shows instead, without a message.
+  // If the logo cannot be loaded, the user sees the product's logo.
   private readonly loadTask = task(this, function* () {
     const meta = { [this.organization.recordSchema.resource]: 'logo_svg' };
     yield* settled(this.organization.reload({ meta }));

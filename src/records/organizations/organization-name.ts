@@ -1,6 +1,6 @@
 import type { Organization } from './organization';
 
-/** Developers and suppliers have a plain name. */
+/** Returns the `name` of a developer or supplier, and the `companyName` of any other organization. */
 export function organizationName(organization: Organization): string | undefined {
   const name = organization.companyName ?? organization.getValue('name');
 

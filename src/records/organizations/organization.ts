@@ -4,10 +4,10 @@ import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
 import { OrganizationLogo } from './organization-logo';
 
-/** The role is the membership's kind, or "admin" for an administrator. */
+/** A user who can be chosen as a team member. The role is the kind of their membership, or "admin". */
 export type TeamMemberOption = readonly [userId: string | number, name: string, role: string];
 
-/** A branch, customer, trucker, developer or material supplier, or an application to become one. */
+/** A branch, customer, trucker, developer or material supplier. An application to become one counts, too. */
 export class Organization extends record(
   'organization',
   {
@@ -22,7 +22,7 @@ export class Organization extends record(
   },
   { abstract: true },
 ) {
-  /** Present once it was loaded with this meta key. */
+  /** Undefined unless the request named the meta key `team_member_options`. */
   get teamMemberOptions(): readonly TeamMemberOption[] | undefined {
     return this.meta.team_member_options;
   }

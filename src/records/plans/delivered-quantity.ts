@@ -1,11 +1,11 @@
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import type { Maybe } from '@lib/values/presence';
 
-/** "420 tons", or nothing before a plan's first load. */
+/** Returns "420 tons", or '' before the first load. */
 export function deliveredQuantity(tons: Maybe<number>): string {
   return tons ? formatQuantityIn('ton', Math.round(tons)) : '';
 }
 
-/** The loads and hours so far go wherever their plan goes. */
+/** Shown before a user moves or cancels a plan that has begun, because its loads and hours would go with it. */
 export const HOW_TO_END_EARLY =
   'To end the day early instead, duplicate the plan for the remaining tons, then cancel the original’s shifts that have not begun, and complete it.';

@@ -9,7 +9,10 @@ import { pointOfSite } from '@platform/maps/geometry';
 
 type Plan = RecordOf<'job-production-plan'>;
 
-/** From the job site to a material site, or else to the plan's first one, and back. Null without a route. */
+/**
+ * Returns the minutes of a drive from the job site to a material site and back, or null if there is no route. Without `site`,
+ * this is the plan's first material site.
+ */
 export function* estimateDrivingMinutes(
   plan: Plan,
   site?: Maybe<RecordOf<'material-site'>>,
@@ -28,7 +31,9 @@ export function* estimateDrivingMinutes(
   return there + back || null;
 }
 
-/** A segment that had the plan's minutes follows; one with its own keeps them, and one with none has the plan's anyway. */
+/**
+ * Changes a plan's driving minutes, also on segments that have the same value as the plan. A segment with another value keeps it.
+ */
 export function* updateDrivingMinutes(plan: Plan, drivingMinutesPerCycle: number): Flow {
   const before = plan.drivingMinutesPerCycle;
   const segments = yield* plan.load('jobProductionPlanSegments');
@@ -40,7 +45,7 @@ export function* updateDrivingMinutes(plan: Plan, drivingMinutesPerCycle: number
   yield* all(followers.map((segment) => saveValues(segment, { drivingMinutesPerCycle })));
 }
 
-/** The routes that were picked for the segments, and are shown to drivers, lead to where the job site was. */
+/** Deletes the routes that were chosen for the segments, because they lead to the old job site. Drivers would follow them. */
 export function* forgetRoutes(plan: Plan): Flow {
   const segments = yield* plan.load('jobProductionPlanSegments', {
     include: 'job-production-plan-location',

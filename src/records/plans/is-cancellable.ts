@@ -1,14 +1,14 @@
 import type { RecordOf } from '@core/store/record-types';
 import { isBefore } from '@lib/dates/compare-dates';
 
-/** A live shift without a time card that has yet to start, or is known never to have been offered. */
+/** Whether a shift can be cancelled: it has no time card, and it has not begun or was never offered to anybody. */
 export function isCancellable(shift: RecordOf<'job-schedule-shift'>, now: Date): boolean {
   if (shift.cancelledAt || shift.timeCardId) return false;
 
   return isBefore(now, shift.startAt) || wasNeverOffered(shift);
 }
 
-/** Reads the offers last: that would ask the server for those of each shift that came without them. */
+/** Checks first whether the offers were loaded. Otherwise, each shift would send a request for them. */
 function wasNeverOffered(shift: RecordOf<'job-schedule-shift'>): boolean {
   return (
     shift.hasReceived('tenderJobScheduleShifts') &&

@@ -5,7 +5,7 @@ interface Work {
   readonly jobProductionPlanSegments: readonly { readonly description: Maybe<string> }[];
 }
 
-/** The server keeps no kind of work, so patching is known by its name. */
+/** Whether the work is patching. The server has no field for this, so the names of the job and its segments decide. */
 export function isPatching({ jobName, jobProductionPlanSegments }: Work): boolean {
   return [jobName, ...jobProductionPlanSegments.map((segment) => segment.description)].some((text) =>
     /\bpatch/i.test(text ?? ''),

@@ -13,7 +13,7 @@ type Plan = RecordOf<'job-production-plan'>;
 const START = new Date('2026-06-10T11:30:00Z');
 const after = (minutes: number) => addMinutes(START, minutes);
 
-/** From 6:30: 480 tons at 120 an hour, half an hour's pause, then 300 tons at 100 an hour. */
+/** Returns a plan that starts at 6:30: 480 tons at 120 tons an hour, a pause of 30 minutes, then 300 tons at 100 tons an hour. */
 async function pavingPlan() {
   const services = await startServices();
   const { id } = addPlan(services.demo.db.get('job-sites', 1));

@@ -50,7 +50,7 @@ export class JobProductionPlan extends record(
   { ...planAttributes, ...planRelationships, meta: meta<PlanMeta>() },
   {
     is: ['commentable', 'developer-reference-subject', 'subject', 'time-sheet-able'],
-    // Abandoned plans.
+    // Without this filter, the server leaves out abandoned plans.
     hiddenUnless: { status: statuses.join(',') },
     knownBy: { customer: 'customer', startOn: 'start-on' },
   },
@@ -101,14 +101,14 @@ export class JobProductionPlan extends record(
     return isNightJob(this);
   }
 
-  /** When the planned hours are up. */
+  /** The end of the planned hours. */
   get endAt(): Date | null {
     const [start, hours] = [this.productionStartAt, this.goalHoursWithSegments];
 
     return start && hours ? addHours(start, hours) : (this.savedEndAt ?? null);
   }
 
-  /** The zones in which the plan's times may be entered. */
+  /** The time zones that users can choose for the plan's times. */
   get relevantTimeZones(): Zone[] {
     const jobSite = this.use(Store).peek('job-site', this.jobSiteId);
     const zones = [jobSite, ...this.materialSites].map((site) => site?.addressTimeZoneId);
@@ -132,7 +132,7 @@ export class JobProductionPlan extends record(
 
   // Shifts
 
-  /** The shifts as the branch sees them: those that it offered to truckers. */
+  /** The shifts that the branch has offered to truckers. */
   get brokerShifts(): TenderShift[] {
     return this.tenderJobScheduleShifts.filter((shift) => shift.isBrokerShift);
   }
@@ -141,12 +141,11 @@ export class JobProductionPlan extends record(
     return this.brokerShifts.filter((shift) => !shift.cancelledAt && shift.tender?.isAccepted);
   }
 
-  /** The revenue, the cost and the margin of the plan's trucking. */
   @cached get marginEstimate(): MarginEstimate {
     return estimateMargin(this.brokerShiftsAccepted.map(priceOf));
   }
 
-  /** Screens delete these, so a shift that anybody may have worked on is never among them. */
+  /** The shifts that can still be removed from the plan, because nobody can have worked on them. */
   get cancellableJobScheduleShifts(): RecordOf<'job-schedule-shift'>[] {
     const now = this.use(Clock).now();
 
@@ -159,14 +158,14 @@ export class JobProductionPlan extends record(
     return sortBy(this.jobProductionPlanSegments, (segment) => segment.sequenceIndex ?? Infinity);
   }
 
-  /** The saved segments, chained from the plan's start. */
+  /** The saved segments with their start and end times, one after another. */
   @cached get rundownSegments(): Rundown<Segment> {
     const saved = this.jobProductionPlanSegmentsSorted.filter((segment) => !segment.isNew);
 
     return rundownOf(saved, this.productionStartAt ?? this.use(Clock).now());
   }
 
-  /** For a task, where reading the segments does not fetch them. */
+  /** Use this in a task. `rundownSegments` does not load the segments there. */
   @lazy get rundownSegmentsTask(): Task<Rundown<Segment>> {
     return task(this as JobProductionPlan, function* (): Flow<Rundown<Segment>> {
       yield* this.load('jobProductionPlanSegments');
@@ -174,7 +173,7 @@ export class JobProductionPlan extends record(
     });
   }
 
-  /** The rate of the goals that were entered, when both were. */
+  /** The goal in tons per hour. Null unless both the tons and the hours were entered. */
   get goalRate(): number | null {
     return safeDivide(this.goalQuantity, this.goalHours) || null;
   }
@@ -183,7 +182,7 @@ export class JobProductionPlan extends record(
     return this.rundownSegments.totalDuration / 60 || (this.goalHours ?? null);
   }
 
-  /** Tons. */
+  /** The goal in tons. */
   get resolvedGoalQuantity(): number {
     if (this.jobProductionPlanSegments.length > 0) return this.rundownSegments.totalTonnage;
 
@@ -201,7 +200,7 @@ export class JobProductionPlan extends record(
     return safeDivide(this.resolvedGoalQuantity, this.resolvedGoalHours);
   }
 
-  /** The quantity that should be down by then. */
+  /** Returns the tons that should be done by that time. */
   plannedProductionAsOf(time: Date): number {
     return segmentProductionAsOf(this.rundownSegments, time) || goalProductionAsOf(this, time);
   }
@@ -221,7 +220,7 @@ export class JobProductionPlan extends record(
     return task(this as JobProductionPlan, (minutes: number) => updateDrivingMinutes(this, minutes));
   }
 
-  /** The value of a cycle parameter that is in force at a time. */
+  /** Returns a value of the truck cycle, such as the driving minutes, for the segment that is worked on at that time. */
   getSegmentAttribute(time: Date, name: CycleParameter): number {
     return productiveSegmentAt(this.rundownSegments, time)?.resolve(name) ?? this[name] ?? 0;
   }

@@ -11,15 +11,15 @@ export interface PricedShift {
 
 export interface MarginEstimate {
   medianRevenue: number | undefined;
-  /** A fraction. */
+  /** A fraction of 1. */
   medianMarginPercent: number | undefined;
   medianMargin: number;
-  /** The expected cost of one shift without time cards. */
+  /** The cost that is assumed for each shift without time cards. */
   estimatedCost: number;
   revenue: number;
   cost: number;
   margin: number;
-  /** From 0 to 100. */
+  /** A number from 0 to 100. */
   marginPercent: number;
 }
 
@@ -31,7 +31,7 @@ export function priceOf({ timeCards }: RecordOf<'tender-job-schedule-shift'>): P
   };
 }
 
-/** A shift with time cards counts for what it earned and cost; any other is taken to be a typical one. */
+/** Estimates the margin of some shifts. A shift without time cards counts with the median values of the others. */
 export function estimateMargin(shifts: readonly PricedShift[]): MarginEstimate {
   const medianRevenue = typical(shifts.map((shift) => shift.totalRevenueAmount));
   const medianMarginPercent = typical(shifts.flatMap(marginFractionOf));

@@ -7,11 +7,11 @@ import type { PlanStatus } from './status/plan-statuses';
 const FROM_SERVER = { readOnly: true };
 
 export const planAttributes = {
-  /** Changed only by a status action. */
+  /** To change this, save a status action. */
   status: string<PlanStatus>({ default: 'editing', readOnly: true }),
   jobName: string,
   jobNumber: string,
-  /** The job numbers that tickets carry, joined by commas. */
+  /** The job numbers on the plan's tickets, separated by commas. */
   rawJobNumber: string,
   externalJobNumber: string,
   notes: string,
@@ -27,7 +27,7 @@ export const planAttributes = {
   templateStartOnMin: day,
   templateStartOnMax: day,
 
-  // The plan's start is at the material site. Times of day are "HH:mm".
+  // These are the day and time at which the trucks start at the material site. Times are "HH:mm".
   startOn: day,
   startTime: string,
   startTimeOffsetMins: number,
@@ -103,7 +103,7 @@ export const planAttributes = {
   defaultTransactionAtMax: dateTime(FROM_SERVER),
   firstTransactionAt: dateTime(FROM_SERVER),
   lastTransactionAt: dateTime(FROM_SERVER),
-  /** Delivered so far. */
+  /** The tons that were delivered so far. */
   tons: number(FROM_SERVER),
   tonsAvg: number(FROM_SERVER),
   matchedTons: number(FROM_SERVER),
@@ -114,6 +114,6 @@ export const planAttributes = {
 
   createdAt: dateTime(FROM_SERVER),
   updatedAt: dateTime(FROM_SERVER),
-  /** When the server worked out the plan's computed values, or else when they arrived. */
+  /** When the server calculated the plan's meta values, or else when the client received them. */
   cachedAt: dateTime(FROM_SERVER),
 };

@@ -2,7 +2,7 @@ import type { Contact } from '@records/jobs/contact';
 import type { BroadcastRecipient } from './messages/broadcast-recipient';
 import type { PlanActionVerb } from './status/plan-transitions';
 
-/** The values that the server computes for a plan when a request asks for them. */
+/** The values that the server calculates for a plan if a query names them. */
 export interface PlanMeta {
   current_user_actions: Partial<
     Record<PlanActionVerb, { is_transition_valid: boolean; is_permitted: boolean }>

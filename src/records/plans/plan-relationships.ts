@@ -16,7 +16,7 @@ export const planRelationships = {
   certifiedWeigher: belongsTo('developer-certified-weigher'),
   jobSite: belongsTo('job-site'),
   startSite: belongsTo(['job-site', 'material-site']),
-  /** The template that it was made from. */
+  /** The template from which the plan was made. */
   template: belongsTo('job-production-plan'),
   safetyMeeting: belongsTo('meeting'),
   equipmentMovementTrip: belongsTo('equipment-movement-trip'),
@@ -24,7 +24,7 @@ export const planRelationships = {
     readOnly: true,
   }),
   lineupJobProductionPlan: belongsTo('lineup-job-production-plan', { readOnly: true }),
-  /** The hidden job that carries the plan's shifts and tenders. */
+  /** The job that connects the plan with its shifts and tenders. Users do not see it. */
   zombieJob: belongsTo('job', { inverse: 'lordJobProductionPlans' }),
   actualSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', { readOnly: true }),
   plannedSupplyDemandBalance: belongsTo('job-production-plan-supply-demand-balance', { readOnly: true }),

@@ -14,12 +14,12 @@ export type PlanStart = Placed & {
   readonly startTime: Maybe<string>;
 };
 
-/** The written day and time as an instant; midnight without a time. */
+/** Returns the instant of the day and time that were entered. Without a time, this is midnight. */
 export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
 }
 
-/** For what belongs to the plan's work, which is taken to begin at seven where no time is given. */
+/** Returns the start to assume for the plan's crew and trucks. Without a time, this is 7 AM. */
 export function expectedStartAt(
   plan: PlanStart & { readonly calculatedMaterialSiteStartAt?: Maybe<Date> },
 ): Date | null {
@@ -29,7 +29,7 @@ export function expectedStartAt(
   return startOn ? instantAt(startOn, startTime || '07:00', zoneOf(plan)) : null;
 }
 
-/** "7:00 AM" as it was typed, with the name of its zone for a reader elsewhere; blank without a time. */
+/** Returns "7:00 AM", or '' without a time. Readers in another time zone also see the name of the zone. */
 export function formatStartTime(plan: PlanStart & Pick<Owner, 'use'>): string {
   const { formatInPlace } = plan.use(DateTimeFormatter);
 
@@ -41,7 +41,10 @@ type PlanStarts = PlanStart & {
   readonly explicitJobSiteStartTime: Maybe<string>;
 };
 
-/** For work that begins soon after midnight the first truck starts on the evening before. The job site keeps its own start. */
+/**
+ * Returns the values that move a plan's start. If the first truck must start before midnight, the plan moves to the evening
+ * before, and the job site keeps its own day.
+ */
 export function startingAt(plan: PlanStarts, start: Date) {
   const [startOn, startTime] = [dayOf(start, zoneOf(plan)), timeOf(start, zoneOf(plan))];
   if (startOn === plan.startOn) return { startTime };
@@ -50,7 +53,7 @@ export function startingAt(plan: PlanStarts, start: Date) {
   return { startOn, startTime, ...(plan.explicitJobSiteStartTime && { explicitJobSiteStartOn }) };
 }
 
-/** A start at the job site that was set by hand has a day of its own, which moves along. */
+/** Returns the values that move a plan to another day. If somebody has set a day for the job site, it moves by as many days. */
 export function movedTo(
   { startOn, explicitJobSiteStartOn: jobSiteDay }: Pick<PlanStarts, 'startOn' | 'explicitJobSiteStartOn'>,
   day: Maybe<Day>,
@@ -61,20 +64,20 @@ export function movedTo(
 }
 
 /**
- * The days that work touches until its planned end. That may lie centuries ahead after a slip in a quantity, so this stops
- * after a year.
+ * Returns the days from a plan's start to its planned end, but not more than a year. A typing error in a quantity can put the end
+ * centuries ahead.
  */
 export function daysOfWork(startOn: Day, end: Maybe<Date>, zone: Zone): Day[] {
   if (!end) return [startOn];
 
-  // Work that ends at midnight does not touch the next day.
+  // If the work ends at midnight, the next day does not count.
   const lastMoment = Math.min(end.getTime() - 1, Date.parse(startOn) + YEAR_MS);
   const lastDay = dayOf(new Date(lastMoment), zone);
 
   return lastDay > startOn ? daysBetween(startOn, lastDay) : [startOn];
 }
 
-/** The hour as written decides, so no zone is needed. */
+/** Whether the plan starts at night by the clock of its job site. */
 export function isNightJob({ startOn, startTime }: PlanStart): boolean {
   return !!startOn && !!startTime && dayPartOfHour(Number.parseInt(startTime, 10)) === 'night';
 }

@@ -21,7 +21,7 @@ export interface TruckProductivity {
   cost: number;
 }
 
-/** The minutes that trucks spent working and waiting, and their cost, in order of first appearance. */
+/** Adds up the minutes that trucks have worked and waited, and what these cost. */
 export function summarizeTruckProductivity(
   trucks: readonly LoggedTruck[],
   costPerTruckHour: number,
@@ -38,7 +38,7 @@ export function summarizeTruckProductivity(
   });
 }
 
-/** Other states, such as a staggered start, are neither. */
+/** Returns null for a state that is neither work nor waiting, such as a staggered start. */
 function productivityOf({ name }: TruckState): TruckProductivity['key'] | null {
   if (/wait|padding/.test(name)) return 'non_productive';
 

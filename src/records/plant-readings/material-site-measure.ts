@@ -1,10 +1,10 @@
 import { hasMany, string, number } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A kind of reading that a mixing plant reports. */
+/** A value that a plant measures, such as its mixing rate. */
 export class MaterialSiteMeasure extends record('material-site-measure', {
   name: string,
-  /** "mixing_tons_per_hour" is the plant's mixing rate. */
+  /** For example, "mixing_tons_per_hour" is the mixing rate. */
   slug: string,
   validReadingValueMin: number,
   validReadingValueMax: number,

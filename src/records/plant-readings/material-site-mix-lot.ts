@@ -3,7 +3,9 @@ import { record } from '@data/records/record';
 import { hoursBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 
-/** A continuous run of one mix at a plant. AC is asphalt cement, AGG aggregate. */
+/**
+ * A time during which a plant mixed the same material without a break. In field names, AC is asphalt cement and AGG is aggregate.
+ */
 export class MaterialSiteMixLot extends record('material-site-mix-lot', {
   startAt: dateTime,
   endAt: dateTime,
@@ -20,7 +22,7 @@ export class MaterialSiteMixLot extends record('material-site-mix-lot', {
   materialSiteReadingMaterialType: belongsTo('material-site-reading-material-type'),
   materialType: belongsTo('material-type'),
 }) {
-  /** Up to the last reading rather than `endAt`: the averages say nothing about the time after it. */
+  /** The hours up to the last reading, because the averages do not cover the time after it. */
   get durationHours() {
     return this.startAt && this.readingAtMax ? hoursBetween(this.startAt, this.readingAtMax) : 0;
   }

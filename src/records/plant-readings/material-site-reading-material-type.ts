@@ -1,7 +1,7 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** The identifier under which a plant's readings name a material, and the material type that it stands for. */
+/** Says which of our materials a plant means by a name in its readings. */
 export class MaterialSiteReadingMaterialType extends record('material-site-reading-material-type', {
   externalId: string,
   materialSite: belongsTo('material-site'),

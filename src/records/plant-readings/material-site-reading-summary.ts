@@ -15,7 +15,7 @@ export type ReadingInterval = (typeof READING_INTERVALS)[number];
 
 interface WireRow extends Partial<Record<ReadingInterval, string>> {
   value_avg: Numeric | null;
-  /** Only of the mixing rate: the tons mixed up to the end of the row's time. */
+  /** The tons that were mixed up to the end of this row. Only the mixing rate has this. */
   cumulative_tons?: Numeric;
 }
 
@@ -25,7 +25,7 @@ export interface ReadingRow {
   cumulativeTons: number;
 }
 
-/** Saved to have the server average a plant's readings of one measure over equal stretches of time. */
+/** Save one to get the averages of a plant's readings, for example one for each five minutes. */
 export class MaterialSiteReadingSummary extends record(
   'material-site-reading-summary',
   {

@@ -1,12 +1,12 @@
 import { belongsTo, hasMany, json, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A value that an organization holds, and in whose name people are praised. */
+/** A value of an organization, such as honesty, for which people can be praised. */
 export class CultureValue extends record('culture-value', {
   name: string,
   description: string,
   sequenceIndex: number({ readOnly: true }),
-  /** Saving it moves the value there. */
+  /** Save this to move the culture value in its list. */
   sequencePosition: json<number | string>({ sent: 'whenSet' }),
 
   organization: belongsTo('organization', { polymorphic: true }),

@@ -1,7 +1,7 @@
 import { string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** An emoji with which users can react to a praise. */
+/** An emoji that users can add to a praise. */
 export class ReactionClassification extends record('reaction-classification', {
   label: string,
   utf8: string,

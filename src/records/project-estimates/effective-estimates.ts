@@ -1,4 +1,5 @@
-// The estimates in effect for every item of a project, as the server resolves them for one estimate set.
+// The estimates of an estimate set for each item of a project. If the set lacks one, the server has filled it in from the backup
+// set.
 import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import type { Estimate } from './project-estimate';
@@ -32,7 +33,6 @@ export interface RevenueItemEstimates {
   project_phase_revenue_item_estimates: readonly PhaseRevenueItemEstimates[];
 }
 
-/** The entry of one phase revenue item. Ids come as numbers or as text. */
 export function getProjectPhaseRevenueItemEstimates(
   item: { id: string; projectRevenueItemId: Maybe<string> },
   estimateSet: Maybe<{ effectiveEstimates: Maybe<readonly RevenueItemEstimates[]> }>,

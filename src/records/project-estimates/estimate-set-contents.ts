@@ -1,6 +1,6 @@
 import { boolean, hasMany, string } from '@core/store/fields';
 
-/** The fields that an estimate set shares with its light copy. The estimates declare the inverses. */
+/** The fields that an estimate set and its light copy have in common. The estimates declare the inverses. */
 export const estimateSetContents = {
   name: string,
   isBid: boolean,

@@ -2,7 +2,7 @@ import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { estimateSetContents } from './estimate-set-contents';
 
-/** An estimate set without its large `effectiveEstimates`. */
+/** The light copy of an estimate set, without its large `effectiveEstimates`. */
 export class ProjectEstimateSetLite extends record(
   'project-estimate-set-lite',
   {

@@ -42,7 +42,7 @@ test('a price as a multiple of cost reads like any estimate, and the rest comes 
     .save();
   const [milling] = (await store.find('project-estimate-set', FORECAST)).effectiveEstimates;
 
-  // Forecast trucking at 9.75 and the bid's labor at 10.50.
+  // The forecast has 9.75 for trucking, and the bid has 10.50 for labor. The price is 1.2 times their sum.
   expect(price.estimate).toEqual({ mean: 24.3 });
   expect(milling).toMatchObject({
     project_revenue_item_price_estimate_price_per_unit: 24.3,

@@ -6,15 +6,15 @@ import type { RevenueItemEstimates } from './effective-estimates';
 import { estimateSetContents } from './estimate-set-contents';
 import { liteReference } from './lite-reference';
 
-/** A named set of a project's estimates, such as its bid. */
+/** A group of estimates for a project, such as its bid. */
 export class ProjectEstimateSet extends record('project-estimate-set', {
   ...estimateSetContents,
   effectiveEstimates: list<RevenueItemEstimates>({ readOnly: true }),
   project: belongsTo('project', { inverse: 'projectEstimateSets' }),
-  /** Supplies the estimates that this one lacks. */
+  /** If an estimate is missing in this set, the one in the backup set applies. */
   backupEstimateSet: belongsTo('project-estimate-set'),
 }) {
-  /** The light copy follows every load of the full set. */
+  /** Updates the light copy whenever the full set is loaded. */
   static override afterLoad(resource: ResourceData, { add }: LoadContext): void {
     const backupEstimateSet = liteReference(resource.relationships.backupEstimateSet);
 

@@ -7,7 +7,9 @@ export interface Estimate {
   mean?: number | null;
 }
 
-/** An estimate's links to its set and to that set's light copy, both of which list it as `inverse`. */
+/**
+ * Declares the links from an estimate to its set and to the set's light copy. In both, `inverse` is the list of such estimates.
+ */
 export function estimateSetFields(inverse: string) {
   return {
     projectEstimateSet: belongsTo('project-estimate-set', { inverse }),
@@ -15,7 +17,7 @@ export function estimateSetFields(inverse: string) {
   };
 }
 
-/** A quantity, a price or dates of one of a project's items, according to one estimate set. */
+/** The estimated quantity, price or dates of an item of a project. */
 export class ProjectEstimate extends record(
   'project-estimate',
   { createdBy: belongsTo('user', { readOnly: true }) },

@@ -6,7 +6,7 @@ export class ProjectPhaseCostItemQuantityEstimate extends record(
   'project-phase-cost-item-quantity-estimate',
   {
     estimate: json<Estimate>(),
-    /** The revenue item's quantity that it was estimated for. */
+    /** The quantity of the revenue item for which this was estimated. */
     revenueItemQuantityBasis: number,
     estimateScaled: json<Estimate>({ readOnly: true }),
     projectPhaseCostItem: belongsTo('project-phase-cost-item', { inverse: 'quantityEstimates' }),

@@ -14,7 +14,7 @@ export class ProjectRevenueItemPriceEstimate extends record(
   },
   { extends: ProjectEstimate },
 ) {
-  /** Lets prices and quantities be read alike. */
+  /** The price in the same form as an estimated quantity, so the same code can read both. */
   get estimate(): Estimate {
     return { mean: this.pricePerUnitEffective };
   }

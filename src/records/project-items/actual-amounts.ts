@@ -9,7 +9,7 @@ const ACTUAL_AMOUNT_META_ATTRIBUTES = [
   'actual_profit_amount',
 ] as const;
 
-/** The `meta` of a request for a type's actual amounts. */
+/** Returns the `meta` of a query that asks for the actual amounts of a type. */
 export function actualAmountMeta(type: string): Record<string, string> {
   return { [underscore(lastSegment(type) ?? type)]: ACTUAL_AMOUNT_META_ATTRIBUTES.join(',') };
 }
@@ -18,7 +18,7 @@ function hasNeededMetaAttributes(record: HasActualAmounts): boolean {
   return ACTUAL_AMOUNT_META_ATTRIBUTES.every((key) => record.meta[key] != null);
 }
 
-/** Reloads a project, or a part of one, unless it has all three amounts. */
+/** Loads the revenue, cost and profit of a project or of one of its parts, unless all three are loaded already. */
 export function* fetchActualsMeta(record: HasActualAmounts): Flow {
   if (hasNeededMetaAttributes(record)) return;
 

@@ -12,18 +12,18 @@ type Resource = RecordOf<'project-resource-classification'>;
 export interface CostItemGroup {
   id: string;
   name: string;
-  /** All of them, also those of the groups within. */
+  /** All cost items of the group, including those in `groups`. */
   costItems: readonly CostItem[];
   groups: readonly CostItemGroup[];
 }
 
-/** A group's head or one cost item, as a table lists them. */
+/** A line of a table: the heading of a group, or a cost item. */
 export type CostItemLine = { key: string; depth: number } & (
   | { group: CostItemGroup; costItem?: undefined }
   | { costItem: CostItem; group?: undefined }
 );
 
-/** Whether a cost item uses a resource. If the resource is the root of a tree, everything beneath it counts, too. */
+/** Whether a cost item uses a resource. If the resource is at the top of the tree, all resources beneath it count, too. */
 export function isOfResource(item: CostItem, resource: Maybe<Resource>): boolean {
   if (!resource) return true;
 
@@ -32,7 +32,7 @@ export function isOfResource(item: CostItem, resource: Maybe<Resource>): boolean
     : item.projectResourceClassification === resource;
 }
 
-/** Cost items by the root of their cost classification, and then down the tree of their resources. */
+/** Groups cost items for a table: first by the topmost cost classification, then by the tree of their resources. */
 export function costItemLines(costItems: readonly CostItem[]): CostItemLine[] {
   const byRoot = groupToMap(costItems.filter(isListed), (item) => item.ultimateProjectCostClassification);
 
@@ -56,7 +56,7 @@ function groupsOf(resources: readonly Resource[], among: readonly CostItem[]): C
       resource,
     );
 
-    // A grandchild belongs in its parent's group, where there is one.
+    // Leaves out the resources that lie beneath another one in this list. They belong to that one's group.
     const nearest = beneath.filter(
       (each) => !lineageOf(each.parent).some((above) => beneath.includes(above)),
     );

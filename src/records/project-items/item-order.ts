@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-// Both functions take records, and also the entries of an estimate set's `effectiveEstimates`.
+// Both functions sort records, as well as the entries of `effectiveEstimates`.
 
 interface RevenueItem {
   readonly externalDeveloperRevenueItemId?: Maybe<string>;
@@ -16,7 +16,7 @@ interface PhaseRevenueItem {
   readonly project_phase_name?: Maybe<string>;
 }
 
-/** By the developer's item number, part by part (1.2, 1.10, 1.a, 2), then by name. */
+/** Sorts revenue items by the developer's number (1.2, 1.10, 1.a, 2), and then by name. */
 export function sortProjectRevenueItems<Item extends RevenueItem>(items: Maybe<readonly Item[]>): Item[] {
   const partsOf = (item: Item) =>
     (
@@ -31,7 +31,7 @@ export function sortProjectRevenueItems<Item extends RevenueItem>(items: Maybe<r
   return sortByParts(items, partsOf, nameOf);
 }
 
-/** By phase (those without a place in the sequence last, by name), then by revenue item. */
+/** Sorts by phase, and then by revenue item. Phases without a place in the sequence come last. */
 export function sortProjectPhaseRevenueItems<Item extends PhaseRevenueItem>(
   items: Maybe<readonly Item[]>,
 ): Item[] {
@@ -49,7 +49,7 @@ export function sortProjectPhaseRevenueItems<Item extends PhaseRevenueItem>(
 
 type Part = number | string;
 
-/** Reads each item's parts once, not for every comparison. */
+/** Works out each item's parts only once, because a sort compares each item many times. */
 function sortByParts<Item>(
   items: Maybe<readonly Item[]>,
   partsOf: (item: Item) => readonly Part[],
@@ -61,7 +61,7 @@ function sortByParts<Item>(
     .map(({ item }) => item);
 }
 
-/** Numbers come before texts, and a list before the longer ones that begin with it. */
+/** Compares part by part. Numbers come before texts, and 1.2 comes before 1.2.1. */
 function compareParts(one: readonly Part[], other: readonly Part[]): number {
   for (const [index, a] of one.entries()) {
     const b = other[index];

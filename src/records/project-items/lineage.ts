@@ -5,7 +5,7 @@ interface TreeNode<Node> {
   parentId: Maybe<string>;
 }
 
-/** A node and its ancestors, nearest first, as far as they are loaded. */
+/** Returns a node and the loaded nodes above it, beginning with the node. */
 export function lineageOf<Node extends TreeNode<Node>>(node: Node | null): Node[] {
   const lineage: Node[] = [];
   for (let next = node; next && !lineage.includes(next); next = next.parent) lineage.push(next);

@@ -1,7 +1,7 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A node of one of a branch's trees of revenue, cost and resource classes. */
+/** A node in a branch's tree of revenue, cost or resource classifications. */
 export class ProjectClassification extends record(
   'project-classification',
   {

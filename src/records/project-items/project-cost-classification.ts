@@ -2,7 +2,7 @@ import { belongsTo, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { ProjectClassification } from './project-classification';
 
-/** A kind of cost. New cost items start with its defaults. */
+/** A kind of cost, with the default values for new cost items. */
 export class ProjectCostClassification extends record(
   'project-cost-classification',
   {

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 
 const ACTUALS = { inverse: 'projectPhaseCostItemActuals' };
 
-/** The amount that a plan has spent on a cost item. */
+/** What a plan has spent on a cost item. */
 export class ProjectPhaseCostItemActual extends record('project-phase-cost-item-actual', {
   quantity: number,
   pricePerUnitExplicit: number,
@@ -17,6 +17,6 @@ export class ProjectPhaseCostItemActual extends record('project-phase-cost-item-
     ACTUALS,
   ),
   jobProductionPlan: belongsTo('job-production-plan'),
-  /** The time card's, time sheet's or ticket's allocation that the server made it from. */
+  /** The cost code allocation of the time card, time sheet or ticket from which the server has made this. */
   costCodeAllocation: belongsTo('cost-code-allocation', { polymorphic: true, readOnly: true }),
 }) {}

@@ -8,7 +8,7 @@ import type { QuantityStrategy } from './quantity-strategies';
 
 const PART = { inverse: 'projectPhaseCostItem' };
 
-/** A cost of producing a phase's revenue item. */
+/** A cost that belongs to a phase's revenue item. */
 export class ProjectPhaseCostItem extends record('project-phase-cost-item', {
   isRevenueQuantityDriver: boolean,
   quantityStrategy: string<QuantityStrategy>({ readOnly: true }),
@@ -30,7 +30,7 @@ export class ProjectPhaseCostItem extends record('project-phase-cost-item', {
     return rootOf(this.projectResourceClassification);
   }
 
-  /** Of its own resource class and of those above it. */
+  /** The ids of the item's resource classification and of those above it. */
   get resourceClassificationIds(): string[] {
     const parentIds = lineageOf(this.projectResourceClassification).map(({ parentId }) => parentId);
 

@@ -6,7 +6,7 @@ import type { QuantityStrategy } from './quantity-strategies';
 
 const ACTUALS = { inverse: 'projectPhaseRevenueItemActuals' };
 
-/** The quantity that a plan has produced of a phase's revenue item. */
+/** How much of a phase's revenue item a plan has produced. */
 export class ProjectPhaseRevenueItemActual extends record('project-phase-revenue-item-actual', {
   quantity: number,
   quantityStrategyExplicit: string<QuantityStrategy>(),

@@ -4,7 +4,7 @@ import type { QuantityStrategy } from './quantity-strategies';
 
 const PART = { inverse: 'projectPhaseRevenueItem' };
 
-/** The share of a revenue item that one phase produces. */
+/** The part of a revenue item that is produced in one phase. */
 export class ProjectPhaseRevenueItem extends record(
   'project-phase-revenue-item',
   {

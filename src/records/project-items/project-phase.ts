@@ -8,7 +8,7 @@ export class ProjectPhase extends record(
     name: string,
     description: string,
     sequence: number({ readOnly: true }),
-    /** Saving it moves the phase there. */
+    /** Save this to move the phase in its list. */
     sequencePosition: json<number | string>({ sent: 'whenSet' }),
     meta: meta<{ sequence_index: number | null }>(),
 

@@ -2,7 +2,7 @@ import { belongsTo, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { ProjectClassification } from './project-classification';
 
-/** A kind of work that a developer pays for. */
+/** A kind of work for which a developer pays. */
 export class ProjectRevenueClassification extends record(
   'project-revenue-classification',
   {

@@ -4,7 +4,7 @@ import { joinPresent } from '@lib/text/join';
 
 const PART = { inverse: 'projectRevenueItem' };
 
-/** A thing that the developer pays for. */
+/** An item for which the developer pays, such as a number of tons of asphalt. */
 export class ProjectRevenueItem extends record(
   'project-revenue-item',
   {

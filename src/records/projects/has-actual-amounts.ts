@@ -3,10 +3,10 @@ import { record } from '@data/records/record';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 
-/** The number 0 means that nothing is booked, whereas the text "0.0" is a total. */
+/** Returns null for the number 0, which means that nothing was booked. The text "0.0" is a real total. */
 const amountOf = (value: Maybe<Numeric>) => (value ? toNumber(value) : null);
 
-/** A record with the revenue, cost and profit so far: a project, or a part of one. Request these meta keys. */
+/** A project or a part of it, with its revenue, cost and profit so far. Queries must name these meta keys. */
 export class HasActualAmounts extends record(
   'has-actual-amounts',
   {

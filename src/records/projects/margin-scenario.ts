@@ -20,7 +20,7 @@ export interface TotaledScenario extends Scenario {
   revenue_amount: number;
   profit_amount: number;
   cost_amount: number;
-  /** Not finite without revenue. */
+  /** Infinity or NaN if there is no revenue. */
   profit_margin: number;
 }
 

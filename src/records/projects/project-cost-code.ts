@@ -2,10 +2,10 @@ import { belongsTo, dateTime, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { costCodeLabel } from '../cost-codes/cost-code-label';
 
-/** A customer's cost code on a project, which may word it differently. */
+/** A customer's cost code in a project. The project can have its own description for it. */
 export class ProjectCostCode extends record('project-cost-code', {
   explicitCostCodeDescription: string,
-  /** The wording in effect. */
+  /** The project's own description, or else the cost code's. */
   costCodeDescription: string({ readOnly: true }),
   updatedAt: dateTime({ readOnly: true }),
 

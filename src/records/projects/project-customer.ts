@@ -1,7 +1,7 @@
 import { belongsTo, meta } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A customer that is admitted to a project. */
+/** A customer who can work on a project. */
 export class ProjectCustomer extends record('project-customer', {
   project: belongsTo('project', { inverse: 'projectCustomers' }),
   customer: belongsTo('customer'),

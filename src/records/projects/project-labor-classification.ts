@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, number } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** The wages of one class of labor on a project. */
+/** The wages for one kind of work on a project. */
 export class ProjectLaborClassification extends record('project-labor-classification', {
   basicHourlyRate: number,
   fringeHourlyRate: number,

@@ -3,11 +3,11 @@ import { belongsTo, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { type Scenario, type ScenarioKind, type TotaledScenario, withTotals } from './margin-scenario';
 
-/** Saving one has the server compare a project's actual result with its three estimate sets. */
+/** Saving one asks the server to compare a project's actual result with its three estimate sets. */
 export class ProjectMarginMatrix extends record(
   'project-margin-matrix',
   {
-    /** Empty until the server has worked them out. */
+    /** Empty until the server has calculated the scenarios. */
     scenarios: list<Scenario>({ readOnly: true }),
     project: belongsTo('project', { inverse: 'projectMarginMatrix' }),
   },
@@ -21,7 +21,7 @@ export class ProjectMarginMatrix extends record(
     return this.scenarios.length > 0;
   }
 
-  /** Has the revenue, cost, profit and margin of that kind. */
+  /** Returns the revenue, cost, profit and margin of one scenario. */
   scenario(kind: ScenarioKind): TotaledScenario | undefined {
     return this.parsedScenarios.find((scenario) => scenario.kind === kind);
   }

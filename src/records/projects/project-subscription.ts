@@ -1,7 +1,7 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A user who gets a project's notices. */
+/** A user who is notified about a project. */
 export class ProjectSubscription extends record('project-subscription', {
   contactMethod: string,
   calculatedContactMethod: string({ readOnly: true }),

@@ -15,7 +15,7 @@ export const isPrevailingWageExplicitOptions = [
 
 const PART = { inverse: 'project' };
 
-/** The work that a branch does for one developer under one number. */
+/** Work for one developer, which can take many days and plans. */
 export class Project extends record(
   'project',
   {
@@ -36,7 +36,7 @@ export class Project extends record(
     estimator: belongsTo('user'),
     projectMarginMatrix: belongsTo('project-margin-matrix', { ...PART, readOnly: true }),
     bidEstimateSet: belongsTo('project-estimate-set'),
-    /** The forecast. */
+    /** The forecast, in spite of its name. */
     actualEstimateSet: belongsTo('project-estimate-set'),
     possibleEstimateSet: belongsTo('project-estimate-set'),
 

@@ -1,7 +1,7 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Created from a release and a ticket number; the server fills in the rest. */
+/** Says that a release was used for a ticket. Create it with the release and the ticket number, and the server adds the rest. */
 export class MaterialPurchaseOrderReleaseRedemption extends record(
   'material-purchase-order-release-redemption',
   {

@@ -6,17 +6,17 @@ import { trySave } from '@data/persistence/try-save';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
-/** An allowance out of a purchase order, given to a trucker and one shift. */
+/** Allows a trucker to collect some material of a purchase order during one shift. */
 export class MaterialPurchaseOrderRelease extends record('material-purchase-order-release', {
   status: string<'editing' | 'approved' | 'redeemed'>({ default: 'editing' }),
   quantity: number,
-  /** The code that the driver shows at the scale. */
+  /** The code that the driver shows at the plant's scale. */
   token: string({ readOnly: true }),
   externalReleaseNumber: string,
   createdAt: dateTime({ readOnly: true }),
   updatedAt: dateTime({ readOnly: true }),
 
-  /** Ties the release to a shift that it does not suit. */
+  /** Save this as true to attach the release to a shift that the server has refused for it. */
   skipShiftValidation: boolean({ sent: 'whenSet' }),
 
   purchaseOrder: belongsTo('material-purchase-order', { inverse: 'releases' }),
@@ -29,12 +29,12 @@ export class MaterialPurchaseOrderRelease extends record('material-purchase-orde
     return isPresent(this.tenderJobScheduleShiftId);
   }
 
-  /** The texts by which it can be found, in lower case. */
+  /** The numbers by which users can find the release, in lower case. */
   get releaseTokens(): string[] {
     return [this.token, this.externalReleaseNumber].filter(isPresent).map((text) => text.toLowerCase());
   }
 
-  /** Only a release that is being edited can be approved: approving a redeemed one would reopen it. */
+  /** Approves the release if it is still being edited. Otherwise, a release that was used already would be open again. */
   @lazy get approveReleaseTask() {
     return task(this, { policy: 'drop' }, function* (): Flow {
       if (this.status !== 'editing') return;

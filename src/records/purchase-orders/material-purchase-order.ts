@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, string, number, boolean, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Material bought from a supplier for a customer's work. It is worked off in releases. */
+/** Material that was bought from a supplier for a customer's work. Truckers collect it with releases. */
 export class MaterialPurchaseOrder extends record('material-purchase-order', {
   status: string<'editing' | 'approved'>({ default: 'editing' }),
   quantity: number,

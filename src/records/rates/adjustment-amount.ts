@@ -7,7 +7,7 @@ interface Terms {
   adjustmentMax: Maybe<number>;
 }
 
-/** Returns the amount that a cost index adds to the price of a unit, for one value of the index. */
+/** Returns the amount that is added to the price of a unit when a cost index has this value. */
 export function adjustmentAmount(terms: Terms, pricePerUnit: number, indexValue: Maybe<number>): number {
   const { zeroInterceptValue, zeroInterceptRatio, adjustmentMin: min, adjustmentMax: max } = terms;
   if (indexValue == null || !zeroInterceptValue) return 0;

@@ -2,7 +2,7 @@ import { belongsTo, boolean, day, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-/** An index's value from one day to another, both included. */
+/** The value of a cost index for some days. The first and the last day count. */
 export class CostIndexEntry extends record('cost-index-entry', {
   startOn: day,
   endOn: day,

@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A dated series of values, such as a published fuel price. Without a branch it serves all of them. */
+/** A series of values over time, such as a published fuel price. Without a branch, all branches can use it. */
 export class CostIndex extends record('cost-index', {
   name: string,
   description: string,

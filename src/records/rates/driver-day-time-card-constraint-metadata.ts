@@ -1,6 +1,6 @@
 import { MetadataService } from '@data/caches/metadata-service';
 
-/** The choices that the server allows a driver day's time-card constraint to make. */
+/** The options that the server allows in a time-card constraint for driver days. */
 export class DriverDayTimeCardConstraintMetadata extends MetadataService {
   readonly modelName = 'shift-set-time-card-constraint';
 
@@ -12,12 +12,12 @@ export class DriverDayTimeCardConstraintMetadata extends MetadataService {
     return this.textsOf('constraint-types');
   }
 
-  /** How its billable units are combined. */
+  /** The ways in which the constraint can select billable units. */
   get serviceTypeUnitOfMeasuresConstraintTypes(): string[] {
     return this.textsOf('service-type-unit-of-measures-constraint-types');
   }
 
-  /** How the shifts of a driver's day are grouped. */
+  /** The ways in which the shifts of a driver day can be grouped. */
   get shiftSetGroupedBys(): string[] {
     return this.textsOf('shift-set-grouped-bys');
   }

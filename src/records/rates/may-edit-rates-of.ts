@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
 import type { SessionUser } from '@session/user/session-user';
 
-/** A branch may let only those of its members change rates who were given that right. */
+/** Whether the user may change rates. In some branches, only members with a special right may. */
 export function mayEditRatesOf(
   branch: Maybe<RecordOf<'broker'>>,
   { isAdmin, membershipForBranch }: SessionUser,

@@ -9,11 +9,11 @@ import { toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import { adjustmentAmount } from './adjustment-amount';
 
-/** How a rate's price follows a cost index. */
+/** Says how the price of a rate changes with a cost index. */
 export class RateAdjustment extends record('rate-adjustment', {
-  /** The index value at which the adjustment is zero. */
+  /** At this value of the index, the price does not change. */
   zeroInterceptValue: number,
-  /** The share of the price that moves with the index. */
+  /** The part of the price that changes with the index, as a fraction of 1. */
   zeroInterceptRatio: number,
   adjustmentMin: number,
   adjustmentMax: number,
@@ -36,7 +36,7 @@ export class RateAdjustment extends record('rate-adjustment', {
     return this.amountAt(toNumber(this.#entry?.value));
   }
 
-  /** Whether the index has a value for today. If not, the price lacks its adjustment, such as the fuel surcharge. */
+  /** Whether the index has a value for today. If not, the adjustment is missing in the price, for example the fuel surcharge. */
   get hasValueToday(): boolean {
     return !!this.#entry;
   }
@@ -45,7 +45,7 @@ export class RateAdjustment extends record('rate-adjustment', {
     return this.costIndex?.entries.find(({ isActive }) => isActive);
   }
 
-  /** Returns the amount that is added to the price of a unit, for one value of the index. */
+  /** Returns the amount that is added to the price of a unit when the index has this value. */
   amountAt(indexValue: Maybe<number>): number {
     return adjustmentAmount(this, this.rate?.pricePerUnit ?? 0, indexValue);
   }

@@ -1,7 +1,7 @@
 import { belongsTo, dateTime, json, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one asks the server to copy a template agreement to an organization. It is pending until `processedAt`. */
+/** Saving one asks the server to copy a template agreement to an organization. The copy is ready when `processedAt` is set. */
 export class RateAgreementCopier extends record('rate-agreement-copier', {
   note: string,
   scheduledAt: dateTime,

@@ -1,7 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A copy of a template agreement for one organization, with the records that it created. */
+/** The result of copying a template agreement to an organization, with the new records. */
 export class RateAgreementCopy extends record('rate-agreement-copy', {
   templateRateAgreement: belongsTo('rate-agreement'),
   targetOrganization: belongsTo('organization', { polymorphic: true }),

@@ -17,7 +17,7 @@ import { mayEditRatesOf } from './may-edit-rates-of';
 
 export const RATE_AGREEMENT_STATUSES = ['active', 'inactive'] as const;
 
-/** The price list between a branch and a customer that it sells to, or a trucker that it buys from. */
+/** The prices between a branch and a customer or trucker. */
 export class RateAgreement extends record(
   'rate-agreement',
   {
@@ -81,7 +81,7 @@ export class RateAgreement extends record(
     });
   }
 
-  /** The unsaved scope of a new rate or constraint: every shift between the two parties. */
+  /** Creates an unsaved scope for a new rate or constraint. It includes all shifts between the buyer and the seller. */
   @lazy get newShiftScopeTask(): Task<RecordOf<'shift-scope'>> {
     return task(this as RateAgreement, function* (): Flow<RecordOf<'shift-scope'>> {
       const buyer = yield* this.load('buyer');

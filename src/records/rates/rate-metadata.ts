@@ -1,6 +1,6 @@
 import { MetadataService } from '@data/caches/metadata-service';
 
-/** Offered until the server has listed its own. */
+/** The options that users have until the server has listed its own. */
 const USUAL_IMPORTANCES = ['low', 'default', 'high', 'high_001'];
 
 /** The statuses and importances that the server allows a rate to have. */

@@ -31,13 +31,13 @@ export interface PricePart {
 
 type Rated = RecordOf<'rate-agreement' | 'tender'>;
 
-/** The price of one billable unit, for the shifts that its scope selects. */
+/** The price of one billable unit. It applies to the shifts in its scope. */
 export class Rate extends record('rate', {
   name: string,
   status: string({ default: 'active' }),
   importance: string({ default: 'default' }),
   currencyCode: string({ default: 'USD' }),
-  /** Before adjustments. */
+  /** The price without its adjustments. */
   pricePerUnit: number,
   pricePerUnitBreakdown: json<readonly PricePart[]>(),
   pricePerUnitSynthesized: number,
@@ -47,7 +47,7 @@ export class Rate extends record('rate', {
   adjustmentDescriptions: json,
 
   rated: belongsTo(['rate-agreement', 'tender']),
-  /** The agreement's rate that a tender's derives from. */
+  /** The rate of an agreement from which a tender's rate was made. */
   parentRate: belongsTo('rate'),
   serviceTypeUnitOfMeasure: belongsTo('service-type-unit-of-measure'),
   shiftScope: belongsTo('shift-scope'),
@@ -66,12 +66,15 @@ export class Rate extends record('rate', {
     return this.name || this.serviceTypeUnitOfMeasure?.label || 'Rate';
   }
 
-  /** With today's value of each cost index that it follows. */
+  /** The price with its adjustments, by today's values of the cost indexes. */
   get adjustedPricePerUnit(): number {
     return (this.pricePerUnit ?? 0) + sumBy(this.adjustments, ({ currentAmount }) => currentAmount);
   }
 
-  /** An unsaved copy for another owner, without the shift scope. Save it, then its `adjustments`. */
+  /**
+   * Returns an unsaved copy for another agreement or tender, without the shift scope. Save the copy first, and then its
+   * `adjustments`.
+   */
   @lazy get copyTask(): Task<Rate, [Rated]> {
     return task(this as Rate, function* (rated: Rated): Flow<Rate> {
       const { adjustments, ...narrowing } = yield* all({
@@ -96,7 +99,7 @@ export class Rate extends record('rate', {
         serviceTypeUnitOfMeasureId: this.serviceTypeUnitOfMeasureId,
       });
 
-      // An adjustment has one rate, so sharing it would take it away from this one.
+      // Each adjustment belongs to one rate. If the copy had the same ones, this rate would lose them.
       for (const adjustment of adjustments) adjustment.copyFor(copy);
       return copy;
     });

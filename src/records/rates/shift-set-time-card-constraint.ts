@@ -1,7 +1,7 @@
 import { belongsTo, boolean, hasMany, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A rule, such as a daily minimum, that the server applies to the amounts of a driver day's time cards. */
+/** A rule for the amounts of a driver day's time cards, such as a minimum for each day. */
 export class ShiftSetTimeCardConstraint extends record('shift-set-time-card-constraint', {
   name: string,
   status: string,

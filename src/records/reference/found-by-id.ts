@@ -4,7 +4,10 @@ import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { Store } from '@data/store/store';
 import { isBlank, type Maybe } from '@lib/values/presence';
 
-/** The record that a plain id names, found when it is read and again when the id changes. */
+/**
+ * Returns the record with an id that is stored in a plain field. It is loaded when a view reads it, and again when the id
+ * changes.
+ */
 export function foundById<Name extends RecordName>(
   owner: { app: App },
   type: Name,

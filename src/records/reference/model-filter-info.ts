@@ -11,14 +11,14 @@ export interface FilterOptions {
 }
 
 /**
- * Saving it asks which values of some filters occur among the records in scope. A subtype is declared with
- * `{ extends: ModelFilterInfo, resource: 'model-filter-info' }` and gives each list a getter.
+ * Saving one asks the server which values exist for some filters. To declare a subtype, pass `{ extends: ModelFilterInfo,
+ * resource: 'model-filter-info' }`, and add a getter for each filter.
  */
 export class ModelFilterInfo extends record(
   'model-filter-info',
   {
     resourceType: string,
-    /** The filters whose options are wanted, joined by commas. */
+    /** The filters for which the server should return options, separated by commas. */
     filterKeys: json<string | readonly string[]>(),
     scopeFilters: json<Record<string, unknown>>(),
     options: json<readonly FilterOptions[]>({ readOnly: true }),
@@ -26,7 +26,7 @@ export class ModelFilterInfo extends record(
   },
   { isInquiry: true },
 ) {
-  /** Nothing, rather than an empty list, until the server has responded for this filter. */
+  /** Undefined until the server has returned the options of this filter. */
   pairsOf(filter: string): FilterOptions['options'] | undefined {
     const pairs = this.options?.find((entry) => entry.filter === filter)?.options;
     const kind = lookUp(FILTER_OPTIONS_TO_MOCK, filter);

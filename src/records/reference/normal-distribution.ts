@@ -9,7 +9,7 @@ const wholeNumber = () => [
   validates.number({ allowString: true, integer: true, gte: 0 }),
 ];
 
-/** A duration that varies. A record holds it as one value, so assign a new one to change it. */
+/** A duration with a mean and a deviation. To change a record's duration, assign a new object. */
 export class NormalDistribution {
   readonly className = 'NormalDistribution';
 

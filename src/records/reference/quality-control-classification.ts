@@ -1,7 +1,7 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A kind of check that a branch can require of a plan's materials. */
+/** A kind of check that a branch can require for a plan's materials. */
 export class QualityControlClassification extends record('quality-control-classification', {
   name: string,
   description: string,

@@ -1,7 +1,7 @@
 import { boolean, dateTime, day, json, list, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one asks how much of a span of days past weather would have let a crew pave at a place. */
+/** Saving one asks the server on how many days a crew could have paved at a place, by the weather of the past. */
 export class SandrelActualStatistic extends record('sandrel-actual-statistic', {
   name: string,
   latitude: number,
@@ -9,10 +9,10 @@ export class SandrelActualStatistic extends record('sandrel-actual-statistic', {
   dateMin: day,
   dateMax: day,
   workDays: list(),
-  /** A paving hour is at least this warm and at most this wet. */
+  /** An hour is good for paving if it is at least this warm, and has at most this much rain. */
   hourMinimumTempF: number,
   hourMaximumPrecipIn: number,
-  /** A window is workable with at least this share of paving hours. */
+  /** A day or night is good for paving if at least this part of its hours is. */
   windowMinimumPavingHourPct: number,
   window: string,
   aggLevel: string,

@@ -3,13 +3,16 @@ import { json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { keyedRows } from '@lib/lists/keyed-rows';
 
-/** Saving one of its subtypes asks the server for a table, with a row for each group. */
+/**
+ * Asks the server for a table when it is saved. The table has a row for each group, and there is a subtype for each kind of
+ * table.
+ */
 export class TableSummary extends record(
   'table-summary',
   {
     groupBy: json<readonly string[]>(),
     filters: json<Record<string, unknown>>(),
-    /** Each like "material_transaction_count:desc". */
+    /** The columns by which to sort, such as "material_transaction_count:desc". */
     sort: json<readonly string[]>(),
     limit: json<number>(),
 

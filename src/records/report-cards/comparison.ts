@@ -10,10 +10,10 @@ interface Summary {
   values: Maybe<readonly (readonly Cell[])[]>;
 }
 
-/** The report cards of all subjects of one kind, side by side. */
+/** The report cards of all truckers, drivers or the like, so that they can be compared. */
 export class Comparison {
   readonly subject: string;
-  /** The columns that identify a subject. */
+  /** The columns that tell which trucker or driver a row is about. */
   readonly level: readonly string[];
   readonly dimensions: readonly Dimension[];
 
@@ -47,7 +47,7 @@ export class Comparison {
   }
 }
 
-/** A card for each subject that did any work, from the first row of that subject. */
+/** Returns a card for each trucker or driver who has worked. If one has several rows, the first row counts. */
 export function buildReportCards({ level, dimensions }: Comparison, summary: Summary): ReportCard[] {
   const headers = summary.headers ?? [];
   const rows = summary.values ?? [];

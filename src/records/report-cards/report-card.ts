@@ -12,11 +12,11 @@ const LOWEST_SCORES = [
   ['D', 0.6],
 ] as const;
 
-/** A school grade for a score from 0 to 1. */
+/** Returns a grade from "A+" to "F" for a score from 0 to 1. */
 export function convertScoreToGrade(score: Maybe<number>): string | undefined {
   if (score == null || Number.isNaN(score)) return undefined;
 
-  // A weighted mean of scores of 0.9 can come out a hair below it.
+  // A mean of several scores of 0.9 can be slightly less than 0.9.
   return LOWEST_SCORES.find(([, lowest]) => score >= lowest - 1e-9)?.[0] ?? 'F';
 }
 
@@ -29,7 +29,9 @@ export class ReportCard {
     readonly levelId: Cell,
     readonly weight: number,
     readonly weightedScores: readonly WeightedScore[],
-    /** The subject's name at each level. `label` joins them, and cannot be split again because a name may contain a comma. */
+    /**
+     * The parts of `label`, such as the trucker's name and the driver's. Do not split the label, because names can have commas.
+     */
     readonly names: readonly string[] = [levelLabel],
   ) {}
 
@@ -46,7 +48,7 @@ export class ReportCard {
     return this.score === undefined ? undefined : this.weight * this.score;
   }
 
-  /** The points that a perfect score would add. */
+  /** The number of points that are missing to a perfect score. */
   get opportunity(): number | undefined {
     return this.weightedScore === undefined ? undefined : this.weight - this.weightedScore;
   }

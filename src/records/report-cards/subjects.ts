@@ -3,13 +3,13 @@ import type { Maybe } from '@lib/values/presence';
 
 export type Cell = string | number | boolean | null | undefined;
 
-/** A part of a grade. Its score, from 0 to 1, is a column of the shift summary, or is calculated from a row. */
+/** A part of a grade. Its score from 0 to 1 is a column of the shift summary, or is calculated from a row. */
 export type Dimension = { title: string; description: string; weight: number } & (
   | { metric: string }
   | { calculation: (headers: readonly string[], row: readonly Cell[]) => Maybe<number> }
 );
 
-/** How much work a row of the summary stands for. */
+/** The column that tells how much a row counts in a mean. */
 export const WEIGHT_COLUMN = 'shift_count';
 
 /** Returns null if the column is missing, or if its cell holds no number. */

@@ -1,15 +1,15 @@
 import { boolean, day, json, string, set } from '@core/store/fields';
 
-/** Yes, no, or null for "not set here". */
+/** True, false, or null if the organization has not set it. */
 const unset = json<boolean>({ default: null });
 
-/** Times of day, in the server's form. */
+/** The settings of truckers. Times are "HH:mm". */
 export const TRUCKER_SETTING_FIELDS = {
   dayShiftAssignmentReminderTime: json<string>(),
   nightShiftAssignmentReminderTime: json<string>(),
 };
 
-/** If a customer's setting is not set, the branch's value holds. */
+/** The settings of customers. If one is not set, the branch's value applies. */
 export const CUSTOMER_SETTING_FIELDS = {
   maxTruckerCanSubmitMtxnsSeconds: json<number>(),
   isAuditingTimeCardApprovals: unset,
@@ -30,7 +30,7 @@ export const BROKER_SETTING_FIELDS = {
   isAuditingTimeCardApprovalsAutomated: boolean({ default: false }),
   notifyJobProductionPlanTimeCardApprover: boolean({ default: true }),
   isTruckerIncidentCreationAutomated: json<boolean>({ default: false }),
-  /** An incident on a shift also makes one on its plan. */
+  /** If true, an incident on a shift also creates one on its plan. */
   createJppIncidentsOffTjssIncidents: boolean({ default: true }),
   defaultDuplicatePlanShifts: json<boolean>({ default: true }),
   defaultDuplicatePlanSegments: json<boolean>({ default: true }),
@@ -38,6 +38,6 @@ export const BROKER_SETTING_FIELDS = {
   planRequiresSiteSpecificMaterialTypes: unset,
   requireExplicitRateEditingPermission: boolean({ default: false }),
   enableUserSourcedSiteEvents: boolean({ default: false }),
-  /** Operations members of customers and truckers don't see one another's contact details. */
+  /** If true, operations members of customers and truckers do not see each other's contact details. */
   restrictContactInfoVisibility: boolean({ default: false }),
 };

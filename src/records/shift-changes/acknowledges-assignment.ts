@@ -10,7 +10,7 @@ interface Assignment {
   assignedAt: Maybe<Date>;
 }
 
-/** An acknowledgement from before the driver was last assigned no longer counts. */
+/** Whether a driver's acknowledgement belongs to their current assignment. An older one does not count. */
 export function acknowledgesAssignment({ driverId, createdAt }: Answer, assignment: Assignment): boolean {
   const isOutdated = !!assignment.assignedAt && !!createdAt && createdAt < assignment.assignedAt;
   return driverId === assignment.driverId && !isOutdated;

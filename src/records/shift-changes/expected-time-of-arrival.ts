@@ -5,7 +5,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
 
-/** When the driver expects to reach the start site, or that they cannot tell. */
+/** When the driver expects to reach the start site. Drivers can also say that they do not know. */
 export class ExpectedTimeOfArrival extends record('expected-time-of-arrival', {
   expectedAt: dateTime,
   unsure: boolean,

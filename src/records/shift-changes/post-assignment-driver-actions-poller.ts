@@ -8,10 +8,12 @@ import { PollGate } from '@data/polling/poll-gate';
 import { Store } from '@data/store/store';
 
 const POLLING_FREQUENCY = 300_000;
-/** Rows that appear together add their ids one by one, and should share a request. */
+/** The wait before each request. Rows that appear together each add their own id, and so share one request. */
 const GATHERING_PAUSE = 2000;
 
-/** Loads drivers' acknowledgements and refusals for the shifts on show, in batches. Views read them from the store. */
+/**
+ * Loads what drivers have answered about the shifts on the screen: acknowledgements and refusals. Views read them from the store.
+ */
 export class PostAssignmentDriverActionsPoller extends Service {
   readonly #awaitingAcknowledgement = new Set<string>();
   readonly #awaitingRefusal = new Set<string>();
@@ -33,7 +35,10 @@ export class PostAssignmentDriverActionsPoller extends Service {
     for (const id of [ids].flat()) this.#awaitingRefusal.add(id);
   }
 
-  /** For a view that waits for an answer. Returns how it leaves; the loop ends with the last such view. */
+  /**
+   * Call this when a view opens, and call the function that it returns when the view closes. When no view is left, the polling
+   * ends.
+   */
   join(): () => void {
     this.#viewCount++;
 
@@ -55,7 +60,7 @@ export class PostAssignmentDriverActionsPoller extends Service {
     yield* this.fetch('driver-assignment-refusal', this.#awaitingRefusal);
   });
 
-  /** A load that a screen restarts meanwhile must not take the loop down with it, hence `settled`. */
+  /** If a screen restarts one of these loads, the old one is cancelled. With `settled`, the polling goes on. */
   private *fetchBoth(): Flow {
     yield* settled(this.fetchAcknowledgementsTask.perform());
     yield* settled(this.fetchRefusalsTask.perform());
@@ -71,7 +76,7 @@ export class PostAssignmentDriverActionsPoller extends Service {
       include: 'driver,created-by',
     });
 
-    // Ids that came during the request wait for the next one.
+    // Ids that were added during the request stay for the next one.
     for (const id of ids) queue.delete(id);
   }
 }

@@ -12,7 +12,7 @@ export class ShiftFeedbackReason extends record('shift-feedback-reason', {
   name: string,
   slug: string,
   correctiveAction: string,
-  /** The server raises this reason by itself. */
+  /** Whether the server gives such feedback automatically. */
   hasBot: boolean,
   defaultRating: number,
 }) {

@@ -34,7 +34,7 @@ export class ShiftFeedback extends record('shift-feedback', {
     return this.reason?.correctiveAction ?? null;
   }
 
-  /** The branch that tendered the shift. */
+  /** The branch that has offered the shift to the trucker. */
   get branch(): RecordOf<'broker'> | null {
     const buyer = this.tenderJobScheduleShift?.tender?.buyer;
 

@@ -24,7 +24,7 @@ export interface ScopeCoordinates {
   longitude: Maybe<number>;
 }
 
-/** The fields of a criterion "within so far of this address". An update sends them together. */
+/** Declares the fields for "within 10 miles of this address". An update sends all of them together. */
 export function scopeAddressFields<Prefix extends string>(prefix: Prefix): Prefixed<Prefix> {
   const fields = Object.entries(ADDRESS_FIELDS).map(([suffix, field]) => [
     `${prefix}${suffix}`,
@@ -37,7 +37,7 @@ export function milesText(meters: Maybe<number>): string | null {
   return metersToMiles(meters)?.toFixed(2) ?? null;
 }
 
-/** An address means nothing without a radius, nor a radius without an address. */
+/** Whether both the address and the distance are set, or neither. */
 export function isCompleteCriterion(address: Maybe<string>, meters: Maybe<number>): boolean {
   return isPresent(address) === isPresent(meters);
 }

@@ -1,7 +1,7 @@
 import { belongsTo, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving it asks whether a rate's scope matches a tender. */
+/** Saving one asks the server whether a rate applies to a tender. */
 export class ShiftScopeMatch extends record(
   'shift-scope-match',
   {

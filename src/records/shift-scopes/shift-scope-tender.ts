@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, json, number } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving it asks which `tenders` match a rate. */
+/** Saving one asks the server to which `tenders` a rate applies. */
 export class ShiftScopeTender extends record(
   'shift-scope-tender',
   {

@@ -20,7 +20,7 @@ import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isCompleteCriterion, milesText, scopeAddressFields, type ScopeCoordinates } from './scope-address';
 
-/** In the order in which they are shown. */
+/** All criteria, in the order in which they are shown. */
 const SHIFT_SCOPE_CRITERIA = [
   'minuteMin',
   'minuteMax',
@@ -48,12 +48,12 @@ const SHIFT_SCOPE_CRITERIA = [
 
 export type ShiftScopeCriterion = (typeof SHIFT_SCOPE_CRITERIA)[number];
 
-/** The fields for the buyers and sellers of a scope's shifts. All other fields narrow those shifts down. */
+/** The fields for the buyers and sellers. All other fields are criteria for their shifts. */
 const PARTY_FIELDS = new Set(['organization', 'organizationType', 'tenderType', 'buyerIds', 'sellerIds']);
 
 const INCOMPLETE_SITE = 'Give both an address and a distance';
 
-/** The criteria by which the server decides whether a rate or a time-card constraint applies to a shift. */
+/** The shifts to which a rate or a time-card constraint applies. */
 export class ShiftScope extends record('shift-scope', {
   organization: belongsTo(['customer', 'broker']),
   organizationType: string<'Customer' | 'Broker'>(),
@@ -64,7 +64,7 @@ export class ShiftScope extends record('shift-scope', {
   countryCodes: set<string>(),
 
   timeZoneId: string<Zone>(),
-  /** The earliest and latest start of a shift, in minutes on the clock since midnight. */
+  /** The earliest and latest time of day at which a shift may start, in minutes since midnight. */
   minuteMin: number,
   minuteMax: number,
   daysOfWeek: transformed<readonly number[]>(
@@ -89,7 +89,7 @@ export class ShiftScope extends record('shift-scope', {
   ...scopeAddressFields('startSite'),
   startSiteAddressNonProximityMeters: number,
   ...scopeAddressFields('jobSite'),
-  /** The server takes these two flags as text. */
+  /** The server expects these two flags as text. */
   skipStartSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'startSite' }),
   skipJobSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'jobSite' }),
 
@@ -116,7 +116,7 @@ export class ShiftScope extends record('shift-scope', {
     if (this.isNew && this.driverIds.length === 0) delete attributes['driver-ids'];
   }
 
-  /** The values to copy into another scope, so that it selects the same kind of shifts for its own buyer and seller. */
+  /** The values to copy into another scope. The other scope keeps its own buyers and sellers. */
   get criteria(): WritableValues<ShiftScope> {
     const names = [...this.recordSchema.fields.keys()].filter((name) => !PARTY_FIELDS.has(name));
     const entries = names.map((name) => [name, this.getValue(name)]);
@@ -124,7 +124,7 @@ export class ShiftScope extends record('shift-scope', {
     return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
   }
 
-  /** The values that take all of its criteria off. */
+  /** The values that remove all criteria. */
   get clearedCriteria(): WritableValues<ShiftScope> {
     return Object.fromEntries(
       Object.entries(this.criteria).map(([name, value]) => [name, Array.isArray(value) ? [] : null]),
@@ -143,7 +143,7 @@ export class ShiftScope extends record('shift-scope', {
     return this.#recordsOf('customer', () => this.customerIds);
   }
 
-  /** The criteria that are set. A 0 restricts nothing. */
+  /** The criteria that are set. A value of 0 means that there is no limit. */
   get shiftScopeAttributes(): ShiftScopeCriterion[] {
     return SHIFT_SCOPE_CRITERIA.filter((criterion) => {
       const value = criterion === 'trailerClassifications' ? this.trailerClassificationIds : this[criterion];
@@ -219,8 +219,8 @@ export class ShiftScope extends record('shift-scope', {
   }
 
   /**
-   * The zone of the scope's days and times of day. Old scopes have times but no zone. They are read in the default zone, so that
-   * they mean the same as before.
+   * The time zone for the scope's days and times. Old scopes have times but no zone, so the default zone applies, as it always
+   * has.
    */
   get zone(): Zone {
     const hasTimes = this.minuteMin != null || this.minuteMax != null || this.daysOfWeek.length > 0;

@@ -11,7 +11,7 @@ export function latestCheckInAt(shiftStartAt: Date): Date {
   return addHours(shiftStartAt, 24);
 }
 
-/** True, or why a driver cannot have checked in at that time. */
+/** Returns true if a driver can check in to the shift at that time, or else why not. */
 export function checkCheckInTime(occurredAt: Maybe<Date>, shiftStartAt: Maybe<Date>): true | string {
   if (!shiftStartAt) return 'Shift start at does not have a valid date';
   if (!occurredAt) return true;
@@ -23,7 +23,7 @@ export function checkCheckInTime(occurredAt: Maybe<Date>, shiftStartAt: Maybe<Da
   return true;
 }
 
-/** The whole first minute of the shift still counts. */
+/** Whether the driver was on time. For a start at 7:00, this includes 7:00:59. */
 export function isCheckInOnTime(occurredAt: Maybe<Date>, shiftStartAt: Maybe<Date>): boolean {
   return Boolean(occurredAt && shiftStartAt && occurredAt < addMinutes(shiftStartAt, 1));
 }

@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** Saving it asks how many down `minutes` a time card of the shift would have between two times. */
+/** Saving one asks the server how long the truck could not work between two times. The answer is in `minutes`. */
 export class DownMinutesEstimate extends record(
   'down-minutes-estimate',
   {

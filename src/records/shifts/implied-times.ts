@@ -1,7 +1,7 @@
 import { addHours, toDate } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 
-/** How long a shift lasts where nothing says when it ends. */
+/** The assumed length of a shift without an end. */
 export const USUAL_SHIFT_HOURS = 8;
 
 interface Shift {
@@ -9,7 +9,10 @@ interface Shift {
   meta: { shift_implied_time_card_start_at?: Maybe<string>; shift_implied_time_card_end_at?: Maybe<string> };
 }
 
-/** Returns the start of the time card that follows from the shift's events. A blank meta value means that no start follows. */
+/**
+ * Returns the start of the time card that follows from the check-in and other events. If the meta value is blank, the events tell
+ * no start.
+ */
 export function impliedStartAt({ meta, impliedTimeCardStartAt }: Shift): Date | null {
   const { shift_implied_time_card_start_at: startAt = impliedTimeCardStartAt } = meta;
   return startAt ? toDate(startAt) : null;

@@ -3,7 +3,9 @@ import type { Maybe } from '@lib/values/presence';
 
 type ShiftStart = Record<'startAt' | 'startAtMin' | 'startAtMax', Maybe<Date>>;
 
-/** The new start differs from the shift's own and, where the shift has a window, lies within it. */
+/**
+ * Whether a shift should move to a new start. It must be another time than now, and lie within the shift's window if it has one.
+ */
 export function isWorthRescheduling(shift: Maybe<ShiftStart>, newStartAt: Maybe<Date>): boolean {
   if (!newStartAt || isSameInstant(newStartAt, shift?.startAt)) return false;
   if (!shift?.startAtMin || !shift.startAtMax) return true;

@@ -20,7 +20,7 @@ export interface LineupStatuses {
   is_customer_tender_job_schedule_shift_cancelled: boolean;
 }
 
-/** A planned shift: one truck for one stretch of time on a job. Each offer of it is a tender shift. */
+/** A planned shift: a plan needs one truck for some time. Each offer of it is a tender shift. */
 export class JobScheduleShift extends record(
   'job-schedule-shift',
   {
@@ -28,7 +28,7 @@ export class JobScheduleShift extends record(
     endAt: dateTime,
     startDate: day({ readOnly: true }),
     timeZoneId: string<Zone>({ readOnly: true }),
-    /** A flexible shift's start may be moved from `startAtMin` to `startAtMax`. */
+    /** If true, the shift can start at any time from `startAtMin` to `startAtMax`. */
     isFlexible: boolean,
     startAtMin: dateTime,
     startAtMax: dateTime,

@@ -7,14 +7,14 @@ interface Tender {
   createdAt: Maybe<Date>;
 }
 
-/** A planned shift as one tender offers it. */
+/** A tender shift: one offer of a planned shift. */
 interface Offer<OfTender extends Tender> {
   cancelledAt: Maybe<Date>;
-  /** Missing on the customer's order. */
+  /** Missing if this is the customer's offer to the branch. */
   brokerTender: Maybe<OfTender>;
 }
 
-/** The offer that a trucker has accepted or may still answer. */
+/** Returns the offer that a trucker has accepted, or can still accept. */
 export function standingOffer<OfTender extends Tender>(
   offers: readonly Offer<OfTender>[],
 ): OfTender | undefined {
@@ -26,7 +26,7 @@ export function standingOffer<OfTender extends Tender>(
   );
 }
 
-/** The last offer of those that went out, when none stands any more. */
+/** Returns the newest offer that was sent, if all of them have ended. */
 export function formerOffer<OfTender extends Tender>(
   offers: readonly Offer<OfTender>[],
 ): OfTender | undefined {
@@ -38,7 +38,7 @@ export function formerOffer<OfTender extends Tender>(
   return sortByDescending(sent, ({ createdAt }) => createdAt?.getTime())[0];
 }
 
-/** How such an offer ended. Who takes one shift back leaves the tender's status as it was. */
+/** Returns how an ended offer has ended. If the branch has withdrawn only this shift, the tender still has its old status. */
 export function outcomeOf({ status }: Tender): string {
   return status === 'rejected' || status === 'returned' ? status : 'withdrawn';
 }

@@ -7,12 +7,12 @@ import type { Zone } from '@lib/dates/zone';
 import { milesBetweenSites } from '@platform/maps/geometry';
 import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
 
-/** The kinds that a form may record. A pre-approval also saves "work_start_at", without validating. */
+/** The kinds that users can record. The client also saves "work_start_at" for a pre-approval, without validations. */
 const SERVICE_EVENT_KINDS = ['ready_to_work'] as const;
 
 const NEARBY_MILES = 1;
 
-/** A moment of a shift: the driver's check-in, or the explicit start of work. */
+/** Something that happened in a shift: the driver's check-in, or the start of work. */
 export class ServiceEvent extends record('service-event', {
   kind: string<'ready_to_work' | 'work_start_at'>(),
   occurredAt: dateTime,
@@ -49,7 +49,7 @@ export class ServiceEvent extends record('service-event', {
     return isCheckInOnTime(this.occurredAt, this.tenderJobScheduleShift?.startAt);
   }
 
-  /** As the crow flies, for an event that the server has not measured. */
+  /** The distance as the crow flies. Use it if the server has not measured one. */
   get computedMilesToStartSite(): number | null {
     return milesBetweenSites(
       { addressLatitude: this.occurredLatitude, addressLongitude: this.occurredLongitude },
@@ -57,7 +57,7 @@ export class ServiceEvent extends record('service-event', {
     );
   }
 
-  /** Null while the distance is unknown. */
+  /** Null if the distance is unknown. */
   get isNearby(): boolean | null {
     const miles = this.milesToStartSite || this.computedMilesToStartSite;
     return miles ? miles <= NEARBY_MILES : null;

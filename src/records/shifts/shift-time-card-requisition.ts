@@ -1,12 +1,12 @@
 import { belongsTo, boolean, dateTime, json, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Asks the server to make a shift's time card. It is "open" while the server works on it. */
+/** Saving one asks the server to create a shift's time card. The status is "open" until the server has finished. */
 export class ShiftTimeCardRequisition extends record('shift-time-card-requisition', {
   invalidWhenHourly: boolean({ default: true }),
   isSubmitted: boolean,
   status: string<'open' | 'closed'>({ readOnly: true }),
-  /** Each message, with the items that it concerns. */
+  /** Why the server could not create the time card. The keys are messages, and the values are what each message is about. */
   fulfillmentErrorMessages: json<Record<string, readonly unknown[]>>({ readOnly: true }),
   createdAt: dateTime({ readOnly: true }),
   createdBy: belongsTo('user', { readOnly: true }),

@@ -4,7 +4,7 @@ import { record } from '@data/records/record';
 export type SiteEventType = 'arrive_site' | 'depart_site' | 'start_work' | 'stop_work';
 export type SiteEventKind = 'load' | 'pour' | 'unload';
 
-/** A driver's arrival at a site, departure from it, or start or end of work there. */
+/** A driver has arrived at a site or left it, or has started or finished work there. */
 export class SiteEvent extends record('site-event', {
   eventType: string<SiteEventType>(),
   eventKind: string<SiteEventKind>(),

@@ -2,8 +2,8 @@ import { addHours } from '@lib/dates/instant';
 import { MAX_WORK_HOURS } from './tender-job-schedule-shift';
 
 /**
- * The server's filter for the shifts that began before a day and may still go on; nothing once even the longest is over. What shows
- * today has them beside today's own.
+ * Returns the filter for yesterday's shifts that may still be running, so that a page about today can show them, too. Returns
+ * undefined later in the day, when even the longest shift is over.
  */
 export function mayStillGoOn(startOfToday: Date, now: Date): Record<string, string> | undefined {
   const earliest = addHours(now, -MAX_WORK_HOURS);

@@ -1,7 +1,7 @@
 import { belongsTo, boolean, dateTime, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving it asks where the shift's time card starts and ends, and how sure the server is of each. */
+/** Saving one asks the server when a shift's time card should start and end, and how sure this is. */
 export class TenderJobScheduleShiftTimeCardAnalysis extends record(
   'tender-job-schedule-shift-time-card-analysis',
   {

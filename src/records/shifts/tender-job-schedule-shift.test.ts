@@ -42,7 +42,7 @@ test.each([
   'a pre-approval of a 7:00 shift with the implied start %s starts at %s',
   async (impliedTimeCardStartAt, explicitStartAt) => {
     const { store } = await startServices();
-    // Hour, ton, load, ton mile, held hour and overtime hour.
+    // These are the hour, the ton, the load, the ton mile, the held hour and the overtime hour.
     const units = await store.query('service-type-unit-of-measure', { filter: { id: '1,2,3,7,8,12' } });
     const shift = store.create('tender-job-schedule-shift', {
       startAt: at('07:00'),

@@ -24,16 +24,16 @@ import {
   validTrailerClassifications,
 } from './valid-trailer-classifications';
 
-/** How many hours before the start a driver may check in. */
+/** How many hours before the start a driver may check in. The name is wrong. */
 export const MIN_HOURS_CAN_CHECK_OUT = 2;
-/** The longest span of work after a shift's or a time card's start. */
+/** The most hours that a shift or a time card can last. */
 export const MAX_WORK_HOURS = 18;
 
 export const DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE = 'Enter a ticket for every load of this shift.';
 
 /**
- * A planned shift as one tender offers it: by the customer to its branch, or by the branch to a trucker. The
- * accepted shift of a branch's tender is the working shift, which has the driver, the tickets and the time card.
+ * One offer of a planned shift: by a customer to its branch, or by a branch to a trucker. If the trucker accepts it, it is the
+ * working shift, which has the driver, the tickets and the time card.
  */
 export class TenderJobScheduleShift extends record(
   'tender-job-schedule-shift',
@@ -58,7 +58,7 @@ export class TenderJobScheduleShift extends record(
     impliedTimeCardStartAt: dateTime({ readOnly: true }),
     billableTravelMinutes: number,
     hoursAfterWhichOvertimeApplies: number,
-    /** A save with this set returns `hoursAfterWhichOvertimeApplies` to its default. */
+    /** Save this as true to set `hoursAfterWhichOvertimeApplies` back to its default. */
     resetHoursAfterWhichOvertimeApplies: boolean({ sent: 'whenSet' }),
     isTimeCardPayrollCertificationRequired: boolean({ readOnly: true }),
     isTimeCardPayrollCertificationRequiredExplicit: boolean,
@@ -72,7 +72,9 @@ export class TenderJobScheduleShift extends record(
     statusChangedBy: belongsTo('user', { readOnly: true }),
     lineupTrailerClassification: belongsTo('trailer-classification', { readOnly: true }),
 
-    /** The driver. The drafts hold an assignment that the trucker has not applied yet. */
+    /**
+     * The driver. The fields with "Draft" in their name hold a driver and vehicles that the trucker has chosen but not confirmed.
+     */
     sellerOperationsContact: belongsTo('user'),
     sellerOperationsContactDraft: belongsTo('user'),
     trailer: belongsTo('trailer'),
@@ -119,7 +121,7 @@ export class TenderJobScheduleShift extends record(
     return this.tenderType ? this.tenderType === 'BrokerTender' : this.tenderModelName === 'broker-tender';
   }
 
-  /** The working shift. */
+  /** The working shift. For a customer's offer, this is the shift that a trucker has accepted. */
   get brokerShift(): TenderJobScheduleShift | null {
     return this.isBrokerShift ? this : this.acceptedBrokerTenderJobScheduleShift;
   }
@@ -177,7 +179,7 @@ export class TenderJobScheduleShift extends record(
     return this.serviceEvents.find(({ kind }) => kind === 'work_start_at');
   }
 
-  /** The driver's newest word on the arrival. */
+  /** The newest message from the driver about their arrival. */
   get expectedTimeOfArrival(): RecordOf<'expected-time-of-arrival'> | undefined {
     return sortByDate(this.expectedTimeOfArrivals, 'createdAt').at(-1);
   }
@@ -186,7 +188,7 @@ export class TenderJobScheduleShift extends record(
     return Boolean(this.endAt && this.endAt < this.use(Clock).now());
   }
 
-  /** Work that a time card records cannot be called off any more. */
+  /** False once the shift has a time card, because somebody has worked. */
   get canBeCancelled(): boolean {
     return !this.isNew && !this.cancelledAt && this.idsOf('timeCards').length === 0;
   }
@@ -247,7 +249,10 @@ export class TenderJobScheduleShift extends record(
     });
   }
 
-  /** An unsaved card that starts when the evidence says the shift did. The driver who is leaving the shift ends it now. */
+  /**
+   * Creates an unsaved time card. It starts at the check-in or a similar event, or else as planned. If the driver does this
+   * during the shift, it ends now.
+   */
   @lazy get newTimeCardTask(): Task<RecordOf<'time-card'>> {
     return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card'>> {
       const plannedShift = yield* this.load('jobScheduleShift');
@@ -270,7 +275,7 @@ export class TenderJobScheduleShift extends record(
     });
   }
 
-  /** The working shift's pre-approval: the stored one, or an unsaved one filled with defaults. */
+  /** Returns the pre-approval of the working shift. If there is none, this creates an unsaved one with default values. */
   @lazy get getTimeCardPreApprovalTask(): Task<RecordOf<'time-card-pre-approval'> | null> {
     return task(
       this as TenderJobScheduleShift,
@@ -299,12 +304,12 @@ export class TenderJobScheduleShift extends record(
     );
   }
 
-  /** While the truck is still down, its time card cannot be complete. */
+  /** Whether an incident still keeps the truck from working. Its time card cannot be complete before that ends. */
   get isDownTimeIncidentWithoutEndAt(): boolean {
     return withoutAbandoned(this.incidents).some(({ isDownTime, endAt }) => isDownTime && !endAt);
   }
 
-  /** Until the shift has ended, its tractor is the server's to derive from the trailer. */
+  /** Until the shift has ended, the server sets the tractor that belongs to the trailer. So the client does not send one. */
   override beforeSave({ relationships }: OutgoingResource): void {
     if (!this.hasEnded) delete relationships.tractor;
   }

@@ -6,7 +6,7 @@ interface CheckIn {
   miles_to_start_site?: Maybe<number>;
 }
 
-/** The meta values of a tender shift. The server computes only those that a query names. */
+/** The meta values of a tender shift. The server calculates only those that a query names. */
 export interface TenderShiftMeta {
   calculations: { ready_to_work?: Maybe<CheckIn> } | null;
   ready_to_work: CheckIn | null;

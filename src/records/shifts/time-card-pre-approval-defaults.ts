@@ -18,7 +18,7 @@ export interface TimeCardPreApprovalDefaults {
   maximumQuantitiesAttributes: { service_type_unit_of_measure_id: number; quantity: number | null }[];
 }
 
-/** Returns the first values of a new pre-approval of the working shift. The totals come from `shift`, which was loaded with them. */
+/** Returns the default values for a new pre-approval. `shift` needs its totals, so load it with them. */
 export function* timeCardPreApprovalDefaults(
   shift: Shift,
   workingShift: Shift,
@@ -37,7 +37,7 @@ export function* timeCardPreApprovalDefaults(
     explicitEndAt: workingShift.impliedEndAt,
     explicitDownMinutes: workingShift.downMinutesEstimate,
     delayAutomaticSubmissionAfterHours: customer?.defaultDelayAutomaticSubmissionAfterHours ?? null,
-    // The setting may be 0, which the server refuses here.
+    // The customer's setting can be 0, but the server does not accept 0 here.
     ...(delayMinutes != null && { automaticSubmissionDelayMinutes: Math.max(delayMinutes, 1) }),
     maximumQuantitiesAttributes: units.filter(takesMaximum).map((unit) => ({
       service_type_unit_of_measure_id: Number(unit.id),
@@ -46,7 +46,10 @@ export function* timeCardPreApprovalDefaults(
   };
 }
 
-/** When the evidence disagrees with the schedule, the approver has to choose the start. */
+/**
+ * Returns the start to propose. If the check-in or another event tells another time than the plan, this is null, and the approver
+ * must choose.
+ */
 function explicitStartOf({ startAt, impliedTimeCardStartAt: implied }: Shift): Date | null {
   if (!implied) return startAt ?? null;
 

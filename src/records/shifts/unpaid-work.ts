@@ -9,7 +9,7 @@ import { uniq } from '@lib/lists/uniq';
 export const HOURS_ARE_LOST =
   'No time card can be entered for a cancelled shift. To end the day early, keep the shift and have the driver check out.';
 
-/** What `driversAtWork` reads of a planned shift, or of a plan. */
+/** The includes that `driversAtWork` needs for a planned shift or a plan. */
 export const WORK = {
   'tender-job-schedule-shifts': ['service-events', 'time-cards', 'seller-operations-contact'],
 };
@@ -25,7 +25,10 @@ export function driversAtWork(
   return uniq(working.map(({ driver }) => driver?.name ?? 'a driver')).join(', ');
 }
 
-/** Returns what to say before planned shifts are cancelled whose drivers are at work. Nothing for users who may not see that. */
+/**
+ * Returns a warning if drivers are at work on shifts that the user wants to cancel. Returns undefined if the user may not read
+ * the shifts.
+ */
 export function* warningOfUnpaidWork(
   owner: Pick<Owner, 'use'>,
   shiftIds: Iterable<string>,

@@ -4,7 +4,7 @@ import type { AsyncRule, Verdict } from '@core/validation/rule';
 import { validates } from '@core/validation/validates';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 
-/** The tendered class and the equivalents of all the plan's classes; without a tendered class, any of the job's. */
+/** Returns the trailer classes that a shift accepts: the offered class and its equivalents, or else all classes of the job. */
 export function* validTrailerClassifications(
   shift: RecordOf<'tender-job-schedule-shift'>,
 ): Flow<readonly RecordOf<'trailer-classification'>[]> {
@@ -31,7 +31,7 @@ export function trailerMatchesTenderedClassification(
     const valid = yield* validTrailerClassifications(shift);
     const [classificationId] = trailer.idsOf('trailerClassification');
 
-    // A shift that names no class takes any trailer.
+    // If the list is empty, any trailer is accepted.
     return (
       valid.length === 0 ||
       valid.some(({ id }) => id === classificationId) ||

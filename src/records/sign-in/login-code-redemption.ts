@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** Saving it trades a one-time code for an access token. */
+/** Saving one returns an access token for a one-time code. */
 export class LoginCodeRedemption extends record(
   'login-code-redemption',
   {

@@ -5,14 +5,14 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { isEmailAddress, isPhoneNumber } from '../users/contact-methods';
 
-/** Saving it asks the server to send a one-time code. */
+/** Saving one asks the server to send a one-time code. */
 export class LoginCodeRequest extends record(
   'login-code-request',
   {
-    /** Despite its name, the e-mail address or phone number itself. */
+    /** The e-mail address or phone number, in spite of the name. */
     contactMethod: string,
     deviceId: string,
-    /** "sent", or "not_sent" when nobody has that contact. */
+    /** "sent", or "not_sent" if no user has this address or number. */
     result: string({ readOnly: true }),
     contactMethodsNotFound: list<string>({ clientOnly: true }),
   },

@@ -1,7 +1,7 @@
 import { boolean, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving it revokes a user's access token. */
+/** Saving one ends a user's access token, so they must sign in again. */
 export class UserAuthTokenReset extends record('user-auth-token-reset', {
   userId: string,
   isReset: boolean({ readOnly: true }),

@@ -5,7 +5,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { type ContactMethod, contactMethodRules } from '../users/contact-methods';
 
-/** Saving it finds the user who has an e-mail address or a mobile number. No match is no error. */
+/** Saving one finds the user with an e-mail address or mobile number. If there is none, the save still succeeds. */
 export class UserSearch extends record(
   'user-search',
   {

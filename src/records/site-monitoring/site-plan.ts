@@ -4,7 +4,10 @@ import { lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
 import type { SiteTenderShift } from './site-shifts';
 
-/** A plan with its materials and shifts, as a site's monitor and the incident form show it. Include what you read. */
+/**
+ * A plan with its materials and shifts, for the monitor of a site and for the incident form. Include the relationships that you
+ * read.
+ */
 export class SitePlan extends lightCopy(
   'material-site-monitoring',
   'job-production-plan',

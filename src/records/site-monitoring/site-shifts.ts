@@ -32,7 +32,7 @@ export class SiteTenderShift extends lightCopy(
     expectedTimeOfArrivals: hasMany('expected-time-of-arrival', { sync: true }),
   },
 ) {
-  /** A truck that was cancelled no longer comes, though its tender stays accepted. */
+  /** Whether the truck will come. If the shift was cancelled, its tender may still be "accepted". */
   get isAccepted(): boolean {
     return !this.cancelledAt && !!this.tender?.isAccepted;
   }
@@ -76,7 +76,7 @@ export class SiteCustomerTender extends lightCopy(
   { extends: SiteTender },
 ) {}
 
-/** The driver's report of being ready to work. */
+/** A driver's check-in. */
 export class SiteCheckIn extends lightCopy(
   'material-site-monitoring',
   'service-event',
@@ -117,7 +117,7 @@ export class SiteDriverDay extends lightCopy('material-site-monitoring', 'trucke
 export class SiteTrailer extends lightCopy('material-site-monitoring', 'trailer', ['number'], {
   meta: meta<{ raw_truck_name_statistics: readonly { raw_truck_name: string }[] }>(),
 }) {
-  /** The truck's name at the scale. The server lists the most common name first. */
+  /** The name that the scale usually has for this truck. The server lists the most common name first. */
   get mostCommonRawTruckName(): string | null {
     return this.meta.raw_truck_name_statistics?.[0]?.raw_truck_name ?? null;
   }

@@ -3,7 +3,10 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 
-/** A site's entry in its branch's books: the server's, else a new one. An unsaved site has none. */
+/**
+ * Returns the record with a site's id in the branch's accounting system. If the server has none, this returns a new one. Returns
+ * undefined for an unsaved site.
+ */
 export function* findBrokerVendor(
   site: RecordOf<'material-site'>,
 ): Flow<RecordOf<'broker-vendor-material-site'> | undefined> {
@@ -14,7 +17,7 @@ export function* findBrokerVendor(
   const filter = { organization: `Broker|${brokerId}`, partner: `MaterialSite|${site.id}` };
   const [found] = yield* site.use(QueryAll).perform('broker-vendor-material-site', {
     filter,
-    // The vendor may come without the id of its site.
+    // The server may leave out the id of the site.
     only: ({ partnerId }) => (partnerId ?? site.id) === site.id,
   });
 

@@ -10,16 +10,16 @@ import { findBrokerVendor } from './find-broker-vendor';
 import { loadSiteDay } from './load-site-day';
 import { Site } from './site';
 
-/** A supplier's plant, quarry or yard. A portable plant is a parent with one child for each place where it has stood. */
+/** A supplier's plant, quarry or yard. A portable plant has a child site for each place where it has stood. */
 export class MaterialSite extends record(
   'material-site',
   {
     externalMaterialSiteId: string,
     operatingStatus: string<'active' | 'inactive'>({ default: 'active' }),
     isPortable: boolean({ default: false }),
-    /** Of a portable plant's children, the one that produces now. */
+    /** Whether a portable plant is at this place now. */
     isProductive: boolean({ default: false }),
-    /** The site has a scale and issues its own tickets. */
+    /** Whether the site has a scale, and so makes its own tickets. */
     isTicketMaker: boolean({ default: false }),
     canBeStartSite: boolean({ default: true }),
     canBeJobMaterialSite: boolean({ default: true }),

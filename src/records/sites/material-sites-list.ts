@@ -2,7 +2,7 @@ import { hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-/** The light copies behind every material site picker. */
+/** Light copies of material sites, for all pickers. */
 export class MaterialSitesListSite extends lightCopy('material-sites-list', 'material-site', [
   'name',
   'externalMaterialSiteId',

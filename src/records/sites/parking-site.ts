@@ -6,7 +6,7 @@ export class ParkingSite extends record(
   'parking-site',
   {
     parkedType: string,
-    /** Unlike other sites it has none of its own. */
+    /** The server has no names for parking sites. */
     name: string({ clientOnly: true, default: 'Parking Site' }),
   },
   { extends: Site },

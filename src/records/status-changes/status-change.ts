@@ -2,7 +2,7 @@ import { belongsTo, string, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
-/** What the server writes as the comment of its own steps. */
+/** Comments that the server writes when it changes a status by itself. */
 const ROUTINE_TEXTS = [
   'auto-submission scheduled',
   'Submitted automatically as scheduled',
@@ -11,13 +11,13 @@ const ROUTINE_TEXTS = [
   'Automatically accepted',
 ];
 
-/** An entry of a record's status history. Only the server writes them. */
+/** An entry in the status history of a record. Only the server creates these. */
 export class StatusChange extends record(
   'status-change',
   { status: string, comment: string, changedAt: dateTime, changedBy: belongsTo('user') },
   { abstract: true },
 ) {
-  /** Somebody had something to say about it. */
+  /** Whether a person has written a comment. */
   get isNotable(): boolean {
     const { comment } = this;
     return isPresent(comment) && !ROUTINE_TEXTS.some((text) => comment.includes(text));

@@ -20,10 +20,13 @@ type SummaryType =
   | 'cycle-summary'
   | 'driver-day-summary';
 
-/** The attributes of the summary's record: `{ startOn, endOn, groupBy, filters }`. */
+/** The values of the summary's record, such as `{ startOn, endOn, groupBy, filters }`. */
 type SummaryRequest<Type extends SummaryType> = WritableValues<RecordOf<Type>>;
 
-/** The kind of fake for the columns that `Masking` does not know. Those called "…_names" hold several, joined by commas. */
+/**
+ * While private information is hidden, these columns show invented names of this kind. A column that ends in "_names" has several
+ * names, separated by commas.
+ */
 const MASKED_COLUMNS = {
   business_unit_name: 'company-name',
   destination_name: 'job-name',
@@ -40,7 +43,7 @@ const MASKED_COLUMNS = {
   project_name: 'job-name',
 };
 
-/** Asks the server to measure something. Fails as any load does. */
+/** Asks the server for a summary, and returns its table. It fails like any other request. */
 export function* loadSummary<Type extends SummaryType>(
   { app }: { app: App },
   type: Type,
@@ -50,7 +53,7 @@ export function* loadSummary<Type extends SummaryType>(
   const { headers, groupBy } = summary;
   const masking = app.use(Masking);
 
-  // Ids and figures stay as they are.
+  // Hides the names in a row, but not the ids and figures.
   function shown(cell: unknown, index: number): Cell {
     const column = headers[index] ?? '';
     const kind = lookUp(MASKED_COLUMNS, column);
@@ -68,14 +71,14 @@ export function* loadSummary<Type extends SummaryType>(
     hasTotal: type === 'shift-summary',
   });
 
-  // The record is not read again. A page that refreshes all day would otherwise collect thousands of them.
+  // Removes the record, because nobody reads it again. Otherwise, a page that is open all day would collect thousands of them.
   summary.unloadRecord();
   return table;
 }
 
 /**
- * A summary for an `observer`: loaded when shown, and again whenever the request changes. The newest request wins,
- * and the earlier figures stay during a load and after a refusal. With a pause, a burst of changes asks once.
+ * Returns a summary for an `observer`. It loads when the component shows, and again when the request changes. Until the new
+ * figures arrive, the old ones stay. Use `pause` if the request changes while the user types.
  */
 export function useSummary<Type extends SummaryType>(
   type: Type,

@@ -2,11 +2,11 @@ import type { NumberFormat } from '@lib/numbers/format-number';
 
 export interface Metric {
   label: string;
-  /** A sentence that explains the metric to the reader of a report. */
+  /** A sentence that explains the metric in reports. */
   description: string;
   format: NumberFormat;
   better?: 'higherIsBetter' | 'lowerIsBetter';
-  /** Two periods are compared in whole units of the value times this: 100 for a share. */
+  /** Comparisons of two periods multiply the value by this, and then round it. For shares, this is 100. */
   multiplier: number;
 }
 
@@ -32,7 +32,7 @@ const wait = (label: string, description: string): Metric => ({
 
 const DOLLARS: NumberFormat = { type: 'currency|0' };
 
-/** The columns of a shift summary, so that every report names and prints them alike. */
+/** The columns of a shift summary. All reports use the same names and formats. */
 // oxfmt-ignore
 export const metrics = {
   shift_count: amount('Shifts', 'Shifts that a trucker accepted and nobody cancelled.'),

@@ -3,27 +3,27 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { isBlank, isPresent, type Maybe } from '@lib/values/presence';
 import type { Cell } from '../report-cards/subjects';
 
-/** A row of a summary, by the server's column names: `row.tons_sum`. */
+/** A row of a summary. The keys are the server's column names, as in `row.tons_sum`. */
 export type SummaryRow = Readonly<Record<string, Cell>>;
 
 interface SummaryResponse {
-  /** The levels by which the rows are grouped. */
+  /** The columns by which the rows are grouped. */
   levels: readonly string[];
   headers: readonly string[];
   values: readonly (readonly Cell[])[];
-  /** Whether the last row without a value in any level is the total. Any other is a group, of shifts without a driver say. */
+  /** Whether the last row without any group is the total. Other such rows are groups, for example the shifts without a driver. */
   hasTotal?: boolean;
 }
 
 const PRODUCT_PREFIX = 'Ovan ';
 
-/** The server's response to a summary, ready to be read. */
+/** The table that the server has returned for a summary. */
 export class SummaryTable {
   readonly levels: readonly string[];
   readonly headers: readonly string[];
   readonly values: readonly (readonly Cell[])[];
 
-  /** The groups in the server's order. The total is not among them, so they can be added up. */
+  /** The rows in the server's order, without the total. */
   readonly rows: readonly SummaryRow[];
   readonly total: SummaryRow | undefined;
 
@@ -40,7 +40,7 @@ export class SummaryTable {
     this.rows = rows.filter((row) => row !== this.total);
   }
 
-  /** A figure of the first row with these values in its levels. Ids match as text: `getMetric(['7'], 'tons_sum')`. */
+  /** Returns a figure from the first row of a group, as in `getMetric(['7'], 'tons_sum')`. */
   getMetric(levelValues: readonly Cell[], column: string): number | null {
     const isMatch = (row: SummaryRow) =>
       levelValues.every((value, index) => String(row[this.levels[index] ?? '']) === String(value));
@@ -48,7 +48,7 @@ export class SummaryTable {
     return figureIn(this.rows.find(isMatch), column);
   }
 
-  /** The different branches, planners or the like of one level, in the server's order. */
+  /** Returns the branches, planners or the like that have rows, without repeats. */
   membersOf(level: string): { id: string; name: string }[] {
     const members = this.rows
       .filter((row) => isPresent(row[level]))
@@ -58,14 +58,14 @@ export class SummaryTable {
   }
 }
 
-/** Returns the name of a row's level, or else its value. */
+/** Returns the name in a row, or else the value without a name. */
 export function nameIn(row: SummaryRow, level: string): string {
   const name = String(row[`${level}_name`] ?? row[level] ?? '');
 
   return level === 'broker' ? name.replace(PRODUCT_PREFIX, '') : name;
 }
 
-/** Null for a cell that is missing, blank or no number. The server sends some figures as text. */
+/** Returns a figure, which the server may send as text. Returns null if the cell has no number. */
 export function figureIn(row: Maybe<SummaryRow>, column: string): number | null {
   const cell = row?.[column];
 

@@ -6,19 +6,19 @@ import { trySave } from '@data/persistence/try-save';
 import type { BaseModel } from '@data/records/base-model';
 import { record } from '@data/records/record';
 
-/** Says which of our vehicles or people a telematics provider's record is. The server keeps the "set at" times. */
+/** Links a vehicle or person of a telematics provider to one of ours. The server sets the fields that end in "SetAt". */
 export class TelematicsMapping extends record('telematics-mapping', {}, { abstract: true }) {
-  /** The relationships that hold a match. */
+  /** The relationships that can hold the vehicle or person on our side. */
   protected get matches(): readonly string[] {
     return ['trailer', 'tractor'];
   }
 
   get isMatched(): boolean {
-    // Only the subtypes declare these relationships.
+    // The base type does not declare these relationships, but its subtypes do.
     return this.matches.some((name) => (this as BaseModel).idsOf(name).length > 0);
   }
 
-  /** Saves at once, with a match such as `{ trailerId: '7' }`. A refusal leaves the match that was stored. */
+  /** Saves a match, such as `{ trailerId: '7' }`. If the server refuses, the old match stays. */
   @lazy get saveTask() {
     return task(this, function* (values: Readonly<Record<string, string | null>> = {}): Flow<boolean> {
       return yield* trySave(this, values as object, { include: this.matches.join(',') });

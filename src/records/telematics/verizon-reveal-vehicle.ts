@@ -7,7 +7,7 @@ export class VerizonRevealVehicle extends record(
   {
     vehicleId: string,
     vehicleNumber: string,
-    /** Named apart from `equipmentId`, which is the id of our own matched piece. */
+    /** The provider's id. `equipmentId` is the id of our own machine. */
     providerEquipmentId: string({ key: 'equipment-id' }),
     equipmentNumber: string,
     isActive: string,

@@ -5,12 +5,12 @@ interface Offer<Shift> {
   tenderJobScheduleShifts: readonly Shift[];
 }
 
-/** The shifts that a tender still offers. Taking one back leaves the tender's status as it was. */
+/** Returns the shifts that a tender still offers. If some were withdrawn, the tender keeps its status. */
 export function openShiftsOf<Shift extends { cancelledAt: Maybe<Date> }>(tender: Offer<Shift>): Shift[] {
   return tender.tenderJobScheduleShifts.filter(({ cancelledAt }) => !cancelledAt);
 }
 
-/** An offer of which nothing is left to be answered. */
+/** Whether all shifts of an offer were withdrawn. */
 export function isWithdrawn(tender: Offer<{ cancelledAt: Maybe<Date> }>): boolean {
   return (
     tender.status === 'offered' &&

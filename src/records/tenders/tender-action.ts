@@ -17,7 +17,7 @@ export function getTenderActionModelNameFromNewStatus(status: string) {
   return lookUp(ACTION_TYPES, status);
 }
 
-/** Saving one moves its tender to a new status. */
+/** Saving one changes the status of its tender. */
 export class TenderAction extends record(
   'tender-action',
   {
@@ -38,7 +38,7 @@ export class TenderAction extends record(
     return false;
   }
 
-  /** Asked for with the save, so that the response brings the tender's new history. */
+  /** The includes for the save. With them, the response also has the tender's status history. */
   get statusChangeIncludes() {
     return ['tender', 'tender.tender-status-changes', 'tender.tender-status-changes.changed-by'];
   }

@@ -1,7 +1,7 @@
 import { belongsTo, boolean, hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Applies a rate agreement to one tender; without `persistChanges`, as a preview. The response is its `meta`. */
+/** Saving one applies a rate agreement to a tender. Without `persistChanges`, this is only a preview. The result is in `meta`. */
 export class TenderRateUpdate extends record('tender-rate-update', {
   replaceRates: boolean,
   replaceDriverDayTimeCardConstraints: boolean({ key: 'replace-shift-set-time-card-constraints' }),

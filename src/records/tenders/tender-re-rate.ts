@@ -1,14 +1,14 @@
 import { boolean, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Asks the server to work out the rates and time-card constraints of tenders again, and to update their invoices. */
+/** Saving one asks the server to calculate the rates of some tenders again, and to update their invoices. */
 export class TenderReRate extends record('tender-re-rate', {
   tenderIds: list<string | number>(),
   reRate: boolean,
   reConstrain: boolean,
   skipUpdateTravelMinutes: boolean,
   invoiceIds: list<string | number>({ readOnly: true }),
-  /** A result for each tender. Its first element tells whether the tender was rated again. */
+  /** One result for each tender. Its first element tells whether the rates were calculated again. */
   results: list<readonly unknown[]>({ readOnly: true }),
   messages: list<string>({ readOnly: true }),
 }) {

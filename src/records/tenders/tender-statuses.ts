@@ -12,7 +12,7 @@ export type TenderStatus = (typeof TENDER_STATUSES)[number];
 
 type Moves = Partial<Record<TenderStatus, readonly TenderStatus[]>>;
 
-/** The statuses to which each side may move a tender, by its present status. */
+/** The statuses that the buyer can give to a tender, for each status that it can have now. Below are the seller's. */
 export const BUYER_MOVES: Moves = {
   editing: ['offered', 'cancelled'],
   offered: ['cancelled'],
@@ -30,7 +30,7 @@ export function isAcceptedTenderStatus(status: string | null | undefined): boole
   return status === 'accepted' || status === 'sourced';
 }
 
-/** A tender that is over gets no driver. */
+/** Whether the tender has ended. Its shifts then need no driver. */
 export function isEndedTenderStatus(
   status: string | null | undefined,
 ): status is 'rejected' | 'cancelled' | 'returned' {

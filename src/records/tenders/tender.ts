@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 import { isWithdrawn } from './open-shifts';
 import { BUYER_MOVES, isAcceptedTenderStatus, SELLER_MOVES, type TenderStatus } from './tender-statuses';
 
-/** An offer of a job's shifts from a buyer to a seller. Its status changes only by saving a tender action. */
+/** An offer of a job's shifts by a buyer to a seller. To change its status, save a tender action. */
 export class Tender extends record('tender', {
   status: string<TenderStatus>({ readOnly: true }),
   createdAt: dateTime({ readOnly: true }),

@@ -1,7 +1,7 @@
 import { MetadataService } from '@data/caches/metadata-service';
 import { isObject } from '@lib/values/objects';
 
-/** Both of Corvane's forms propose these recipients. */
+/** The recipients that both forms for Corvane exports suggest. */
 export class CorvaneInboundMaterialTransactionExportMetadata extends MetadataService {
   readonly modelName = 'corvane-inbound-material-transaction-export';
 
@@ -10,7 +10,10 @@ export class CorvaneInboundMaterialTransactionExportMetadata extends MetadataSer
   }
 }
 
-/** The choices of Pellmar's form: the firm's own ("qzk") and its vendors'. A list that the server lacks is undefined. */
+/**
+ * The locations for the form of Pellmar exports: the firm's own ("qzk"), and those of its vendors. Undefined if the server has no
+ * such list.
+ */
 export class PellmarZerithViewpointTicketExportMetadata extends MetadataService {
   readonly modelName = 'pellmar-zerith-viewpoint-ticket-export';
 

@@ -1,6 +1,6 @@
 import { belongsTo, dateTime, json, string } from '@core/store/fields';
 
-/** How a run ends. It is "processing" until then. */
+/** The statuses of a file that the server has finished. Before, it is "processing". */
 const FORMATTER_FILE_STATUSES = ['processed', 'not_processed'] as const;
 
 /** The fields of a file that a formatter has written. */
@@ -15,7 +15,7 @@ export const formatterFileFields = {
   createdAt: dateTime({ readOnly: true }),
 };
 
-/** Such a run that a user asks for in an organization's name. */
+/** The fields of a file that a user has requested for an organization. */
 export const formatterExportFields = {
   ...formatterFileFields,
 

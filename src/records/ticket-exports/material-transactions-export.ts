@@ -2,7 +2,7 @@ import { hasMany } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { formatterExportFields } from './formatter-export-fields';
 
-/** Tickets put through a formatter. */
+/** The file that a formatter has made from tickets. */
 export class MaterialTransactionsExport extends record('material-transactions-export', {
   ...formatterExportFields,
   materialTransactions: hasMany('material-transaction'),

@@ -5,7 +5,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { presence } from '@lib/values/presence';
 
-/** The kinds of export that a formatter can serve. */
+/** The kinds of export for which there can be formatters. */
 export const FORMATTER_TYPES = [
   { label: 'Invoices Batch', type: 'OrganizationInvoicesBatchFormatter' },
   { label: 'Time Sheets', type: 'TimeSheetsExportFormatter' },
@@ -23,16 +23,16 @@ const DEFAULT_FORMATTER_FUNCTION = `function format(line_items) {
 }
 `;
 
-/** Only the server runs the text, so all that is checked here is that it has its entry point. */
+/** Finds the function `format` in a formatter's code. The client checks nothing else, because only the server runs the code. */
 const DEFINES_FORMAT = /\bfunction\s+format\s*\(|\bformat\s*=[^=]/;
 
-/** A script with which the server turns an export's line items into a file for an organization's own systems. */
+/** A script that turns tickets, time sheets and so on into a file for an organization's own software. The server runs it. */
 export class OrganizationFormatter extends record('organization-formatter', {
   description: string,
   formatterFunction: string({ default: DEFAULT_FORMATTER_FUNCTION }),
   formatterType: string<(typeof FORMATTER_TYPES)[number]['type']>(),
   status: string<'active' | 'inactive'>({ default: 'active' }),
-  /** Shared code for other formatters, which may well have no `format` of its own. */
+  /** Whether other formatters use this code. It then needs no function `format`. */
   isLibrary: boolean,
   createdAt: dateTime({ readOnly: true }),
   updatedAt: dateTime({ readOnly: true }),
@@ -42,7 +42,7 @@ export class OrganizationFormatter extends record('organization-formatter', {
     return presence(this.description) ?? 'Unnamed Formatter';
   }
 
-  /** Library code that only helps other formatters makes none. */
+  /** Whether users can choose this formatter for an export. A library needs a function `format` for that. */
   get canMakeFiles(): boolean {
     return !this.isLibrary || DEFINES_FORMAT.test(this.formatterFunction ?? '');
   }

@@ -1,7 +1,7 @@
 import { string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Tickets in one firm's own layout. The server fills in the file's text. */
+/** A file of tickets in the format of one firm. The response to the save has its text. */
 export class TicketFileExport extends record(
   'ticket-file-export',
   { csv: string({ readOnly: true }) },

@@ -6,7 +6,7 @@ import { joinPresent } from '@lib/text/join';
 import { presence, compact } from '@lib/values/presence';
 import { TicketFileExport } from './ticket-file-export';
 
-/** The tickets of a range of sale dates and some locations. */
+/** A file of the tickets from some days and locations. */
 export class ZerithViewpointTicketExport extends record(
   'zerith-viewpoint-ticket-export',
   { saleDateMin: day, saleDateMax: day, locationIds: list<Numeric>() },

@@ -1,7 +1,6 @@
 import { belongsTo, boolean, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** The result of one ticket import. */
 export class RawMaterialTransactionImportResult extends record('raw-material-transaction-import-result', {
   hasErrors: boolean,
   endedAt: dateTime,

@@ -16,7 +16,7 @@ type RawTextKey =
 
 export type RawTicketData = Partial<Record<RawTextKey, string | null>> & { is_delivery?: boolean };
 
-/** A ticket as a supplier's scale system sent it. */
+/** A ticket as the supplier's scale has sent it. */
 export class RawMaterialTransaction extends record(
   'raw-material-transaction',
   {
@@ -24,7 +24,7 @@ export class RawMaterialTransaction extends record(
     rawAttributes: json<Record<string, unknown>>(),
     ticketJobNumber: string,
     haulerType: string,
-    /** The supplier's key of the buyer. */
+    /** The supplier's key for the customer. */
     salesCustomerId: string,
   },
   { is: ['material-transaction-source'] },

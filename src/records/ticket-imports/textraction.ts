@@ -1,7 +1,7 @@
 import { belongsTo, string, boolean, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one has the server read the text of a photo. The result is in the response. */
+/** Saving one asks the server to read the text on a photo. The response has the text. */
 export class Textraction extends record(
   'textraction',
   {

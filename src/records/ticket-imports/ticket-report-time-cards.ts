@@ -3,7 +3,7 @@ import { lightCopy } from '@data/records/record';
 
 const REPORT = 'ticket-reports.show.time-cards';
 
-/** The light copies of the time cards that a ticket report concerns. */
+/** Light copies of the time cards that belong to a ticket report. */
 export class ReportTimeCard extends lightCopy(
   REPORT,
   'time-card',

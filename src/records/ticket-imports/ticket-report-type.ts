@@ -3,7 +3,7 @@ import { eachItemBy } from '@core/store/merges';
 import { record } from '@data/records/record';
 import { asTruckersConfig, type TruckerConfig } from './truckers-config';
 
-/** A branch's report format, with the patterns that recognise each trucker's vehicles. */
+/** A format of ticket reports. Its patterns recognise the vehicle numbers of each trucker. */
 export class TicketReportType extends record(
   'ticket-report-type',
   {

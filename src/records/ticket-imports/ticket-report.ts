@@ -12,7 +12,7 @@ interface TransformResult {
   errors?: readonly unknown[];
 }
 
-/** An uploaded file that lists tickets, and the table that the server read from it. */
+/** An uploaded file with a list of tickets, and the table that the server has made from it. */
 export class TicketReport extends record('ticket-report', {
   fileName: string,
   file: json,
@@ -24,7 +24,7 @@ export class TicketReport extends record('ticket-report', {
   ticketReportType: belongsTo('ticket-report-type'),
   ticketReportDispatches: hasMany('ticket-report-dispatch', { inverse: 'ticketReport' }),
 }) {
-  /** A report that could not be read whole has no tons. A cell counts as the number at its start, else 0. */
+  /** The tons in the table. 0 if the report has errors. A cell without a number counts as 0. */
   get tonsSum(): number {
     const { headers, rows, errors } = this.transformResult ?? {};
     if (errors?.length || isPresent(this.transformError)) return 0;

@@ -6,12 +6,12 @@ export interface VehiclesPattern {
   readonly name: string;
   readonly pattern: string;
   readonly normalization: string;
-  /** Vehicle numbers as reports write them, and the form that each must take. */
+  /** Examples for the pattern: a vehicle number in a report, and how it should look afterwards. */
   readonly examples: readonly { input: string; output: string }[];
 }
 
 export interface TruckerConfig {
-  /** The trucker's. */
+  /** The id of the trucker. */
   readonly id: Numeric;
   readonly companyName?: string;
   readonly vehiclesPatterns: readonly VehiclesPattern[];

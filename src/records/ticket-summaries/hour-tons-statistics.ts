@@ -1,7 +1,10 @@
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { sum } from '@lib/numbers/statistics';
 
-/** The tons sold in one hour of the day, over many days. "Sparse" leaves out the days that sold nothing then. */
+/**
+ * How many tons a site sold in one hour of the day, over many days. The "sparse" values leave out days without a sale in that
+ * hour.
+ */
 export interface HourTonsStatistics {
   hour: number;
   tons: readonly number[];

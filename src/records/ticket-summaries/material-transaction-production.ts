@@ -13,12 +13,12 @@ import { hourlyProductionRate, minuteWiseProduction } from './production-curve';
 
 type Ticket = RecordOf<'material-transaction'>;
 
-/** Turns tickets into running tons and rates. Its times are instants; a chart shows them in `timeZoneId`. */
+/** Calculates the running total and the hourly tons of some tickets, for charts. Charts should show the times in `timeZoneId`. */
 export class MaterialTransactionProduction {
   @tracked accessor materialTransactions: readonly Ticket[];
   readonly timeZoneId: Zone;
 
-  /** Gives each ticket its `cumTons`, and returns the tons with and without a plan. */
+  /** Sets the running total `cumTons` of each ticket. Returns the tons of tickets with a plan, and of those without. */
   readonly calculateCumulativeTonsTask = task(this, function* (): Flow<{ onPlan: number; offPlan: number }> {
     const tickets = this.inTimeOrder;
     yield* all(tickets.flatMap((ticket) => [ticket.loadTons(), ticket.load('jobProductionPlan')]));

@@ -27,7 +27,7 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 
 const countDays = (rows: readonly HourRow[]) => uniq(rows.map((row) => row.date)).length;
 
-/** Saving one asks the server for the tons that a site sold in each hour of a period. */
+/** Saving one asks the server how many tons a site sold in each hour of a period. */
 export class MaterialTransactionRateSummary extends record(
   'material-transaction-rate-summary',
   {
@@ -39,7 +39,7 @@ export class MaterialTransactionRateSummary extends record(
     timeZoneId: string<Zone>(),
 
     results: list<HourRow>({ readOnly: true }),
-    /** Only the hours in which something was sold. */
+    /** The hours with sales. All others are left out. */
     sparseResults: list<HourRow>({ readOnly: true }),
     descriptiveStatistics: json<Statistics>({ readOnly: true }),
     sparseDescriptiveStatistics: json<Statistics>({ readOnly: true }),

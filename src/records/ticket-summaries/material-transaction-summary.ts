@@ -5,7 +5,7 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { camelize } from '@lib/text/casing';
 import { TableSummary } from '../reference/table-summary';
 
-/** Saving one asks the server for a table of ticket totals. */
+/** Saving one asks the server for a table of totals over many tickets. */
 export class MaterialTransactionSummary extends record(
   'material-transaction-summary',
   { metricHeaders: json<readonly string[]>({ readOnly: true }) },
@@ -17,7 +17,7 @@ export class MaterialTransactionSummary extends record(
     return metricHeaders ? headers.filter((header) => !metricHeaders.includes(header)) : [];
   }
 
-  /** Each cell is there under its header and under its camel-case form: `tons_sum` and `tonsSum`. */
+  /** Each row has its cells under two names: `tons_sum` and `tonsSum`. */
   @cached override get rows(): Record<string, unknown>[] {
     return super.rows.map((row) => Object.fromEntries(Object.entries(row).flatMap(underBothNames)));
   }

@@ -7,14 +7,14 @@ export interface ProducedLoad {
 
 export interface ProductionPoint {
   time: Date;
-  /** Everything up to and including this minute. */
+  /** The tons up to the end of this minute. */
   producedTons: number;
   minuteTons: number;
 }
 
 const minuteOf = (instant: Date) => startOfMinute(instant).getTime();
 
-/** A point for each minute from the first load to the last. The loads are in order of time. */
+/** Returns a point for each minute from the first load to the last. Sort the loads by time first. */
 export function minuteWiseProduction(loads: readonly ProducedLoad[]): ProductionPoint[] | undefined {
   const [first, last] = [loads[0], loads.at(-1)];
   if (!first || !last) return undefined;
@@ -29,7 +29,7 @@ export function minuteWiseProduction(loads: readonly ProducedLoad[]): Production
   let producedTons = 0;
 
   return times.map((time, index) => {
-    // The first two points lie in one minute, whose loads go to the first.
+    // The first two points are in the same minute, so only the first one gets its loads.
     const minuteTons = index === 1 ? 0 : (tonsByMinute.get(minuteOf(time)) ?? 0);
     producedTons += minuteTons;
 
@@ -37,7 +37,7 @@ export function minuteWiseProduction(loads: readonly ProducedLoad[]): Production
   });
 }
 
-/** The tons of each full hour after the start, for the hours that end before production does. */
+/** Returns the tons of each full hour that ends before production does. */
 export function hourlyProductionRate(
   points: readonly ProductionPoint[],
   { startAt, productionEndAt }: { startAt: Date; productionEndAt: Date },

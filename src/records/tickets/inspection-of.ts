@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
-/** A ticket's saved inspection, among those that are loaded. */
+/** Returns the saved inspection of a ticket, if it is loaded. */
 export function inspectionOf(
   store: Store,
   ticketId: Maybe<string>,

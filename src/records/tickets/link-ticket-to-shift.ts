@@ -10,7 +10,10 @@ import {
 
 type Ticket = RecordOf<'material-transaction'>;
 
-/** A ticket is on a shift through its trip. Stops at the first refused save, which the user is told of. */
+/**
+ * Links a ticket to a shift through the ticket's trip, or removes the link. If the server refuses a step, the user reads why, and
+ * this returns false.
+ */
 export function* linkTicketToShift(ticket: Ticket, shiftId: string | null): Flow<boolean> {
   const held = yield* ticket.load('trip');
   const previousShiftId = held?.tenderJobScheduleShiftId;
@@ -40,6 +43,6 @@ function* changeStatusIfAllowed(
   const type = getMaterialTransactionActionModelNameFromNewStatus(status);
   const action = ticket.use(Store).create(type, { materialTransaction: ticket, comment });
 
-  // The response brings the ticket along, with its new status.
+  // With this include, the response updates the ticket's status.
   return yield* trySave(action, {}, { include: 'material-transaction' });
 }

@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** A ticket's status is never written: saving one of these asks the server to change it. */
+/** Changes a ticket's status when it is saved. There is a subtype for each change. */
 export class MaterialTransactionAction extends record(
   'material-transaction-action',
   { comment: string, materialTransaction: belongsTo('material-transaction') },

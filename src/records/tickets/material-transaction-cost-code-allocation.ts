@@ -13,7 +13,7 @@ export class MaterialTransactionCostCodeAllocation extends record(
   },
   { extends: CostCodeAllocation, oneFor: 'materialTransaction' },
 ) {
-  /** The allocation's ticket, if that is loaded. Never fetches. */
+  /** The ticket of the allocation, if it is loaded. Reading this never fetches it. */
   get model(): RecordOf<'material-transaction'> | undefined {
     return this.use(Store).peek('material-transaction', this.materialTransactionId);
   }

@@ -1,7 +1,7 @@
 import { belongsTo, string, number, day } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Sends a ticket's load to another job site. */
+/** Says that a ticket's load goes to another job site. */
 export class MaterialTransactionDiversion extends record('material-transaction-diversion', {
   newDeliveryDate: day,
   divertedTonsExplicit: number,

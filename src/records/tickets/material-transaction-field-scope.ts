@@ -1,7 +1,9 @@
 import { hasMany, string, dateTime, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** The values that a ticket on some shifts may have. Find it by the ticket's id, or create it for a shift. */
+/**
+ * The options for the fields of a ticket, such as its materials and sites. Find it by a ticket's id, or create one for a shift.
+ */
 export class MaterialTransactionFieldScope extends record('material-transaction-field-scope', {
   ticketNumber: string,
   transactionAt: dateTime,

@@ -3,8 +3,8 @@ import type { Zone } from '@lib/dates/zone';
 import type { TicketStatus } from './material-transaction-status';
 
 /**
- * The fields of the full ticket and of its light copy. Inverses are declared on the other record, so that only the full ticket
- * has them.
+ * The fields that the full ticket and its light copy have in common. Other records declare the inverses, and only for the full
+ * ticket.
  */
 export const materialTransactionFields = {
   status: string<TicketStatus>({ readOnly: true }),
@@ -16,7 +16,7 @@ export const materialTransactionFields = {
   tareWeightLbs: number,
   netWeightLbs: number,
   maxGvmWeightLbs: number,
-  /** Since the truck's previous load. */
+  /** The minutes since the truck's previous load. */
   cycleMinutes: number({ readOnly: true }),
   likelyJobProductionPlanId: string({ readOnly: true }),
   skipPopulateOriginDestinationFromShift: boolean({ sent: 'whileOn' }),

@@ -1,4 +1,4 @@
-/** The records that a ticket's page needs. They are loaded again after the ticket was edited. */
+/** The includes for a ticket's page. The page uses them again after an edit. */
 export const materialTransactionIncludes = [
   'material-type',
   'material-site.material-supplier',

@@ -1,7 +1,7 @@
 import { belongsTo, string, number, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** How much of an inspected load was refused, and why. */
+/** The part of an inspected load that was rejected, and why. */
 export class MaterialTransactionInspectionRejection extends record(
   'material-transaction-inspection-rejection',
   {

@@ -1,7 +1,7 @@
 import { belongsTo, hasMany, number, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** An inspector's verdict on a delivered load. */
+/** The result of inspecting a delivered load. */
 export class MaterialTransactionInspection extends record(
   'material-transaction-inspection',
   {

@@ -4,7 +4,7 @@ import { DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION } from './mater
 
 export const DEFAULT_ENABLE_LINK_INVOICED = false;
 
-/** Links many tickets to one shift in one request. */
+/** Saving one links many tickets to a shift in one request. */
 export class MaterialTransactionShiftAssignment extends record('material-transaction-shift-assignment', {
   materialTransactionIds: list<string>(),
   skipMaterialTransactionShiftSkewValidation: boolean({
@@ -14,7 +14,10 @@ export class MaterialTransactionShiftAssignment extends record('material-transac
   comment: string,
   tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
 
-  /** False after the save: the tickets were invoiced, and the server only noted the request. */
+  /**
+   * If this is false after the save, the tickets were invoiced already. The server has stored the request, but has not linked
+   * them.
+   */
   isProcessed: boolean({ default: false, readOnly: true }),
   assignmentResults: json,
   createdAt: dateTime({ readOnly: true }),

@@ -9,7 +9,7 @@ const ACTION_MODEL_NAMES = {
   denied: 'material-transaction-denial',
 } as const;
 
-/** The statuses that an action leads to. */
+/** The statuses that a ticket can get by saving an action. */
 export type ReachableTicketStatus = keyof typeof ACTION_MODEL_NAMES;
 export type TicketStatus = ReachableTicketStatus | 'editing' | 'unmatched';
 

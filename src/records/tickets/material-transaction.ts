@@ -19,15 +19,15 @@ import type { TicketStatus } from './material-transaction-status';
 
 export const DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION = false;
 
-/** A ticket that has lain in "editing" for longer may be rejected. */
+/** A ticket that has been "editing" for longer than this may be rejected. */
 export const STALE_AFTER_MINUTES = 30;
 
-/** A ticket further than this from a shift's start probably belongs to another shift. */
+/** If a ticket is further than this from the start of its shift, it probably belongs to another shift. */
 export const MATERIAL_TRANSACTION_SHIFT_SKEWED_AFTER_HOURS = 18;
 
 type Quantity = RecordOf<'material-unit-of-measure-quantity'>;
 
-/** A ticket: one load of material, taken from or brought to a site. */
+/** A ticket: the record of one load of material, with its weight and its time. */
 export class MaterialTransaction extends record(
   'material-transaction',
   {
@@ -37,7 +37,7 @@ export class MaterialTransaction extends record(
       sync: true,
     }),
     materialTransactionInspections: hasMany('material-transaction-inspection', { readOnly: true }),
-    /** The running total that a `MaterialTransactionProduction` gave it. */
+    /** The tons of all tickets up to this one. `MaterialTransactionProduction` sets it. */
     cumTons: number({ clientOnly: true }),
   },
   {
@@ -45,12 +45,12 @@ export class MaterialTransaction extends record(
     knownBy: { tenderJobScheduleShift: 'tender_job_schedule_shift' },
   },
 ) {
-  /** In a view this fetches what is missing. In a task, use `loadTons`. */
+  /** The tons of the ticket. In a task, use `loadTons`, because only views fetch what is missing. */
   get tons(): number {
     return tonsOf(this.materialUnitOfMeasureQuantities);
   }
 
-  /** From what is loaded; never fetches. */
+  /** The tons, from the quantities that are loaded. Reading this fetches nothing. */
   get tonsViaGetter(): number {
     const quantities = (this.getValue('materialUnitOfMeasureQuantities') ?? []) as readonly Quantity[];
     const isInTons = (entry: Quantity) =>
@@ -76,7 +76,7 @@ export class MaterialTransaction extends record(
     return isCountedTicket(this);
   }
 
-  /** The end of its trip that is a job site, once that is loaded. */
+  /** The job site where the trip starts or ends, if it is loaded. */
   get jobSite(): RecordOf<'job-site'> | undefined {
     return this.trip?.jobSite;
   }
@@ -94,7 +94,7 @@ export class MaterialTransaction extends record(
     return inspection !== undefined && floatEqual(inspection.tonsAccepted, this.tons);
   }
 
-  /** Returns the statuses to which the server would move it now. */
+  /** Returns the statuses that the ticket can get next. */
   @lazy get newStatusOptionsTask() {
     return task(this, function* (): Flow<TicketStatus[]> {
       yield* this.reload({ meta: metaQuery('material-transaction', 'new_status_options') });
@@ -102,7 +102,7 @@ export class MaterialTransaction extends record(
     });
   }
 
-  /** Links it to a shift, or without one unlinks it. Returns whether every save went through. */
+  /** Links the ticket to a shift, or removes the link if there is no shift. Returns false if the server has refused a step. */
   @lazy get setTenderJobScheduleShiftTask() {
     return task(this, { policy: 'enqueue' }, function* (shift?: { id: string } | null): Flow<boolean> {
       return yield* linkTicketToShift(this, shift?.id ?? null);

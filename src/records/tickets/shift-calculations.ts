@@ -8,7 +8,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
 
-// Thin copies of tickets, from which the shift boards count the loads and tons of many shifts at once.
+// Light copies of tickets, with only the fields that boards need to add up the loads and tons of many shifts.
 
 export class CalculationTicket extends lightCopy(
   'calculations',
@@ -26,7 +26,7 @@ export class CalculationTicket extends lightCopy(
   }
 }
 
-/** Groups the tickets once for all shifts, so that a board's cost does not grow with shifts times tickets. */
+/** Groups the tickets by shift once. Otherwise, each shift on a board would search through all tickets. */
 class TicketsByShift extends Service {
   @cached get unvoided() {
     const tickets = this.use(Store).peekAll('calculations.material-transaction');

@@ -5,14 +5,14 @@ import { splitCommaList } from '@lib/lists/membership';
 import type { Numeric } from '@lib/numbers/parse-number';
 import { ClashingJobProductionPlanList } from '../plans/readouts/clashing-job-production-plan-list';
 
-/** A ticket as a material site recorded it, with what the server matched it to. */
+/** A ticket in the records of a material site, with our ticket and shift that the server has found for it. */
 export interface RawTicketRow {
   readonly ticket_number: string | null;
   readonly truck_name: string | null;
   readonly trip_origin_name: string | null;
   readonly material_name: string | null;
   readonly tonnage: Numeric | null;
-  /** "F" when it is not. */
+  /** "F" means that the ticket is valid. */
   readonly isVoided: string | null;
   readonly raw_job_number: string | null;
   readonly material_transaction_description: {
@@ -28,7 +28,10 @@ interface ShiftDescription {
   readonly driver_name: string | null;
 }
 
-/** Saving one has the server match what the sites recorded under some job numbers with a plan's shifts. */
+/**
+ * Saving one asks the server to compare the tickets of the material sites with the shifts of a plan. It finds the tickets by
+ * their job numbers.
+ */
 export class TicketChecksum extends record(
   'tender-job-schedule-shifts-material-transactions-checksum',
   {
@@ -40,9 +43,9 @@ export class TicketChecksum extends record(
     tenderJobScheduleShiftsDescriptions: list<ShiftDescription>({ readOnly: true }),
 
     jobProductionPlan: belongsTo('job-production-plan'),
-    /** The server wants the plan's id beside the link. */
+    /** The server expects the plan's id as an attribute, in addition to the relationship. */
     planId: string({ key: 'job-production-plan-id' }),
-    /** Other plans that claim the same job numbers. */
+    /** Other plans with the same job numbers. */
     clashingJobProductionPlans: hasMany('job-production-plan', { readOnly: true }),
   },
   { isInquiry: true },

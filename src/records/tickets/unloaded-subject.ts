@@ -1,4 +1,4 @@
 import { record } from '@data/records/record';
 
-/** The purpose of a trip without a load. */
+/** The record that tells why a truck made a trip without a load. */
 export class UnloadedSubject extends record('unloaded-subject', {}, { abstract: true }) {}

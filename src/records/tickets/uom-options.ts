@@ -1,2 +1,2 @@
-/** The units in which a ticket's quantity can be entered. */
+/** The units that users can choose for a ticket's quantity. */
 export const UOM_OPTIONS: readonly string[] = ['Ton', 'Cubic Yard', 'Load'];

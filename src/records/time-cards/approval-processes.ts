@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** "admin": the office approves time cards after the work. "field": the foreman does it on the site. */
+/** With "admin", the office approves time cards after the work. With "field", the foreman approves them at the job site. */
 export const TIME_CARD_APPROVAL_PROCESSES = ['admin', 'field'] as const;
 
 const DEFAULT_APPROVAL_PROCESS = 'admin';
@@ -9,14 +9,14 @@ interface Decider {
   defaultTimeCardApprovalProcess: Maybe<string>;
 }
 
-/** A shift's plan, job site and customer. */
+/** The plan, the job site and the customer of a shift. */
 export interface ApprovedWork {
   jobProductionPlan?: Maybe<Decider & { isExpectingDriverFieldApprovalTimeCard: Maybe<boolean> }>;
   jobSite?: Maybe<Decider>;
   customer?: Maybe<Decider>;
 }
 
-/** The plan decides. If it names no process, its job site does, and then its customer. */
+/** Returns the plan's process, or else that of its job site, or else that of its customer. */
 export function approvalProcessOf({ jobProductionPlan, jobSite, customer }: ApprovedWork): string {
   return (
     jobProductionPlan?.defaultTimeCardApprovalProcess ||
@@ -26,7 +26,7 @@ export function approvalProcessOf({ jobProductionPlan, jobSite, customer }: Appr
   );
 }
 
-/** Whether the foreman enters the hours in the field. Some plans have the driver bring the card there instead. */
+/** Whether the foreman enters the hours at the job site. In some plans, the driver brings a time card instead. */
 export function isApprovedByForeman(work: ApprovedWork): boolean {
   return (
     approvalProcessOf(work) === 'field' && !work.jobProductionPlan?.isExpectingDriverFieldApprovalTimeCard

@@ -7,8 +7,8 @@ interface PricedLine {
 }
 
 /**
- * Names the side whose rate is missing: "No customer rate", "No trucker rate", or "No rate" if both are. Customers read only of
- * their own rates.
+ * Returns "No customer rate", "No trucker rate", or "No rate" if both are missing. Without `showsTruckers`, only the customer's
+ * rates count.
  */
 export function missingRateOf(lines: readonly PricedLine[], showsTruckers = true): string | undefined {
   const lacks = (side: 'rateStatusCustomer' | 'rateStatusBroker') =>

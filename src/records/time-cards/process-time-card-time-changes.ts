@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 
 type Result = readonly [isSuccessful: boolean, ...details: unknown[]];
 
-/** Saving one has the server apply time changes to their time cards and invoices. */
+/** Saving one asks the server to apply time changes to their time cards and invoices. */
 export class ProcessTimeCardTimeChanges extends record('process-time-card-time-changes', {
   timeCardTimeChangeIds: json<readonly string[]>(),
   invoiceIds: json<readonly string[]>(),

@@ -13,7 +13,7 @@ interface WireItem {
   quantity?: Numeric | null;
 }
 
-/** The most that a pre-approval allows of one billable unit, optionally of one material. */
+/** The largest quantity of a billable unit that a pre-approval allows. It can be limited to one material. */
 export class ServiceTypeUnitOfMeasureQuantityItem {
   @tracked accessor service_type_unit_of_measure_id: string | number | null;
   @tracked accessor material_type_id: string | number | null;
@@ -25,7 +25,7 @@ export class ServiceTypeUnitOfMeasureQuantityItem {
     () => this.service_type_unit_of_measure_id,
   );
 
-  /** Hours follow from the card's times, so they need no quantity. */
+  /** Hours need no quantity, because they follow from the times of the time card. */
   readonly validations: Validations = validations(this, () => ({
     quantity:
       !this.serviceTypeUnitOfMeasure?.isTransportationHour && validates.number({ gte: 0, allowString: true }),

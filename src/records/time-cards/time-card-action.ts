@@ -6,7 +6,7 @@ import { record } from '@data/records/record';
 import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 
-/** Saving one of its subtypes changes a card's status. Reload the card afterwards. */
+/** Changes a time card's status when it is saved. There is a subtype for each change. Reload the card afterwards. */
 export class TimeCardAction extends record(
   'time-card-action',
   {
@@ -24,7 +24,7 @@ export class TimeCardAction extends record(
 export class TimeCardApproval extends record(
   'time-card-approval',
   {
-    /** Adds a price of zero for each missing rate. Otherwise the server refuses the approval. */
+    /** If true, missing rates get a price of zero. Otherwise, the server would refuse the approval. */
     createZeroPpuMissingRates: boolean({ default: false }),
   },
   { extends: TimeCardAction },

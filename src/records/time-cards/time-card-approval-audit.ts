@@ -1,7 +1,7 @@
 import { belongsTo, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Somebody's review of a card's approval. */
+/** Says that somebody has checked the approval of a time card. */
 export class TimeCardApprovalAudit extends record('time-card-approval-audit', {
   note: string,
   timeCard: belongsTo('time-card'),

@@ -16,7 +16,7 @@ import { asMaximumQuantities } from './service-type-unit-of-measure-quantity-ite
 const MINUTES_PER_WEEK = 10_080;
 const ESTIMATE_PAUSE_MS = 500;
 
-/** The times and the most quantities that a shift's card may have, fixed before the card is submitted. */
+/** The times and largest quantities that a foreman allows for a shift's time card, before it is submitted. */
 export class TimeCardPreApproval extends record('time-card-pre-approval', {
   explicitStartAt: dateTime,
   explicitEndAt: dateTime,
@@ -43,7 +43,7 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
     }));
   }
 
-  /** A start or an end that is left open is the planned one until the work is done. */
+  /** The entered times, or else those of the shift. */
   private get expectedTimes() {
     const shift = this.tenderJobScheduleShift;
 

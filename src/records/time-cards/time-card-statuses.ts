@@ -4,7 +4,7 @@ export const TIME_CARD_STATUSES = ['editing', 'submitted', 'approved', 'rejected
 
 export type TimeCardStatus = (typeof TIME_CARD_STATUSES)[number];
 
-/** Cards and time sheets alike can be changed until they are submitted, and again once rejected. */
+/** Whether a time card or time sheet can be changed. It can before it is submitted, and after it was rejected. */
 export function isEditableStatus(status: Maybe<string>): boolean {
   return status === 'editing' || status === 'rejected';
 }

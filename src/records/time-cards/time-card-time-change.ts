@@ -6,7 +6,7 @@ import { record } from '@data/records/record';
 import { checkSomeTimeChanges } from '../validators/time-card-rules';
 import { asTimeChanges, TimeChangesAttributes } from './time-changes-attributes';
 
-/** Saving one asks the server to change a card's times, and keeps the reason on record. */
+/** Saving one asks the server to change the times of a time card, and stores the reason. */
 export class TimeCardTimeChange extends record('time-card-time-change', {
   timeChangesAttributes: transformed(asTimeChanges, { default: () => new TimeChangesAttributes() }),
   comment: string,

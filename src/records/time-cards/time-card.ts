@@ -32,16 +32,19 @@ export class TimeCard extends record(
     status: string<TimeCardStatus>({ default: 'editing', readOnly: true }),
     ticketNumber: string,
     startAt: dateTime,
-    /** As entered; `endAtDate` is the instant. */
+    /** The end as it was entered. For a card that ends on the next day, use `endAtDate`. */
     endAt: dateTime,
     downMinutes: number,
     submittedTravelMinutes: number,
     skipQuantityValidation: boolean({ sent: 'whileOn' }),
     explicitIsTrailerRequiredForApproval: boolean,
     explicitIsInvoiceableWhenApproved: boolean,
-    /** Set if this card has another approval process than its plan. Read `approvalProcess`. */
+    /** Set if the card has another approval process than its plan. Read `approvalProcess` instead. */
     explicitApprovalProcess: string({ key: 'approval-process' }),
-    /** Refuses implausibly many hours or tons. A form turns this off once the user has confirmed them. */
+    /**
+     * If true, the card cannot have an unusual number of hours or tons. Forms set this to false when the user has confirmed the
+     * number.
+     */
     isSTUOMQValidationRequired: boolean({ default: true, clientOnly: true }),
 
     addressTimeZoneId: string<Zone>({ readOnly: true }),
@@ -50,9 +53,9 @@ export class TimeCard extends record(
     excludeTravelMinutesFromTotalHours: boolean({ readOnly: true }),
     totalHours: number({ readOnly: true }),
     totalCustomerHours: number({ readOnly: true }),
-    /** Billed to the customer. */
+    /** What the customer pays. */
     customerAmount: number({ readOnly: true }),
-    /** Paid to the trucker. */
+    /** What the trucker gets. */
     brokerAmount: number({ readOnly: true }),
     revenueAmount: number({ readOnly: true }),
     costAmount: number({ readOnly: true }),
@@ -115,7 +118,7 @@ export class TimeCard extends record(
     return this.status === 'approved';
   }
 
-  /** On an invoice that stands, so that its hours and amounts are settled. */
+  /** Whether the card is on an invoice that was not voided. Its hours and amounts are then final. */
   get isInvoiced(): boolean {
     return standingInvoices(this.invoices).length > 0;
   }
@@ -148,7 +151,7 @@ export class TimeCard extends record(
     return calculateTotalMinutes(this, 'trucker');
   }
 
-  /** The hours that `totalHours` will have after a save of the times. */
+  /** The hours from the start to the end that were entered. `totalHours` only changes with the save. */
   get hoursOfTimes(): number | null {
     const minutes = this.truckerTotalMinutes;
     return minutes === null ? null : roundTo(minutes / 60, 2);
@@ -182,7 +185,7 @@ export class TimeCard extends record(
     return manages(this.use(SessionUser).membershipOptions.customerMemberships, this.customerId);
   }
 
-  /** Adds an unsaved line for each billable unit of the job that somebody must count, if the card has none. */
+  /** Adds an unsaved line for each billable unit whose quantity somebody has to enter. */
   @lazy get buildServiceTypeUnitOfMeasureQuantitiesTask(): Task<void> {
     return task(this as TimeCard, { policy: 'restartable' }, function* (): Flow {
       const job = yield* this.load('job');

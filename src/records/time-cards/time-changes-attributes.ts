@@ -14,7 +14,7 @@ export const TIME_CHANGES_ATTRIBUTE_NAMES = [
   'submittedTravelMinutes',
 ] as const;
 
-/** The times that a change asks for. A form binds to its fields. */
+/** The new times that somebody enters for a time card. */
 export class TimeChangesAttributes {
   @tracked accessor startAt: Maybe<Date>;
   @tracked accessor endAt: Maybe<Date>;

@@ -12,7 +12,7 @@ type TimedCard = Placed & {
   excludeTravelMinutesFromTotalHours?: Maybe<boolean>;
 };
 
-/** A card that ends at or before its start ends on the next day, at the same time on the clock. */
+/** Returns the end of a time card. If the card ends at or before the time of its start, this is on the next day. */
 export function endAtDateOf(card: TimedCard): Date | null {
   const { startAt, endAt } = card;
   if (!startAt || !endAt || endAt > startAt) return endAt ?? null;
@@ -20,7 +20,9 @@ export function endAtDateOf(card: TimedCard): Date | null {
   return addDaysInZone(endAt, 1, zoneOf(card));
 }
 
-/** The minutes billed to the customer or paid to the trucker. They differ by the travel that each side counts. */
+/**
+ * Returns the minutes that the customer pays, or those that the trucker is paid for. The two can have different travel minutes.
+ */
 export function calculateTotalMinutes(card: TimedCard, kind: 'customer' | 'trucker'): number | null {
   const endAt = endAtDateOf(card);
   if (!card.startAt || !endAt) return null;

@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A record whose hours a time sheet can hold: a driver day, a crew requirement or a whole plan. */
+/** A record that can have a time sheet: a driver day, a crew requirement or a plan. */
 export class TimeSheetAble extends record(
   'time-sheet-able',
   {

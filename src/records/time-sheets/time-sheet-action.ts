@@ -1,7 +1,7 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one of its subtypes changes a time sheet's status: see `changeTimeSheetStatus`. */
+/** Changes a time sheet's status when it is saved. There is a subtype for each change: see `changeTimeSheetStatus`. */
 export class TimeSheetAction extends record(
   'time-sheet-action',
   {

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 
 export const SUBJECT_TYPES = ['DriverDay', 'EquipmentRequirement', 'LaborRequirement'] as const;
 
-/** A named class of line items, for the time sheets of some kinds of subject. */
+/** A category for the lines of time sheets, such as those of drivers or machines. */
 export class TimeSheetLineItemClassification extends record('time-sheet-line-item-classification', {
   name: string,
   description: string,

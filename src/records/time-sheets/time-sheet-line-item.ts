@@ -2,7 +2,7 @@ import { belongsTo, dateTime, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { workedMinutes } from './worked-minutes';
 
-/** A stretch of a time sheet, and what it is charged to. */
+/** A part of the hours in a time sheet, with the plan and the cost code to which they are booked. */
 export class TimeSheetLineItem extends record('time-sheet-line-item', {
   startAt: dateTime,
   endAt: dateTime,
@@ -16,9 +16,9 @@ export class TimeSheetLineItem extends record('time-sheet-line-item', {
   projectCostClassification: belongsTo('project-cost-classification'),
   equipmentRequirement: belongsTo('equipment-requirement'),
   explicitJobProductionPlan: belongsTo('job-production-plan'),
-  /** The plan that the subject was working on at the time. */
+  /** The plan on which the person or machine worked at that time. */
   implicitJobProductionPlan: belongsTo('job-production-plan', { readOnly: true }),
-  /** The explicit plan, else the implicit one. */
+  /** The plan that somebody has chosen, or else the implicit one. */
   jobProductionPlan: belongsTo('job-production-plan', { readOnly: true }),
 }) {
   get durationMinutes(): number {

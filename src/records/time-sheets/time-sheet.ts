@@ -15,7 +15,7 @@ interface TimeSheetMeta {
   has_processed_exports: boolean;
 }
 
-/** The hours of a driver day, a laborer, a machine or a whole plan, in line items. */
+/** The hours of a driver, a laborer, a machine or a whole plan, in several lines. */
 export class TimeSheet extends record(
   'time-sheet',
   {

@@ -7,7 +7,7 @@ interface Stretch {
   breakMinutes?: Maybe<number>;
 }
 
-/** From start to end, less the break; 0 until both are known. */
+/** Returns the minutes from start to end, without the break. 0 if the start or the end is missing. */
 export function workedMinutes({ startAt, endAt, breakMinutes }: Stretch): number {
   return startAt && endAt ? minutesBetween(startAt, endAt) - (breakMinutes ?? 0) : 0;
 }

@@ -4,7 +4,7 @@ import { record } from '@data/records/record';
 export class UiTourStep extends record('ui-tour-step', {
   name: string,
   content: string,
-  /** The step's target on the screen. One that contains "click:" is clicked when the step is reached. */
+  /** The element that the step explains. If the text contains "click:", the tour clicks the element. */
   abbreviation: string,
   sequence: number,
   uiTour: belongsTo('ui-tour'),

@@ -6,13 +6,13 @@ import { isPresent, type Maybe } from '@lib/values/presence';
 
 type TourStep = RecordOf<'ui-tour-step'>;
 
-/** A guided walk through a screen. */
+/** A tour that explains a screen step by step. */
 export class UiTour extends record('ui-tour', {
   name: string,
   description: string,
-  /** The tour belongs to the screens whose route name contains this. */
+  /** The tour is for screens with this text in their route name. */
   abbreviation: string,
-  /** The abbreviations of the step targets on the current screen. */
+  /** The elements on the current screen that steps can explain. */
   uiTourComponents: list<string>({ clientOnly: true }),
   uiTourSteps: hasMany('ui-tour-step', { inverse: 'uiTour' }),
   userUiTours: hasMany('user-ui-tour', { inverse: 'uiTour' }),
@@ -21,7 +21,7 @@ export class UiTour extends record('ui-tour', {
     return sortBy(this.uiTourSteps, 'sequence');
   }
 
-  /** The steps that the current screen can show; all of them until a target has registered. */
+  /** The steps whose element is on the current screen. Until the first element has registered, these are all steps. */
   get sortedUiTourComponentSteps(): TourStep[] {
     const { sortedSteps, uiTourComponents: targets } = this;
     return targets.length > 0

@@ -7,7 +7,7 @@ type Partner = RecordOf<'broker' | 'customer' | 'trucker' | 'material-site'>;
 type Entry = BaseModel & { organizationId: Maybe<string>; partnerId: Maybe<string>; partner: Partner | null };
 type BrokerVendorEntry = Entry & { externalAccountingBrokerVendorId: Maybe<string> };
 
-/** The server matches ids loosely, so these rules fetch every match and look for an exact one. */
+/** The server also returns similar ids. So these rules fetch all matches, and look for the same id. */
 const ALL_MATCHES = { include: 'partner', page: { limit: 1000 } };
 
 const nameOf = (partner: Partner) => ('companyName' in partner ? partner.companyName : partner.name);
@@ -38,7 +38,7 @@ export function customerVendorIdIsFree(entry: Entry & { externalAccountingCustom
   });
 }
 
-/** Only a warning, and only about an active partner of the same kind. */
+/** Warns if another active trucker or material site has this id. Users may save it all the same. */
 export function brokerVendorIdIsFree(entry: BrokerVendorEntry, kind: 'trucker' | 'material-site') {
   const id = entry.externalAccountingBrokerVendorId;
 
@@ -54,7 +54,7 @@ export function brokerVendorIdIsFree(entry: BrokerVendorEntry, kind: 'trucker' |
   });
 }
 
-/** A portable plant and the places where it has stood are one vendor. */
+/** Whether both sites belong to one portable plant. They may have the same id. */
 function isSamePlant(one: Partner, other: Partner | null): boolean {
   if (!one.isA('material-site') || !other?.isA('material-site')) return false;
 

@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Holds the id by which an organization's accounting system knows one of its partners. */
+/** The id of a partner in an organization's accounting system. */
 export class TradingPartner extends record(
   'trading-partner',
   {

@@ -10,7 +10,7 @@ const SITE_TYPES = ['job-site', 'material-site', 'parking-site'] as const;
 
 type SiteType = (typeof SITE_TYPES)[number];
 
-/** A haul of a working shift from one site to another, with the tickets of its loads. */
+/** A truck's haul from one site to another during a working shift, with the tickets of its loads. */
 export class Trip extends record(
   'trip',
   {
@@ -25,7 +25,7 @@ export class Trip extends record(
       default: DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION,
       sent: 'whileOn',
     }),
-    /** The kinds of site picked in a form, while an end has no site yet. */
+    /** The kinds of site that the user has chosen, before choosing the sites. */
     chosenOriginType: string<SiteType>({ clientOnly: true }),
     chosenDestinationType: string<SiteType>({ clientOnly: true }),
 
@@ -75,7 +75,7 @@ export class Trip extends record(
     return this[`${end}Id`] ? SITE_TYPES.find((type) => type === this[`${end}ModelName`]) : undefined;
   }
 
-  /** The choices for both ends follow from their kinds, so another kind at either end starts the trip afresh. */
+  /** Clears both sites if one of them gets another kind, because the user can then choose from other sites. */
   #clearEndsUnless(end: 'origin' | 'destination', type: SiteType | null): void {
     if (type === this.#typeOf(end)) return;
 

@@ -8,7 +8,8 @@ import type { TimeBetweenTransactions } from './truck-cycles';
 import { truckStateLog } from './truck-state-log';
 
 /**
- * Loads a working shift's tickets and retraces its day. While it has no finished card, its day is over now at the latest. A failure is reported and returns nothing, so that the other trucks still show.
+ * Loads a working shift's tickets, and works out what its truck did all day. Without a finished time card, the day lasts until
+ * now or longer. An error is reported and returns undefined, so the other trucks still show.
  */
 export function* initializeTruckState(
   shift: RecordOf<'tender-job-schedule-shift'>,

@@ -4,7 +4,7 @@ import { all } from '@core/tasks/waits';
 import { zoneOf } from '@records/zones/zone-of';
 import type { HauledShift } from './truck-cycles';
 
-/** Loads a working shift's tickets that count, with their materials. Nothing for a shift that was loaded without its times. */
+/** Loads the valid tickets of a working shift, with their materials. Returns undefined if the shift has no start or end. */
 export function* loadHauledShift(
   shift: RecordOf<'tender-job-schedule-shift'>,
 ): Flow<HauledShift | undefined> {

@@ -2,7 +2,7 @@ import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours, hoursBetween, wholeMinutesBetween } from '@lib/dates/instant';
 import type { HauledShift } from './truck-cycles';
 
-/** A plan, as far as it tells the minutes of a round at some time of its day. */
+/** The part of a plan that is needed here. It tells how long each step of a truck cycle takes at a certain time. */
 export interface PacedPlan {
   getSegmentAttribute(
     time: Date,
@@ -19,7 +19,10 @@ export interface ShiftEndEstimate {
   shiftEndAt: Date;
 }
 
-/** Whole minutes up to the end. An end that is a day or more away is taken for a mistyped date, and moved back by whole days. */
+/**
+ * Returns the whole minutes to the end of a shift. If the end is more than a day away, the date is taken for a typing error, and
+ * only its time counts.
+ */
 export function getAdjustedEndAtDuration(
   { id, timeZoneId }: Pick<HauledShift, 'id' | 'timeZoneId'>,
   from: Date,

@@ -4,7 +4,7 @@ import { startOfMinute, wholeMinutesBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
-/** The entry that stands for the delivery of the last load, which has no ticket after it. */
+/** The id of the last cycle. It has no ticket, because it ends with the delivery of the last load. */
 const CLOSING_CYCLE_ID = 'closing';
 
 export interface HauledTicket {
@@ -13,7 +13,7 @@ export interface HauledTicket {
   materialType: Maybe<{ name: Maybe<string>; isAsphalt: boolean }>;
 }
 
-/** As much of a working shift as it takes to retrace its truck's day. */
+/** The part of a working shift that is needed to work out what its truck did. */
 export interface HauledShift {
   id: string;
   timeZoneId: Zone;
@@ -23,14 +23,14 @@ export interface HauledShift {
   tickets: readonly HauledTicket[];
 }
 
-/** Measured over the whole fleet of the plan, in minutes. */
+/** The minutes between the tickets of all trucks on the plan. */
 export interface TimeBetweenTransactions {
-  /** By ticket id. */
+  /** The minutes since the previous ticket of any truck. The keys are ids of tickets. */
   timesFromLastTransaction: Readonly<Record<string, number>>;
   minimumTimeBetweenTransactions: number;
 }
 
-/** The stretch of a truck's day that ends with a ticket. */
+/** The part of a truck's day that ends with a ticket. */
 export interface TicketCycle {
   id: string;
   onTrip: number;
@@ -66,7 +66,7 @@ export function truckCyclesOf(
       ]
     : [];
 
-  // Tickets that follow one another closely mean a queue at the plant; a long gap means that the trucks were held at the job.
+  // If the tickets follow each other quickly, the trucks wait at the plant. If there is a long gap, they wait at the job site.
   const usualGap = 2 * minimumTimeBetweenTransactions;
 
   const cycles = tickets.map(({ id, transactionAt, materialType }, onTrip): TicketCycle => {

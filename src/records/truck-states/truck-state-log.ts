@@ -30,7 +30,10 @@ export type TruckStateEntry = (typeof TRUCK_STATES)[TruckStateName] & {
 
 type TruckStep = readonly [name: TruckStateName, minutes: number];
 
-/** Retraces a truck's day from its tickets: each round takes the plan's minutes, and the rest of it was spent waiting. */
+/**
+ * Works out from the tickets what a truck did all day. Each cycle takes the planned minutes, and the truck has waited for the
+ * rest.
+ */
 export function truckStateLog(
   shift: HauledShift,
   plan: PacedPlan,
@@ -64,7 +67,7 @@ export function truckStateLog(
   return { stateLog, warnings };
 }
 
-/** The planned steps of a cycle, among them one wait, whose length is yet to be found. */
+/** Returns the planned steps of a cycle. One of them is the wait, with 0 minutes until `fitted` sets it. */
 function stepsOf(cycle: TicketCycle, plan: PacedPlan, at: Date): TruckStep[] {
   const driving = Math.round(plan.getSegmentAttribute(at, 'drivingMinutesPerCycle') / 2);
   const out: TruckStep = ['driving_to_job_site', driving];
@@ -86,7 +89,10 @@ function stepsOf(cycle: TicketCycle, plan: PacedPlan, at: Date): TruckStep[] {
     : [out, unload, back, ['wait_at_material_site', 0], load];
 }
 
-/** A round that was quicker than planned shrinks evenly; a slower one waited. */
+/**
+ * Makes the steps as long as the cycle really was. If it took longer than planned, the truck waited. If it was quicker, all steps
+ * shrink.
+ */
 function fitted(steps: readonly TruckStep[], minutes: number): TruckStep[] {
   const planned = sum(steps.map(([, length]) => length));
   const scale = planned > minutes ? minutes / planned : 1;

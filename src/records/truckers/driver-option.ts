@@ -1,7 +1,7 @@
 import { belongsTo, boolean, hasMany, meta, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 
-/** The light copy of a user behind every driver picker. */
+/** The light copy of a user for all driver pickers. */
 export class DriverOption extends lightCopy(
   'driver-options-service',
   'driver',

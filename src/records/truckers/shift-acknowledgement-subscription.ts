@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A member of a trucker who is told when one of its drivers acknowledges a shift. */
+/** Notifies a member of a trucker when its drivers acknowledge their shifts. */
 export class ShiftAcknowledgementSubscription extends record('shift-acknowledgement-subscription', {
   trucker: belongsTo('trucker'),
   user: belongsTo('user'),

@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** Saving it makes the trucker, whose id the server returns. */
+/** Saving one creates the trucker. The response has the trucker's id. */
 export class TruckerApplicationApproval extends record('trucker-application-approval', {
   truckerApplicationId: string,
   truckerId: string({ readOnly: true }),

@@ -5,7 +5,10 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { unique } from '../validators/unique';
 
-/** The person who brought a trucker to the branch, with the bonuses for its first shift and for each truck's first shift. */
+/**
+ * The person who has recommended a trucker to the branch. They get a bonus for its first shift, and for the first shift of each
+ * truck.
+ */
 export class TruckerReferral extends record('trucker-referral', {
   referredOn: day,
   truckerFirstShiftBonusAmount: number({ default: 0 }),

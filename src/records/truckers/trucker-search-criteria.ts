@@ -21,7 +21,7 @@ export class TruckerSearchCriteria extends record(
   },
   { is: ['has-address'] },
 ) {
-  /** Rounded, so that what was typed reads back unchanged from its meters. */
+  /** Rounded, because the distance is stored in meters. Otherwise, 10 miles could come back as 9.9999999. */
   get addressProximityMiles(): number | null {
     const miles = metersToMiles(this.addressProximityMeters);
 

@@ -13,7 +13,7 @@ export class Trucker extends record(
   {
     ...COMPANY_FIELDS,
     ...inForce(TRUCKER_SETTING_FIELDS),
-    /** The branch assigns its drivers and trucks. */
+    /** Whether the branch assigns the trucker's drivers and trucks. */
     isManaged: boolean,
     isControlledByBroker: boolean,
     manageDriverAssignmentAcknowledgement: boolean,
@@ -26,7 +26,7 @@ export class Trucker extends record(
     truckerSetting: belongsTo('trucker-setting', { readOnly: true }),
     truckerReferral: belongsTo('trucker-referral', { inverse: 'trucker', readOnly: true }),
     truckerInsurance: belongsTo('trucker-insurance', { inverse: 'trucker', readOnly: true }),
-    /** The trucker's entry in its branch's books. */
+    /** The record with this trucker's id in the branch's accounting system. */
     brokerTruckerVendor: belongsTo('broker-vendor', { readOnly: true }),
     defaultTrailer: belongsTo('trailer'),
     tractors: hasMany('tractor'),

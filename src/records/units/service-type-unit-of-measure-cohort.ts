@@ -11,7 +11,7 @@ import { sortBy } from '@lib/lists/sort-by';
 
 type BillableUnit = RecordOf<'service-type-unit-of-measure'>;
 
-/** A customer's named group of billable units, with the one unit that triggers them. */
+/** A customer's group of billable units. The unit in `trigger` brings in the others. */
 export class ServiceTypeUnitOfMeasureCohort extends record('service-type-unit-of-measure-cohort', {
   name: string,
   isActive: boolean({ default: true }),
@@ -19,7 +19,7 @@ export class ServiceTypeUnitOfMeasureCohort extends record('service-type-unit-of
   customer: belongsTo('customer'),
   trigger: belongsTo('service-type-unit-of-measure'),
 }) {
-  /** The units in their order. Units that are not loaded yet are fetched, and come last. */
+  /** The billable units of the group. If some must be fetched first, they come last. */
   @lazy get serviceTypeUnitOfMeasures(): ComputedTask<BillableUnit[]> {
     return computedTask(
       this as ServiceTypeUnitOfMeasureCohort,

@@ -6,7 +6,9 @@ import { isBlank } from '@lib/values/presence';
 export const DEFAULT_PREMIUM_HOURS_QUANTITY = 0;
 export const DEFAULT_TOLLS_PAID_QUANTITY = 0;
 
-/** A line of a time card. Its "Customer" figures are billed to the customer, its "Broker" ones paid to the trucker. */
+/**
+ * A line of a time card. The fields with "Customer" are what the customer pays, and those with "Broker" what the trucker gets.
+ */
 export class ServiceTypeUnitOfMeasureQuantity extends record('service-type-unit-of-measure-quantity', {
   quantity: number,
   explicitQuantity: number,
@@ -55,7 +57,7 @@ export class ServiceTypeUnitOfMeasureQuantity extends record('service-type-unit-
     return this.serviceTypeUnitOfMeasure?.isTransportationHour ?? false;
   }
 
-  /** The hours of a new card are those of its times, unless somebody enters others. */
+  /** Whether the quantity follows from the times of the card. It does on a new card until somebody enters other hours. */
   get takesHoursOfTimes(): boolean {
     return this.isNew && this.isTransportationHour && isBlank(this.quantity);
   }

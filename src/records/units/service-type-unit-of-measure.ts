@@ -3,14 +3,14 @@ import type { IncludeTree } from '@data/records/includes';
 import { record } from '@data/records/record';
 import { capitalize } from '@lib/text/casing';
 
-/** The includes that a record's billable unit needs for its labels and flags. */
+/** The includes that a billable unit needs for its label and its flags. */
 export const STUOM_INCLUDES: IncludeTree = [
   { 'service-type-unit-of-measure': ['service-type', 'unit-of-measure'] },
 ];
 
 type UnitFlag = `is${string}` & keyof NonNullable<ServiceTypeUnitOfMeasure['unitOfMeasure']>;
 
-/** A billable unit: a kind of service, counted in one unit of measure. */
+/** A billable unit, such as the hour of transportation: a service type, and the unit in which it is counted. */
 export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measure', {
   name: string({ readOnly: true }),
   areQuantitiesCreatedAutomatically: boolean,
@@ -22,7 +22,7 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
   serviceType: belongsTo('service-type'),
   unitOfMeasure: belongsTo('unit-of-measure'),
 }) {
-  /** "Transportation / Hour", and empty until both sides are loaded. */
+  /** "Transportation / Hour". Empty until the service type and the unit are loaded. */
   get label(): string {
     return this.serviceType && this.unitOfMeasure ? this.labelComputed : '';
   }
@@ -31,7 +31,7 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
     return `${this.serviceType?.name ?? ''} / ${this.unitOfMeasureName}`;
   }
 
-  /** "Transportation Hour", as the server's messages name it. */
+  /** "Transportation Hour", the name that the server uses in its messages. */
   get serverLabel(): string {
     return `${capitalize(this.serviceType?.name)} ${capitalize(this.unitOfMeasureName)}`;
   }

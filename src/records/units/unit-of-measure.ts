@@ -19,7 +19,7 @@ export class UnitOfMeasure extends record('unit-of-measure', {
     return this.abbreviation || this.label;
   }
 
-  /** A plan counts in tons, and can show them in any unit of these metrics. */
+  /** Whether a plan can show its tons in this unit. */
   get isValidMetricForJobProductionPlan() {
     return ['mass', 'volume', 'area'].includes(this.metric ?? '');
   }
@@ -109,7 +109,7 @@ export class UnitOfMeasure extends record('unit-of-measure', {
     return this.name === 'Unloaded Trip';
   }
 
-  /** Tons in this unit, or with `inverse` the other way round. Undefined when that cannot be worked out. */
+  /** Converts tons to this unit, or with `inverse` back to tons. Returns undefined if that is impossible. */
   convertQuantityToMetric(conversion: QuantityConversion): number | undefined {
     return convertQuantityToMetric(this, conversion);
   }

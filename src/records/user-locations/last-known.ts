@@ -2,7 +2,7 @@ import { belongsTo, dateTime, number, string } from '@core/store/fields';
 import type { Zone } from '@lib/dates/zone';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-/** A position is live for this long, and queries for live estimates look back as far. */
+/** A position is "live" for this many minutes. */
 export const LIVE_THRESHOLD_MINUTES = 5;
 const RECENT_THRESHOLD_MINUTES = 15;
 
@@ -11,7 +11,7 @@ export const POSITION_FIELDS = {
   lastKnownLongitude: string,
   lastKnownSourceClassName: string,
   lastKnownTimeZoneId: string<Zone>(),
-  /** The position's age at the moment asked for; negative when it came later. */
+  /** The age of the position at the time in the query. Negative if the position is newer than that. */
   lastKnownLatencySeconds: number,
   lastKnownAt: dateTime,
 };
@@ -44,7 +44,7 @@ export function wasRecentlyLive(estimate: LastKnown): boolean {
   return isKnownWithin(estimate, RECENT_THRESHOLD_MINUTES);
 }
 
-/** Green while a position is live, yellow while it was recently live, then grey. */
+/** Returns green for a live position, yellow for one that was live a few minutes ago, or else grey. */
 export function trackingColorOf(latencySeconds: number | null): 'green' | 'yellow' | 'grey' {
   const minutes = (latencySeconds ?? Infinity) / 60;
   if (minutes < LIVE_THRESHOLD_MINUTES) return 'green';

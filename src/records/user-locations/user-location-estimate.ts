@@ -9,7 +9,7 @@ import {
   wasRecentlyLive,
 } from './last-known';
 
-/** The server's estimate of a user's position at a given time. */
+/** The position that a user had at a certain time, as the server estimates it. */
 export class UserLocationEstimate extends record('user-location-estimate', {
   ...LAST_KNOWN_FIELDS,
   lastKnownHeading: number,

@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** A position stated by hand: read from the stating device ("gps") or picked on a map. */
+/** A position that a user has reported, from their device ("gps") or on a map. */
 export class UserLocationEvent extends record('user-location-event', {
   eventLatitude: string,
   eventLongitude: string,

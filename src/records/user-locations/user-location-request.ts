@@ -6,7 +6,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-/** Saving it has the server ask a user's phone for a fresh position. */
+/** Saving one asks the server for a new position from a user's phone. */
 export class UserLocationRequest extends record('user-location-request', {
   user: belongsTo('user'),
   createdBy: belongsTo('user', { readOnly: true }),
@@ -16,7 +16,7 @@ export class UserLocationRequest extends record('user-location-request', {
   }
 }
 
-/** Whether a request was refused because that user was asked a moment ago. Only the wording tells. */
+/** Whether the server has refused because the user was asked a moment ago. Only the text of the error tells. */
 export function isTooSoon(errors: Maybe<readonly ErrorObject[]>): boolean {
   return !!errors?.some(({ title }) => title?.includes('cannot have multiple requests within'));
 }

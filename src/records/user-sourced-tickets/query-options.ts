@@ -2,7 +2,10 @@ import type { Query } from '@data/server/query';
 
 const JOB_SHIFT = ['accepted-driver', { job: ['customer', 'job-production-plan.project'] }];
 
-/** Goes with every query of `user-sourced-material-transaction.material-transaction`, so that all screens load the same. */
+/**
+ * Pass these with every query for `user-sourced-material-transaction.material-transaction`. All screens then have the same
+ * fields.
+ */
 export const QUERY_OPTIONS = {
   include: [
     'material-type',

@@ -11,7 +11,7 @@ import { inspectionOf } from '../tickets/inspection-of';
 
 const FOLDER = 'user-sourced-material-transaction';
 
-/** The light copy that all lists of tickets load, from any source. Load it with `QUERY_OPTIONS`. */
+/** The light copy of a ticket for all lists, in spite of its name. Load it with `QUERY_OPTIONS`. */
 export class UserSourcedTicket extends lightCopy(
   FOLDER,
   'material-transaction',
@@ -61,7 +61,7 @@ export class UserSourcedTicket extends lightCopy(
     return !isInvalidatedStatus(this.status);
   }
 
-  /** Judged by the inspections that are loaded. */
+  /** Whether the ticket has an inspection. Load the inspections first. */
   get isInspected(): boolean {
     return inspectionOf(this.use(Store), this.id) !== undefined;
   }
@@ -75,12 +75,12 @@ export class UserSourcedTicket extends lightCopy(
     return sumBy(this.materialUnitOfMeasureQuantities, 'quantity');
   }
 
-  /** The tons or, for a load that nobody weighed, the quantity in `unitOfMeasure`. */
+  /** The tons. If nobody has weighed the load, this is the quantity in `unitOfMeasure`. */
   get shownQuantity(): Maybe<number> {
     return this.tons || this.materialUnitOfMeasureQuantities[0]?.quantity;
   }
 
-  /** Of `shownQuantity`. */
+  /** The unit of `shownQuantity`. */
   get unitOfMeasure(): UserSourcedQuantity['unitOfMeasure'] | undefined {
     return listedQuantity(this.materialUnitOfMeasureQuantities)?.unitOfMeasure;
   }
@@ -127,7 +127,7 @@ export class UserSourcedDiversion extends lightCopy(
 export class UserSourcedPhoto extends lightCopy(FOLDER, 'file-attachment', ['objectKey'], {
   meta: meta<{ textraction_data: Record<string, unknown> }>(),
 }) {
-  /** The words that text recognition has read on the photo. */
+  /** The text that was recognised on the photo. */
   get textractionData() {
     return this.meta.textraction_data;
   }

@@ -13,7 +13,7 @@ export const contactMethodRules = () => [
   validates.inclusion({ in: contactMethods.map(({ value }) => value) }),
 ];
 
-/** With a top-level domain of two letters or more. */
+/** Whether this is an e-mail address. It must end with a domain such as ".com". */
 export function isEmailAddress(text: Maybe<string>): boolean {
   return (
     validates.format({ type: 'email' }).check(text, undefined) === true && /\.[^.]{2,}$/.test(text ?? '')
@@ -24,7 +24,7 @@ export function isPhoneNumber(text: Maybe<string>): boolean {
   return validates.format({ type: 'phone' }).check(text, undefined) === true;
 }
 
-/** A North American number as the server keeps it: "+13125550101". Any other text is left alone. */
+/** Adds the country code to a North American number: "+13125550101". Any other text stays the same. */
 export function withCountryPrefix(number: Maybe<string>): Maybe<string> {
   const digits = /^1?(\d{10})$/.exec(number?.replaceAll(/\D/g, '') ?? '')?.[1];
   return digits && isPhoneNumber(number) ? `+1${digits}` : number;

@@ -11,7 +11,7 @@ const PUSHABLE_STATUSES = { opted_in: 'opted_in', opted_out: 'opted_out' } as co
 const PUSH_TOKEN_KEY = 'fcm-push-token';
 const INACTIVE_AFTER_HOURS = 30 * 24;
 
-/** The details of a phone, as its own app sends them. */
+/** What the app tells about its phone. */
 export interface DeviceInfo {
   platform?: string;
   manufacturer?: string;
@@ -19,7 +19,7 @@ export interface DeviceInfo {
   osVersion?: string;
 }
 
-/** An installation of the client on a user's phone or browser. */
+/** The client on one phone or in one browser of a user. */
 export class Device extends record('device', {
   identifier: string,
   fcmPushToken: string({ sent: 'whenSet' }),
@@ -29,13 +29,13 @@ export class Device extends record('device', {
   lastDeviceInfo: json<DeviceInfo>({ merge: eachKey }),
   user: belongsTo('user'),
 }) {
-  /** Reinstalling makes a new record for the same phone; those records share this key. */
+  /** The same for all records of one phone. There is a new record whenever the user installs the app again. */
   get uniquenessKey(): string {
     const { platform, manufacturer, model } = this.lastDeviceInfo ?? {};
     return model ? [this.userId, platform, manufacturer, model].join('|') : this.clientId;
   }
 
-  /** Unused for a month longer than the user's most recent device. */
+  /** Whether the user has used another device for a month or longer since they last used this one. */
   get isRelativelyInactive(): boolean {
     const { lastActiveAt, userId } = this;
     const others = this.use(Store)
@@ -48,7 +48,7 @@ export class Device extends record('device', {
     );
   }
 
-  /** The client never holds a push token that it read from the server. */
+  /** Removes the push token from responses, so that the client never has the token of another device. */
   static override beforeLoad({ attributes }: WireResource): void {
     delete attributes?.[PUSH_TOKEN_KEY];
   }

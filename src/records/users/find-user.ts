@@ -6,7 +6,9 @@ import { Store } from '@data/store/store';
 import { type Maybe, isBlank } from '@lib/values/presence';
 import type { ContactMethod } from './contact-methods';
 
-/** The user who has an e-mail address or a mobile number. A refused search is flashed, and finds nobody. */
+/**
+ * Returns the user with an e-mail address or a mobile number, or else null. If the server refuses the search, the user reads why.
+ */
 export function* findUser(
   app: App,
   contactMethod: ContactMethod,

@@ -3,7 +3,6 @@ import type { Flow } from '@core/tasks/run';
 import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
 
-/** Whether a user may act for an organization. */
 export function* getIsUserAdminOrMemberOfOrganization(
   user: Maybe<RecordOf<'user'>>,
   organization: Maybe<BaseModel>,

@@ -3,12 +3,11 @@ import { lightCopy } from '@data/records/record';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 
-/** Fewer digits than this would match half of the phone book. */
+/** A search with fewer digits would find too many numbers. */
 const MIN_PHONE_DIGITS = 8;
 
 const digitsOf = (text: Maybe<string>) => text?.replace(/\D/g, '') ?? '';
 
-/** A user as a search finds them. */
 export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
   'name',
   'mobileNumber',
@@ -27,7 +26,7 @@ export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
     return this.mobileNumber !== undefined && this.emailAddress !== undefined;
   }
 
-  /** `text` is in lower case, without spaces. */
+  /** Whether the user's name, address or number matches a search. Pass `text` in lower case and without spaces. */
   matches(text: string): boolean {
     const digits = digitsOf(text);
 

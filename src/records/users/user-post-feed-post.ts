@@ -1,7 +1,7 @@
 import { belongsTo, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** An entry of a user's notification feed. */
+/** An entry in a user's list of notifications. */
 export class UserPostFeedPost extends record('user-post-feed-post', {
   createdAt: string({ readOnly: true }),
   updatedAt: string({ readOnly: true }),

@@ -1,7 +1,7 @@
 import { belongsTo, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** The user finished or skipped a tour of the interface. */
+/** Says that a user has finished or skipped a tour. */
 export class UserUiTour extends record('user-ui-tour', {
   completedAt: dateTime,
   skippedAt: dateTime,

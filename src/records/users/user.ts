@@ -40,7 +40,7 @@ interface UserMeta {
   };
 }
 
-/** The person behind every login, membership, driver, laborer, contact and author. */
+/** A person: somebody who can sign in, drive, work in a crew, be called, or write comments. */
 export class User extends record(
   'user',
   {
@@ -110,7 +110,7 @@ export class User extends record(
     return this.meta.is_transmitting_location ?? false;
   }
 
-  /** The zones of those of the user's organizations that are loaded, and the default one. */
+  /** The time zones of the user's organizations that are loaded, and the default zone. */
   get relevantTimeZones(): string[] {
     const zones = this.memberships
       .map((membership) => membership.getValue('organization.defaultTimeZoneId'))
@@ -124,10 +124,7 @@ export class User extends record(
     return texts.some((text) => containsText(text, word));
   }
 
-  /**
-   * Asks the server whether the user is a member of an organization, because not all memberships may be loaded. It takes light
-   * copies, too.
-   */
+  /** Whether the user is a member of an organization. This asks the server, because not all memberships may be loaded. */
   @lazy get isMemberOfOrganizationTask(): Task<boolean, [organization: Maybe<BaseModel>]> {
     return task(this as User, function* (organization: Maybe<BaseModel>): Flow<boolean> {
       const type = ORGANIZATION_TYPES.find((name) => name === organization?.recordSchema.resource);
@@ -140,8 +137,7 @@ export class User extends record(
   }
 
   @lazy get validations(): Validations {
-    // Checks only values that were changed. Otherwise a number from abroad, which the server has already, would stop the save of a
-    // membership.
+    // Checks only the values that were changed. Otherwise, an old number from abroad would block every save.
     const isTyped = (name: string) => this.isNew || name in this.changedAttributes();
 
     return validations(this, () => ({

@@ -7,9 +7,9 @@ import { assert, expect, test } from 'vitest';
 interface Case {
   type: RecordName;
   field: string;
-  /** Makes sure that the server has a record, and returns the values of a second one that collides with it. */
+  /** Adds a record to the server, and returns the values of a new one that breaks the rule. */
   colliding: (db: Rows) => object;
-  /** Makes the second one differ. */
+  /** The change with which the new record passes. */
   change: object;
   message: string;
 }
@@ -89,7 +89,7 @@ test.each<Case>([
   assert(rules);
 
   async function messages(): Promise<string[]> {
-    // A rule on a relationship needs its record.
+    // Load the related record, because the rule reads it.
     if (record.recordSchema.fields.get(field)?.kind === 'belongsTo') await record.load(field as never);
     await rules?.validate();
     return rules?.attr(field).messages ?? [];

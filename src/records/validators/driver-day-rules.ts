@@ -4,7 +4,7 @@ import { hoursBetween } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 
-/** Shifts that start further apart than this belong to different days of work. */
+/** If two shifts start further apart than this, they belong to different driver days. */
 const WIDEST_GAP_HOURS = 8;
 
 type Shift = Placed & {
@@ -22,7 +22,7 @@ interface DriverDay {
   latestStartAt: Maybe<Date>;
 }
 
-/** Whether a shift, loaded with its driver, may join a driver's day. */
+/** Returns true if a shift may join a driver day, or else why not. Load the shift's driver first. */
 export function checkAttachableShift(shift: Maybe<Shift>, day: DriverDay): Verdict {
   if (!shift?.isBrokerShift) return true;
 

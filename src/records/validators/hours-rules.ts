@@ -5,7 +5,7 @@ import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
-/** Hours are entered while the truck is being parked. */
+/** Drivers enter their hours a few minutes early, while they park the truck. */
 const END_LEEWAY_MINUTES = 10;
 
 interface Times {
@@ -13,17 +13,17 @@ interface Times {
   endAt?: Maybe<Date>;
 }
 
-/** Whether work that ends then is done, so that its hours can be entered, submitted and approved. */
+/** Whether work with this end is finished. Only then can its hours be entered, submitted and approved. */
 export function hasEnded(endAt: Maybe<Date>, now: Date): boolean {
   return !endAt || endAt <= addMinutes(now, END_LEEWAY_MINUTES);
 }
 
-/** Why nothing can have happened then. */
+/** Returns a message if the time is in the future. */
 export function futureProblem(at: Maybe<Date>, now: Date): string | null {
   return hasEnded(at, now) ? null : 'This time is still to come';
 }
 
-/** Why times cannot be those of work that was done. */
+/** Returns what is wrong with the times of finished work. */
 export function timesProblem({ startAt, endAt }: Times, now: Date, timeZoneId: Zone): string | undefined {
   const shown = (at: Date) => formatInZone(at, 'dddd, MMMM D, YYYY h:mm A', timeZoneId);
 
@@ -31,7 +31,7 @@ export function timesProblem({ startAt, endAt }: Times, now: Date, timeZoneId: Z
   if (endAt && !hasEnded(endAt, now)) return `End At cannot be in the future - ${shown(endAt)}`;
   if (startAt && endAt && startAt > endAt)
     return `Start At cannot be after End At - ${shown(startAt)} , ${shown(endAt)}`;
-  // The server would take the same time for a whole day.
+  // The server would count this as 24 hours.
   if (startAt && endAt && isSameInstant(startAt, endAt))
     return `End At cannot be the same as Start At - ${shown(startAt)}`;
 
@@ -44,7 +44,7 @@ interface Card {
   downMinutes?: Maybe<number>;
 }
 
-/** Why nobody is paid for the hours of a time card, however it came by them. */
+/** Returns why the hours of a time card cannot be paid, if its times or its down time are wrong. */
 export function unpaidReason(card: Card, now: Date, timeZoneId: Zone): string | undefined {
   const times = { startAt: card.startAt, endAt: card.endAtDate };
   const timeOff = checkTimeOff(card.downMinutes, times);
@@ -52,7 +52,7 @@ export function unpaidReason(card: Card, now: Date, timeZoneId: Zone): string | 
   return timesProblem(times, now, timeZoneId) ?? (timeOff === true ? undefined : `Down minutes: ${timeOff}`);
 }
 
-/** Down time and breaks are part of the time itself. */
+/** Checks that down time or a break is not longer than the work. */
 export function checkTimeOff(minutes: Maybe<number>, { startAt, endAt }: Times): Verdict {
   if (!minutes) return true;
   if (minutes < 0) return 'This cannot be less than 0 minutes';

@@ -6,14 +6,14 @@ interface Natured {
   validNatures: Maybe<readonly string[]>;
 }
 
-/** Of a liability or a safety incident. Any will do while no valid ones are known. */
+/** Checks the natures of a liability or safety incident. Until the server has listed the valid ones, all are accepted. */
 export function checkNatures({ natures, validNatures }: Natured): Verdict {
   if (!natures || !validNatures?.length) return true;
 
   return natures.every((nature) => validNatures.includes(nature)) || 'Must be have valid natures';
 }
 
-/** Load the plan with its equipment requirements first. */
+/** Checks that a machine is on the incident's plan. Load the plan's equipment requirements first. */
 export function checkEquipmentOnPlan(
   equipmentId: Maybe<string>,
   plan: Maybe<{ equipmentRequirements: readonly { equipmentId: Maybe<string> }[] }>,

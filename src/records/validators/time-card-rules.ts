@@ -8,7 +8,7 @@ import { isBlank, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { findOthers, TYPING_PAUSE } from './uniqueness';
 
-/** More than that is asked about, since it is mostly a slip. */
+/** More hours than this are usually a typing error, so the user must confirm them. */
 export const MOST_HOURS = 14;
 const MOST_TONS = 1500;
 
@@ -17,7 +17,7 @@ interface Ticketed extends BaseModel {
   brokerTender: Maybe<RecordOf<'broker-tender'>>;
 }
 
-/** Among the time cards of the same trucker. */
+/** Checks that no other time card of the trucker has this ticket number. */
 export function uniqueTicketNumber(card: Ticketed): AsyncRule {
   return validates.async({ allowBlank: true, debounce: TYPING_PAUSE }, function* (): Flow<Verdict> {
     const tender = yield* card.load('brokerTender');
@@ -30,13 +30,16 @@ export function uniqueTicketNumber(card: Ticketed): AsyncRule {
 
 interface Quantified {
   serviceTypeUnitOfMeasureQuantities: readonly RecordOf<'service-type-unit-of-measure-quantity'>[];
-  /** The hours that the card's times give, rather than those of its last save. */
+  /** The hours from the entered start to the entered end. */
   hoursOfTimes: Maybe<number>;
   skipQuantityValidation?: Maybe<boolean>;
   isSTUOMQValidationRequired?: Maybe<boolean>;
 }
 
-/** Finds the first quantity that is missing or implausible. It also sets the quantities that follow the card's hours. */
+/**
+ * Returns a message about the first quantity that is missing or unusually large. It also updates the quantities that follow from
+ * the card's times.
+ */
 export function timeCardQuantities(card: Quantified): AsyncRule {
   const { hoursOfTimes, isSTUOMQValidationRequired: hasLimits } = card;
   const lines = card.skipQuantityValidation ? [] : card.serviceTypeUnitOfMeasureQuantities;
@@ -63,14 +66,14 @@ export function timeCardQuantities(card: Quantified): AsyncRule {
 }
 
 /**
- * Whether a card may be submitted with its start. Some customers want evidence, such as a check-in. Then only members of the branch
- * or the customer may submit an earlier start.
+ * Whether a card may be submitted with its start. Some customers require evidence, such as a check-in. If the card starts before
+ * the check-in, only members of the branch or the customer may submit it.
  */
 export function* checkImpliedStart(card: RecordOf<'time-card'>): Flow<Verdict> {
   const { isAdmin, userId } = card.use(SessionUser);
   if (!card.startAt || !card.isTimeCardStartAtEvidenceRequired || isAdmin) return true;
 
-  // The shift that is held may not know yet that the driver has checked in.
+  // The driver may have checked in since the shift was loaded.
   yield* card.reload({ include: 'broker,customer,tender-job-schedule-shift' });
 
   const { startAt, tenderJobScheduleShift: shift } = card;

@@ -16,7 +16,7 @@ const CONTACTS = {
 type Contact = keyof typeof CONTACTS;
 type User = BaseModel & Record<Contact, Maybe<string>>;
 
-/** No other user has the address or number. */
+/** Checks that no other user has this e-mail address or number. */
 export function uniqueContact(user: User, contact: Contact): AsyncRule {
   return validates.async({ allowBlank: true, debounce: TYPING_PAUSE }, () => check(user, contact));
 }
@@ -35,7 +35,7 @@ function* check(user: User, contact: Contact): Flow<Verdict> {
   } catch (failure) {
     const isServerError = failure instanceof ServerError;
     const [error] = isServerError ? failure.errors : [];
-    // An outage says nothing of the value, and the server looks again at the save.
+    // After a lost connection, the value passes, because the server checks it again when it is saved.
     if (error) return isOutage(failure) || error.detail.replace('contact-value', label);
 
     const kind = isServerError ? 'Unknown adapter error' : 'Exception';

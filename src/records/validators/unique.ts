@@ -7,9 +7,12 @@ type With<Key extends string> = Candidate & Record<Key, Maybe<string>>;
 
 const MUST_BE_UNIQUE = 'This field must be unique';
 
-/** The rules that ask the server whether a value is taken: `name: [validates.presence(), unique.jobSiteName(this)]`. */
+/**
+ * The rules that ask the server whether another record has the same value. Use them like this: `name: [validates.presence(),
+ * unique.jobSiteName(this)]`.
+ */
 export const unique = {
-  /** Of a certification type or a contractor. */
+  /** For certification types and contractors. */
   nameInBranch: (record: With<'name' | 'brokerId'>) =>
     uniqueness(record, { filter: { broker: record.brokerId, name: record.name }, message: MUST_BE_UNIQUE }),
 
@@ -41,7 +44,7 @@ export const unique = {
       message: 'This user already has a membership with this organization.',
     }),
 
-  /** Only for a plan that is a template. The server searches some statuses only, unless it is given all. */
+  /** Use this only for templates. Pass all statuses, because the server leaves out abandoned plans otherwise. */
   planTemplateName: (plan: With<'templateName' | 'customerId'>, statuses: readonly string[]) =>
     uniqueness(plan, {
       filter: { customer: plan.customerId, 'template-name': plan.templateName, status: statuses.join(',') },
@@ -51,7 +54,7 @@ export const unique = {
   jobSiteName: (site: With<'name' | 'customerId'>) =>
     uniqueness(site, {
       filter: { name: site.name, customer: site.customerId },
-      // Compares the real names. While private information is hidden, the shown names are made up.
+      // Compares the real names, because the names on the screen are invented while private information is hidden.
       collides: (other) => real(site, other.name) === real(site, site.name),
       debounce: TYPING_PAUSE,
       message: 'must be unique per customer',

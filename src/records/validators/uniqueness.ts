@@ -10,7 +10,7 @@ import { isBlank } from '@lib/values/presence';
 
 export const TYPING_PAUSE = 500;
 
-/** A record, or what a form's draft of one says of itself. */
+/** A record, or a form's draft of one. */
 export interface Candidate {
   use: Owner['use'];
   id: string;
@@ -21,14 +21,14 @@ interface Uniqueness<Other> {
   /** The filter that finds records with the same values. If one of the values is blank, the rule passes without a request. */
   filter: Record<string, unknown>;
   message: string | ((other: Other) => string);
-  /** For where the server matches more loosely than the rule. */
+  /** Pass this if the filter also finds records that are allowed. */
   collides?: (other: Other) => boolean;
   query?: Query;
   debounce?: number;
   isWarning?: boolean;
 }
 
-/** The other records of the same resource that the server finds. A saved record never meets itself. */
+/** Returns the other records that match a filter. The record itself is never among them. */
 export function* findOthers<Model extends Candidate>(
   record: Model,
   filter: Record<string, unknown>,
@@ -46,12 +46,12 @@ export function* findOthers<Model extends Candidate>(
   return others as readonly Candidate[] as readonly Model[];
 }
 
-/** A rule that asks the server whether a value is taken, and asks again whenever its filter changes. */
+/** Returns a rule that asks the server whether another record has the same values. It asks again when the filter changes. */
 export function uniqueness<Model extends Candidate>(record: Model, rule: Uniqueness<Model>): AsyncRule {
   const { filter, message, collides = () => true, query, debounce, isWarning } = rule;
 
-  // Depends on the id, too. The record may be saved for the first time while the request is running, and the response then has the
-  // record itself.
+  // The id is needed here, because the record may be saved for the first time during the request. The response would then contain
+  // it.
   const dependsOn = { ...filter, ownId: record.id };
 
   return validates.async({ dependsOn, debounce, isWarning }, function* (): Flow<Verdict> {

@@ -2,7 +2,7 @@ import { string } from '@core/store/fields';
 
 const part = string({ sentWith: 'parkingAddress' });
 
-/** Where a vehicle stands. Unlike other addresses it has neither a place id nor flags for the geocoder. */
+/** The address where a vehicle is parked. It has no place id and no flags, unlike other addresses. */
 export const parkingAddress = {
   parkingAddress: part,
   parkingAddressFormatted: part,

@@ -6,7 +6,7 @@ import type { Zone } from '@lib/dates/zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { zoneOf } from '../zones/zone-of';
 
-/** What a driver reads off the tractor at some time of a driver day. */
+/** A reading of a tractor's odometer or fuel gauge, at some time of a driver day. */
 export class TractorReading extends record(
   'tractor-reading',
   {

@@ -16,7 +16,7 @@ export class Tractor extends record('tractor', {
   name: string({ readOnly: true }),
   plateNumber: string,
   plateJurisdictionCode: string,
-  /** Registered for several states. */
+  /** Whether the tractor is registered for several states. */
   apportioned: boolean,
   truckModelYear: number,
   colorName: string,
@@ -25,7 +25,7 @@ export class Tractor extends record('tractor', {
   createdAt: dateTime({ readOnly: true }),
 
   trucker: belongsTo('trucker', { inverse: 'tractors' }),
-  /** The tractor of a brokered trucker that this one stands for. */
+  /** If the tractor belongs to a brokered trucker, this is that trucker's own record of it. */
   brokeredTractor: belongsTo('tractor'),
   trailers: hasMany('trailer', { inverse: 'tractor' }),
   odometerReadings: hasMany('tractor-odometer-reading', { inverse: 'tractor' }),

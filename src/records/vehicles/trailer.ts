@@ -10,13 +10,13 @@ import { record } from '@data/records/record';
 import { unique } from '../validators/unique';
 import { parkingAddress } from './parking-address';
 
-/** Who has pulled a trailer, by user id. */
+/** The drivers who have pulled a trailer. The ids are those of users. */
 interface DriverStatistics {
   previous: { id: number | string } | null;
   frequencies: readonly { id: number | string; count: number }[];
 }
 
-/** What carries the load. A straight truck is a tractor and a trailer of the same number. */
+/** The part of a truck that carries the load. A truck in one piece has a tractor and a trailer with the same number. */
 export class Trailer extends record('trailer', {
   number: string,
   name: string({ readOnly: true }),
@@ -32,7 +32,7 @@ export class Trailer extends record('trailer', {
   trucker: belongsTo('trucker', { inverse: 'trailers' }),
   tractor: belongsTo('tractor'),
   trailerClassification: belongsTo('trailer-classification'),
-  /** The trailer of a brokered trucker that this one stands for. */
+  /** If the trailer belongs to a brokered trucker, this is that trucker's own record of it. */
   brokeredTrailer: belongsTo('trailer'),
   resourceUnavailabilities: hasMany('resource-unavailability'),
   developerTruckerCertificationMultipliers: hasMany('developer-trucker-certification-multiplier', {
@@ -41,20 +41,20 @@ export class Trailer extends record('trailer', {
 
   meta: meta<{ is_shift_assigned: boolean; driver_coassignment_statistics: DriverStatistics }>(),
 }) {
-  /** For sorting "9" before "10". */
+  /** The number for sorting, because "10" comes before "9" as text. */
   get numberInt(): number | null {
     const parsed = Number.parseInt(this.number ?? '', 10);
     return Number.isNaN(parsed) ? null : parsed;
   }
 
-  /** Whether each of these lower-case words occurs in its number or in its loaded tractor's plate number. */
+  /** Whether all words of a search occur in the trailer's number or the tractor's plate number. Pass them in lower case. */
   matchesNumberOrTractorPlateNumber(words: readonly string[]): boolean {
     const text = [this.number, this.tractor?.plateNumber].join(' ').toLowerCase();
 
     return words.every((word) => text.includes(word));
   }
 
-  /** Only a trailer that no shift has used can go. */
+  /** Whether the trailer can be deleted. It cannot if a shift has used it. */
   @lazy get canDeleteTask() {
     return task(this, function* (): Flow<boolean> {
       if (this.isNew) return false;

@@ -7,32 +7,31 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 interface Zones {
   readonly timeZoneId?: Maybe<Zone>;
-  /** What the server says for a plan that may have no zone of its own. Light copies and new plans lack it. */
+  /** A plan's own zone, or else one that the server has found for it. Light copies and new plans do not have it. */
   readonly goodEnoughTimeZoneId?: Maybe<Zone>;
-  /** A site's, and a time card's. */
+  /** The zone of a site or a time card. */
   readonly addressTimeZoneId?: Maybe<Zone>;
-  /** An organization's. */
+  /** The zone of an organization. */
   readonly defaultTimeZoneId?: Maybe<Zone>;
 }
 
-/** Whatever can say where it takes place: it has a zone, or can ask which pages are open. */
+/** A record that has a time zone, or that can use the one of the open pages. */
 export type Placed = Zones & (Pick<Owner, 'use'> | { readonly timeZoneId: Zone });
 
 /**
- * Whose clock holds. The days and times of a record are reckoned, typed and sent in this zone, whoever reads them.
+ * Returns the time zone of a record. Its days and times are shown, entered and sent in this zone, even if the user is elsewhere.
  *
  * | Record | Zone |
  * |---|---|
- * | a plan, its segments, crew and changes of schedule | its own, else its job site's |
+ * | a plan, its segments, crew and schedule changes | the plan's, or else its job site's |
  * | a shift, its check-ins, tickets and time cards | the shift's |
- * | a driver day, time sheet, meeting, incident, rate | its own |
- * | a lineup, an equipment move, a certification | the branch's, by which their pages cut the days |
- * | a payroll day | the branch's |
+ * | a driver day, time sheet, meeting, incident or rate | its own |
+ * | a lineup, a machine's move, a certification or a payroll day | the branch's |
  * | an absence | that of the organization to which the person or machine belongs |
- * | anything without one | that of the place whose pages are open |
+ * | anything else | that of the organization or site whose pages are open |
  *
- * `readersZone` is for what belongs to no place, such as the time at which something was recorded, and for lists whose days are
- * the reader's: reports, meetings, approvals of time cards, tenders, trips by lane, drivers who are busy, crews to copy from.
+ * Use `readersZone` for times that have no place, such as when a record was changed. Use it also for lists that cover many places:
+ * reports, meetings, approvals of time cards, tenders, trips by lane, busy drivers, and crews to copy from.
  */
 export function zoneOf(record: Placed): Zone {
   const own = record.goodEnoughTimeZoneId || record.timeZoneId;

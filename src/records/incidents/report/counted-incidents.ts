@@ -5,7 +5,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { zoneOf } from '@records/zones/zone-of';
 
-/** The least of an incident that a table of counts needs. */
+/** An incident with only the fields that are needed to count it. */
 export class CountedIncident extends lightCopy(
   'incident.summary',
   'incident',

@@ -21,7 +21,7 @@ const SUBJECTS = [
 
 const ORGANIZATIONS = ['broker', 'customer', 'developer', 'material-supplier', 'trucker'];
 
-/** An incident as lists show it. Ask for this type: the server returns the subtypes, whose field sets go along. */
+/** An incident as lists show it. Query this type to get incidents of all subtypes. */
 export class ReportIncident extends lightCopy(
   'incident.report',
   'incident',
@@ -66,7 +66,7 @@ export class ReportIncident extends lightCopy(
     return this.subject?.asSubject.name;
   }
 
-  /** Without the folder: "material-site". */
+  /** The type of the subject, such as "material-site". */
   get subjectType(): Maybe<string> {
     return this.subject?.recordSchema.resource;
   }
@@ -91,7 +91,7 @@ export class ReportIncident extends lightCopy(
     return this.organization.id;
   }
 
-  /** The page of what it is about. A branch's members may open them all, and others those of their own side. */
+  /** The page of the plan, shift, site or company that the incident is about. Undefined if the user may not open that page. */
   get subjectLink(): LinkTarget | undefined {
     const page = this.host?.asSubject;
     const { isAdmin, membershipOptions: memberships } = this.use(SessionUser);
@@ -102,7 +102,7 @@ export class ReportIncident extends lightCopy(
     return { to: page.routeName, params: { branch_id: this.brokerId, ...page.routeParams } };
   }
 
-  /** The incident's page under its subject. Where that is not known, the address that needs only the incident's own id. */
+  /** The incident's page beneath the page of its subject, or else an address that only needs the incident's id. */
   get showLink(): LinkTarget {
     const host = this.host?.asSubject;
     const params = { branch_id: this.brokerId, ...host?.routeParams, incident_id: this.id };
@@ -112,7 +112,10 @@ export class ReportIncident extends lightCopy(
       : { to: 'browse.incidents.show', params: { incident_id: this.id } };
   }
 
-  /** A shift's incident has a page under the trucker's shift and one under the customer's plan, and neither side may open the other's. */
+  /**
+   * The record whose page leads to the incident. For an incident on a shift, truckers open the shift's page and customers the
+   * plan's.
+   */
   private get host(): typeof this.subject {
     const { subject, subjectType, jobProductionPlan: plan, tenderJobScheduleShift: shift } = this;
     const side = incidentSide(this, this.truckerId);
@@ -123,7 +126,10 @@ export class ReportIncident extends lightCopy(
     return subject;
   }
 
-  /** The one that it is about, else the one that the plan or the site belongs to. */
+  /**
+   * The organization that the incident is about. For a plan or a shift, this is the customer, and for a material site the
+   * supplier.
+   */
   private get organization(): { type: string; id: Maybe<string> } {
     const { subject, subjectType, customerId } = this;
 

@@ -1,10 +1,7 @@
-/** Abandoned incidents are never listed. */
+/** The statuses of the incidents in lists. "abandoned" is missing, because such incidents are never shown. */
 export const LISTED_INCIDENT_STATUSES: readonly string[] = ['open', 'closed', 'processing', 'parked'];
 
-/**
- * The relationships that a row of `incident.report.incident` needs for its subject and its link. The fields follow from the light
- * copies.
- */
+/** The relationships that a `ReportIncident` needs to show its subject and its link. */
 export const INCIDENT_REPORT_INCLUDES = [
   'subject',
   'broker',

@@ -9,13 +9,13 @@ const PLAN = `${CUSTOMER}.job-production-plans.show` as const;
 const SHIFT = `${TRUCKER}.shifts.show` as const;
 const SITE = `${MATERIAL_SUPPLIER}.material-sites.show` as const;
 
-/** How a list names what an incident is about, and links to it. */
+/** The name and the page of the record that an incident is about. */
 export interface SubjectPage {
   name: Maybe<string>;
   routeName: RouteName;
-  /** The ids after the branch's. */
+  /** The ids that follow the branch's in the address. */
   routeParams: LinkTarget['params'];
-  /** Only some subjects have their incidents' pages beneath their own. */
+  /** The route of an incident's page, if such pages lie beneath this one. */
   incidentShowRouteName?: RouteName;
 }
 

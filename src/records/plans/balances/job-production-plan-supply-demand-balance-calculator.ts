@@ -14,11 +14,11 @@ import {
 
 const COMPUTED = { readOnly: true };
 
-/** Saved to have the server balance a plan's trucks now. */
+/** Save one to have the server compare a plan's trucks with its needs. */
 export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
   'job-production-plan-supply-demand-balance-calculator',
   {
-    /** The supply seen so far, in place of the planned one. */
+    /** Whether to use the trucks that have come so far, instead of the planned ones. */
     useObservedSupplyParameters: boolean({ default: false }),
     jobProductionPlan: belongsTo('job-production-plan'),
 

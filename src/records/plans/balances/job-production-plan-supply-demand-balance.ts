@@ -3,7 +3,7 @@ import { belongsTo, list, number } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { coerceBalance, type ServerBalance, type WireBalance, type WireTruck } from './wire-balances';
 
-/** The server's stored balance of a plan's trucks. Surpluses are in truck-minutes. */
+/** The trucks that a plan has, compared with those that it needs. The server keeps this. Surpluses are in truck-minutes. */
 export class JobProductionPlanSupplyDemandBalance extends record(
   'job-production-plan-supply-demand-balance',
   {

@@ -5,7 +5,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { maxAtLeastZero, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
-/** A load, and the span for which it ties up a truck. */
+/** A load, with the time for which it needs a truck. */
 export interface BalanceTransaction {
   readonly at: Instant;
   readonly truckStartAt: Instant;
@@ -18,12 +18,12 @@ export interface BalanceTruck {
   readonly costPerHour: number;
 }
 
-/** Counted in trucks. */
+/** The trucks at one minute: how many there are, and how many are needed. */
 export interface MinuteBalance {
   readonly at: Date;
   readonly demand: number;
   readonly supply: number;
-  /** The demand without the dips that are too short to send a truck home. */
+  /** The demand, but without short dips, because nobody sends a truck home for an hour. */
   readonly practicalDemand: number;
   readonly surplus: number;
   readonly practicalSurplus: number;
@@ -74,7 +74,7 @@ export function computeMinuteBalances(
   });
 }
 
-/** The need holds while it returns within the look-ahead, and drops as soon as it will not. */
+/** Fills short dips in the demand. If the demand rises again within `lookAhead` minutes, the trucks are kept. */
 export function smoothDemands(demands: readonly number[], windowLength: number, lookAhead: number): number[] {
   const usual = demands.map((_, index) => smallestMode(demands.slice(index, index + windowLength)));
   let held = 0;

@@ -14,7 +14,10 @@ export interface TruckCountBalances {
   planBalance: { crewBalance: number; truckerBalance: number; imbalanceCost: number };
 }
 
-/** Works out what waiting trucks and a waiting crew would cost a plan, for a number of trucks. */
+/**
+ * Calculates what it costs a plan if trucks wait for the crew, or the crew for trucks. The result depends on the number of
+ * trucks.
+ */
 export class SegmentBalancesService extends Service {
   readonly balancesOnSegmentsTask = task(
     this,
@@ -22,7 +25,7 @@ export class SegmentBalancesService extends Service {
     function* (
       plan: Maybe<RecordOf<'job-production-plan'>>,
       truckCount: number,
-      /** Prices a segment by other values than its own. */
+      /** Pass this to calculate with other values than the segment's own. */
       balanceOf: (segment: Segment, trucks: number) => SegmentBalance<Segment> = (segment, trucks) =>
         segment.buildBalances(trucks),
     ): Flow<TruckCountBalances | undefined> {

@@ -17,13 +17,16 @@ export interface BalanceInputs {
   plannedTransactions?: readonly BalanceTransaction[];
   trucks?: readonly BalanceTruck[];
   plannedTrucks?: readonly BalanceTruck[];
-  /** Ready balances, such as the server's, take the place of computed ones. */
+  /** Balances that the server has calculated already. They replace our own calculation. */
   balances?: readonly MinuteBalance[];
   plannedBalances?: readonly MinuteBalance[];
   minInterstitialShiftMinutes?: Maybe<number>;
 }
 
-/** Sets a day's trucks against its needs, as it went and as planned. Sums are truck-minutes; percentages are fractions. */
+/**
+ * Compares the trucks of a day with those that were needed, both as planned and as it went. Sums are truck-minutes, and
+ * percentages are fractions of 1.
+ */
 export function supplyDemandBalances(inputs: BalanceInputs) {
   const { transactions = [], plannedTransactions = [], trucks = [], plannedTrucks = [] } = inputs;
   const times = [

@@ -37,7 +37,7 @@ export function coerceBalance(point: WireBalance): ServerBalance {
   };
 }
 
-/** Without the loads that lack a time, which would read as 1970. Trucks likewise. */
+/** Leaves out loads without a time. Otherwise, they would count as loads in 1970. */
 export function coerceTransactions(loads: readonly WireTransaction[]): BalanceTransaction[] {
   return loads.flatMap(({ at, truck_start_at: start, truck_end_at: end }) =>
     at && start && end ? { at: toDate(at), truckStartAt: toDate(start), truckEndAt: toDate(end) } : [],

@@ -6,12 +6,12 @@ export interface Skips {
   skipSundays: boolean;
 }
 
-/** The server passes over each kind of skipped day once, however long the move is. */
+/** A move skips one Saturday and one Sunday at most, even if it is weeks long. The server does the same. */
 const DAYS_LOOKED_AT = 7;
 
 /**
- * The offset that takes a plan from one day to another when skipped days are passed over. With both skips, Monday to the
- * Friday before is -1. The start day counts and the chosen day does not.
+ * Returns the offset that moves a plan from one day to another. Skipped days on the way are not counted: with both skips, Monday
+ * to the Friday before is -1.
  */
 export function changeNewDaysOffset(from: Day, to: Day, { skipSaturdays, skipSundays }: Skips): number {
   const calendarOffset = daysApart(from, to);

@@ -4,12 +4,15 @@ import { record } from '@data/records/record';
 interface ChangeSetResult {
   readonly job_production_plan_id: number | string;
   readonly is_valid: boolean;
-  /** In words, where the server gives them. */
+  /** The changes in words. Some results have none. */
   readonly changes?: readonly string[];
   readonly errors?: readonly string[];
 }
 
-/** Saved to change every plan in a scope, then polled until `processedAt`. Without `shouldPersist` it is a dry run. */
+/**
+ * Save one to change all plans in a scope. Then reload it until `processedAt` is set. If `shouldPersist` is false, this is a dry
+ * run.
+ */
 export class JobProductionPlanChangeSet extends record('job-production-plan-change-set', {
   customer: belongsTo('customer'),
   scopeProjectIds: list<string>(),

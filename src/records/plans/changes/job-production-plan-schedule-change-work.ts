@@ -2,7 +2,7 @@ import { belongsTo, boolean, dateTime, json, number, string } from '@core/store/
 import { record } from '@data/records/record';
 import type { ScheduleChangeEntry, TimeKind } from './job-production-plan-schedule-change';
 
-/** The server's record of a schedule change that was carried out. */
+/** A schedule change that the server has carried out. */
 export class JobProductionPlanScheduleChangeWork extends record('job-production-plan-schedule-change-work', {
   note: string,
   offsetSeconds: number,

@@ -4,12 +4,11 @@ import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
-/** A cost code to which a plan's work is booked. */
 export class JobProductionPlanCostCode extends record('job-production-plan-cost-code', {
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanCostCodes' }),
   costCode: belongsTo('cost-code'),
 }) {
-  /** Only those that are already loaded. */
+  /** The cost codes of the plan's project that are loaded. */
   get allProjectCostCodes(): RecordOf<'project-cost-code'>[] {
     const projectId = this.jobProductionPlan?.projectId;
 
@@ -24,7 +23,7 @@ export class JobProductionPlanCostCode extends record('job-production-plan-cost-
     return this.allProjectCostCodes.find((code) => code.costCodeId === this.costCodeId);
   }
 
-  /** The project's own wording comes first. */
+  /** The project's description of the cost code, or else the cost code's own. */
   get costCodeDescription(): Maybe<string> {
     return this.projectCostCode?.costCodeDescription || this.costCode?.description;
   }

@@ -1,9 +1,9 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A user of the plan's developer who checks its tickets. */
+/** A user of the developer who inspects the plan's tickets. */
 export class JobProductionPlanInspector extends record('job-production-plan-inspector', {
-  /** An attribute, not a relationship. */
+  /** The server has no relationship for this, only an attribute. */
   jobProductionPlanId: string,
   user: belongsTo('user'),
 }) {}

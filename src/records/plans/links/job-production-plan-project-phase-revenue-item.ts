@@ -4,12 +4,12 @@ import { sumBy } from '@lib/numbers/statistics';
 
 const ACTUALS = { inverse: 'jobProductionPlanProjectPhaseRevenueItem' };
 
-/** The share of a project phase's revenue item that one plan produces. */
+/** The part of a project phase's revenue item that is done by one plan. */
 export class JobProductionPlanProjectPhaseRevenueItem extends record(
   'job-production-plan-project-phase-revenue-item',
   {
     quantity: number,
-    /** Saved as true to have the server rebuild the actuals. */
+    /** Save this as true to have the server calculate the actuals again. */
     shouldUpdate: boolean({ sent: 'whenSet' }),
     jobProductionPlan: belongsTo('job-production-plan', {
       inverse: 'jobProductionPlanProjectPhaseRevenueItems',

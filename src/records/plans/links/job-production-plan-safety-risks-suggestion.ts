@@ -1,7 +1,7 @@
 import { belongsTo, boolean, json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saved to ask which risks a plan may carry. */
+/** Save one to get suggestions for the safety risks of a plan. */
 export class JobProductionPlanSafetyRisksSuggestion extends record(
   'job-production-plan-safety-risks-suggestion',
   {

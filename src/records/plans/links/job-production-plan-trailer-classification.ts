@@ -10,7 +10,7 @@ import { record } from '@data/records/record';
 export class JobProductionPlanTrailerClassification extends record(
   'job-production-plan-trailer-classification',
   {
-    /** Classes accepted in place of this one. */
+    /** Other trailer classes that are accepted, too. */
     trailerClassificationEquivalentIds: integerIds,
     materialTransactionTonsMax: number({ readOnly: true }),
     explicitMaterialTransactionTonsMax: number,

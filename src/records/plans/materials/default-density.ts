@@ -13,7 +13,7 @@ interface PlanOfMaterials {
   readonly jobProductionPlanMaterialTypes: readonly OfMaterial[];
 }
 
-/** In pounds per cubic foot: the server's figure, or else that of the plan's lightest material. */
+/** Returns the density in pounds per cubic foot: the server's value, or else that of the lightest material. */
 export function defaultDensity(plan: PlanOfMaterials): number {
   const fromServer = toNumber(plan.meta.default_lbs_per_cubic_ft);
   if (fromServer !== null) return fromServer;

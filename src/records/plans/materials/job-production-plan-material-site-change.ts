@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
-/** Saved to replace one material site by another throughout a plan. */
+/** Save one to replace a material site everywhere in a plan. */
 export class JobProductionPlanMaterialSiteChange extends record('job-production-plan-material-site-change', {
   jobProductionPlan: belongsTo('job-production-plan'),
   oldMaterialSite: belongsTo('material-site'),

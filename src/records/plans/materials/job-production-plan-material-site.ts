@@ -13,13 +13,13 @@ import type { Maybe } from '@lib/values/presence';
 
 export type TicketMaker = 'material_site' | 'user';
 
-/** A site that a plan draws from, and who makes the tickets there. */
+/** A material site of a plan, with the choice of who enters its tickets. */
 export class JobProductionPlanMaterialSite extends record('job-production-plan-material-site', {
   isDefault: boolean,
   defaultTicketMaker: string<TicketMaker>(),
-  /** The materials whose tickets the driver writes, even if the plant writes the others. */
+  /** The materials for which the driver enters the tickets, even if the plant does so for the others. */
   userTicketMakerMaterialTypeIds: integerIds,
-  // Null leaves these two to the branch's settings.
+  // If these two are null, the branch's settings apply.
   planRequiresSupplierSpecificMaterialTypes: json<boolean>({ default: null }),
   planRequiresSiteSpecificMaterialTypes: json<boolean>({ default: null }),
   calculatedTravelMiles: number({ readOnly: true }),
@@ -42,7 +42,7 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
     return this.materialSite?.isTicketMaker ? 'material_site' : 'user';
   }
 
-  /** The default in force: until one is chosen, the site's own. */
+  /** Who enters the tickets: the plan's choice, or else the site's own default. */
   get ticketMaker(): TicketMaker {
     return this.defaultTicketMaker ?? this.defaultTicketMakerFromMaterialSite;
   }

@@ -10,7 +10,7 @@ interface MaterialTypeTons {
   readonly material_type_name?: string | null;
 }
 
-/** Saved to ask for the tons delivered on a plan. */
+/** Save one to get the tons that were delivered for a plan. */
 export class JobProductionPlanMaterialTransactionSummary extends record(
   'job-production-plan-material-transaction-summary',
   {

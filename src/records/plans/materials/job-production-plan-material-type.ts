@@ -4,7 +4,7 @@ import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
 import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
-/** A material that a plan needs, and the site that it comes from or goes to. */
+/** A material that a plan needs, with the site where it comes from or goes to. */
 export class JobProductionPlanMaterialType extends record('job-production-plan-material-type', {
   quantity: number,
   isQuantityUnknown: boolean({ default: false }),
@@ -27,7 +27,7 @@ export class JobProductionPlanMaterialType extends record('job-production-plan-m
     return this.isNew || !!fetchMetaAttribute(this, 'can_delete');
   }
 
-  /** The plan's link to the same site, which holds the settings below. */
+  /** The plan's record for the same material site. It says who enters the tickets. */
   get relatedJobProductionPlanMaterialSite(): RecordOf<'job-production-plan-material-site'> | undefined {
     return this.jobProductionPlan?.jobProductionPlanMaterialSites.find(
       ({ materialSiteId }) => !!materialSiteId && materialSiteId === this.materialSiteId,
@@ -38,7 +38,7 @@ export class JobProductionPlanMaterialType extends record('job-production-plan-m
     return this.relatedJobProductionPlanMaterialSite?.userTicketMakerMaterialTypeIds ?? [];
   }
 
-  /** Whether drivers write this material's tickets. */
+  /** Whether drivers enter the tickets for this material. */
   get isUserTicketMaker(): boolean {
     const isListed = this.userTicketMakerMaterialTypeIds.includes(this.materialTypeId ?? '');
 

@@ -1,6 +1,6 @@
 import { type Maybe, presence } from '@lib/values/presence';
 
-/** Seen from the material site: outbound material leaves it. */
+/** The direction as the material site sees it. Material that leaves the site is outbound. */
 export type HaulDirection = 'outbound' | 'inbound' | 'unknown';
 
 interface HauledType {
@@ -39,18 +39,18 @@ export interface PlannedMaterial<Type, Site> {
   quantity: number;
   /** The unit of `quantity`, as an abbreviation. */
   unit: string;
-  /** 0 where the material is counted in another unit, such as loads, or in none that is known. */
+  /** 0 if the material has another unit than tons, or an unknown one. */
   tons: number;
-  /** Known only where the material is counted in loads. */
+  /** Null unless the material is counted in loads. */
   loads: number | null;
-  /** Negative for what leaves the site, and 0 where the direction is unknown. */
+  /** Negative if the material leaves the site. 0 if the direction is unknown. */
   signedTons: number;
 }
 
 const TON = { name: 'Ton', abbreviation: 'ton' };
 const LOAD = 'Load';
 
-/** 0 where the material is counted in another unit, such as loads. Without a unit it is in tons, as the plan's form has it. */
+/** Returns 0 if the material has another unit, such as loads. Without a unit, the quantity is in tons. */
 export function tonsOfMaterial({
   quantity,
   unitOfMeasure,
@@ -110,7 +110,10 @@ function plannedMaterial<Type extends HauledType, Site>(
   ];
 }
 
-/** Trucks that start at the job may still load at the plant, so only a start at a plant tells the direction. */
+/**
+ * Returns the direction of a material. The plan's start site only tells it if that is a plant, because trucks that start at the
+ * job site may still load at the plant.
+ */
 function directionOf(
   startSiteKind: Maybe<string>,
   { startSiteType }: HauledType,

@@ -5,7 +5,7 @@ interface OfMaterialType {
   readonly materialTypeId: Maybe<string>;
 }
 
-/** In the order in which the segments first use them; those that no segment uses come last. */
+/** Sorts a plan's materials by the first segment that uses them. Materials without a segment come last. */
 export function sortedJobProductionPlanMaterialTypes<Material extends OfMaterialType>(
   segments: Maybe<readonly (OfMaterialType & { readonly sequenceIndex: Maybe<number> })[]>,
   materials: Maybe<readonly Material[]>,

@@ -1,4 +1,4 @@
 import { record } from '@data/records/record';
 
-/** The record through which a subscription to a plan came about. */
+/** A record that can subscribe users to a plan, such as a subscription to the whole project. */
 export class CreatedVia extends record('created-via', {}, { abstract: true }) {}

@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
 
 export class JobProductionPlanAlarmSubscriber extends record('job-production-plan-alarm-subscriber', {
-  /** The name from an option list, which shows until the user is loaded. */
+  /** The name in the list from which the user was chosen. It shows until the user is loaded. */
   chosenName: string({ clientOnly: true }),
   jobProductionPlanAlarm: belongsTo('job-production-plan-alarm', {
     inverse: 'jobProductionPlanAlarmSubscribers',
@@ -11,7 +11,7 @@ export class JobProductionPlanAlarmSubscriber extends record('job-production-pla
   subscriber: belongsTo('user'),
 }) {
   get subscriberName(): Maybe<string> {
-    // Reading the user would fetch it, which a chosen name makes needless.
+    // If the name is known, do not read the user, because that would send a request.
     const isNameEnough = !!this.chosenName && !this.getValue('subscriber');
 
     return isNameEnough ? this.chosenName : this.subscriber?.name;

@@ -3,10 +3,10 @@ import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
 import { SessionUser } from '@session/user/session-user';
 
-/** Tells its subscribers when a quantity has been delivered, and how late that was. */
+/** Notifies its subscribers when a number of tons has been delivered, and says how late that was. */
 export class JobProductionPlanAlarm extends record('job-production-plan-alarm', {
   tons: number,
-  /** Empty counts every material. */
+  /** The material that counts. If this is blank, all materials do. */
   baseMaterialTypeFullyQualifiedName: string,
   note: string,
   maxLatencyMinutes: number,

@@ -7,7 +7,7 @@ import { record } from '@data/records/record';
 
 export const SUMMARY_MAX_LENGTH = 100;
 
-/** A message to the people of a plan, or of one of its shifts. */
+/** A message to the people who work on a plan, or on one of its shifts. */
 export class JobProductionPlanBroadcastMessage extends record('job-production-plan-broadcast-message', {
   message: string,
   summary: string,

@@ -6,7 +6,7 @@ export class JobProductionPlanSubscription extends record('job-production-plan-s
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'jobProductionPlanSubscriptions' }),
   createdVia: belongsTo('created-via', { polymorphic: true }),
 }) {
-  /** The kind of subscription that created this one, such as "project". */
+  /** The reason for the subscription. For example, "project" means that the user subscribes to the plan's project. */
   get type(): string | undefined {
     return this.createdViaModelName?.split('-').slice(0, -1).join(' ');
   }

@@ -2,7 +2,7 @@ import { belongsTo, json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { MovementSegment } from './job-production-plan-driver-movement';
 
-/** A stretch of a shift's route that the phone recorded without a gap. */
+/** A part of a shift's route that the phone has recorded without a gap. */
 export interface ObservedFragment {
   readonly shift_id: number | string;
   readonly segments: readonly MovementSegment[];
@@ -16,11 +16,14 @@ export interface SiteStay {
 export interface ObservedCycle extends SiteStay {
   readonly job_site_minutes: number;
   readonly driving_minutes: number;
-  /** The last one closes the cycle. */
+  /** The tickets of the cycle. The last one is the ticket with which the cycle ends. */
   readonly material_transaction_ids: readonly (number | string)[];
 }
 
-/** The server's breakdown of a plan's truck cycles. The maps are by material site id. */
+/**
+ * The truck cycles of a plan, as the server has worked them out from the phones' positions. The keys of the maps are ids of
+ * material sites.
+ */
 export class DriverMovementObservation extends record('driver-movement-observation', {
   jobSiteMinutes: list<SiteStay>(),
   materialSiteMinutes: json<Record<string, readonly SiteStay[]>>(),
@@ -28,6 +31,6 @@ export class DriverMovementObservation extends record('driver-movement-observati
   drivingMinutes: json,
   segmentMovementFragments: json<readonly ObservedFragment[]>(),
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'driverMovementObservation' }),
-  /** The same plan, under the name by which lists of observations filter and include it. */
+  /** The same plan. Queries for lists use this name in filters and includes. */
   plan: belongsTo('job-production-plan'),
 }) {}

@@ -6,7 +6,7 @@ import { medianWithoutZeros } from '@lib/numbers/statistics';
 
 export type PositionRow = readonly (string | number | null)[];
 
-/** A stretch of driving or of standing. Its times are "YYYY-MM-DD HH:mm:ss" in UTC. */
+/** A time during which a truck drives, or stands still. `start_at` and `end_at` are in UTC: "YYYY-MM-DD HH:mm:ss". */
 export interface MovementSegment {
   readonly start_at: string;
   readonly end_at: string;
@@ -17,13 +17,13 @@ export interface MovementSegment {
   readonly model_name?: string | null;
 }
 
-/** Saved to ask where one driver went during one shift. */
+/** Save one to get the route of a driver during a shift. */
 export class JobProductionPlanDriverMovement extends record(
   'job-production-plan-driver-movement',
   {
     bustCache: boolean({ default: false }),
 
-    /** The column names of the position rows. */
+    /** The column names of `relativeLocationValues`. */
     relativeLocationAttributes: list<string>({ readOnly: true }),
     relativeLocationValues: list<PositionRow>({ readOnly: true }),
     relativeLocationFragmentStartIndexes: list<number>({ readOnly: true }),

@@ -2,7 +2,7 @@ import { belongsTo, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Numeric } from '@lib/numbers/parse-number';
 
-/** The estimated positions of a job site that moves, such as a paver on a road. */
+/** Where a moving job site was at which time. For example, a paver moves along a road. */
 export class JobProductionPlanJobSiteLocationEstimate extends record(
   'job-production-plan-job-site-location-estimate',
   {

@@ -1,6 +1,6 @@
 import { compact, type Maybe } from '@lib/values/presence';
 
-/** Plans that may claim the same tickets. */
+/** Plans with the same job numbers, so that a ticket could belong to any of them. */
 export class ClashingJobProductionPlanList<
   Plan extends { readonly rawJobNumbers: Maybe<readonly Maybe<string>[]> },
 > {

@@ -34,7 +34,7 @@ const heading = {
   developerReferences: list<Readonly<Record<string, unknown>>>(),
 };
 
-/** A plan as its ticket inspector sees it. It has the plan's id. */
+/** A plan with the data that an inspector of its tickets needs. It has the same id as the plan. */
 export class JobProductionPlanInspectableSummary extends record('job-production-plan-inspectable-summary', {
   ...heading,
   materialTransactions: list<InspectableTicket>(),

@@ -35,7 +35,7 @@ export class JobProductionPlanModelFilterInfo extends record(
     return this.optionsOf('material_type', 'name');
   }
 
-  /** The options' ids are the base materials' qualified names. */
+  /** The options for base materials. Their ids are qualified names. */
   get ultimateMaterialTypeOptions() {
     return this.optionsOf('ultimate_material_types', 'name');
   }

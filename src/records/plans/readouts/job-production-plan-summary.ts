@@ -3,13 +3,13 @@ import { day, json, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { camelize } from '@lib/text/casing';
 
-/** Saved to ask for a table of plan totals. */
+/** Save one to get a table of totals over many plans. */
 export class JobProductionPlanSummary extends record(
   'job-production-plan-summary',
   {
     startOn: day,
     endOn: day,
-    /** The day at which the grouping "after" splits the plans. */
+    /** With the grouping "after", this day divides the plans into earlier and later ones. */
     afterDate: day,
     groupBy: json<readonly string[]>(),
     filters: json<Record<string, unknown>>(),
@@ -19,7 +19,7 @@ export class JobProductionPlanSummary extends record(
   },
   { isInquiry: true },
 ) {
-  /** A row for each group. Its keys are the columns in camel case, such as `tonsSum`. */
+  /** A row for each group. The keys are the column names in camel case, such as `tonsSum`. */
   @cached get rows(): Record<string, unknown>[] {
     const columns = this.headers.map((header) => camelize(header));
 

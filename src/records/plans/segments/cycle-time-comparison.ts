@@ -1,7 +1,7 @@
 import { dateTime, json, list, number } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saved to ask how long trucks really took between two places. */
+/** Save one to get the times that trucks have needed between two places. */
 export class CycleTimeComparison extends record(
   'cycle-time-comparison',
   {
@@ -11,7 +11,7 @@ export class CycleTimeComparison extends record(
     transactionAtMin: dateTime,
     transactionAtMax: dateTime,
     cycleCount: number({ readOnly: true }),
-    /** Cycle minutes at the 10th percentile, the 20th, and so on. */
+    /** The minutes of a cycle at the 10th percentile, the 20th and so on. */
     percentiles: json<readonly number[]>({ readOnly: true }),
     roundTripDrivingMinutesMedian: number({ readOnly: true }),
   },

@@ -1,7 +1,7 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A named place of a plan, from which a segment's truck cycle may start. */
+/** A place with a name, where the trucks of a segment can start. */
 export class JobProductionPlanLocation extends record(
   'job-production-plan-location',
   {

@@ -2,7 +2,7 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { SegmentBalancesService } from '../balances/segment-balances-service';
 
-/** 600 tons in five hours, on a cycle of 71 minutes at peak and 88.75 net. */
+/** Creates a segment of 600 tons in five hours. A truck cycle takes 71 minutes, or 88.75 with the pauses. */
 async function setUp() {
   const { app, store } = await startServices();
   const plan = store.create('job-production-plan', {
@@ -60,7 +60,7 @@ test('works out its truck cycle, or nothing when an input is missing', async () 
 });
 
 test.each([
-  // 1.125 trucks too many for five hours; the crew short of 8.875 / 5 - 1 of its pace.
+  // 10 trucks are 1.125 too many, and these wait for five hours. With 5 trucks, the crew waits.
   [10, 562.5, 0, 11.25],
   [5, 0, 3875, 0],
   [0, 0, 0, 0],

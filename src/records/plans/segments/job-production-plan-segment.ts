@@ -11,7 +11,7 @@ import { type CycleParameter, type TruckCycle, truckCycleOf } from './truck-cycl
 
 type SiteKind = 'job_site' | 'material_site';
 
-/** A stretch of a plan's day: one material placed at one rate, or a pause. */
+/** A part of a plan's day: one material at one rate, or a pause. */
 export class JobProductionPlanSegment extends record('job-production-plan-segment', {
   description: string,
   quantity: number,
@@ -22,14 +22,14 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
   isExpectingWeighedTransactions: boolean,
   explicitStartSiteKind: string<SiteKind>(),
   startSiteKind: string<SiteKind>({ readOnly: true }),
-  /** The way there and the way back. */
+  /** Two routes: to the material site, and back. */
   selectedGoogleRoute: json<readonly ({ overview_polyline: string } | null)[]>(),
-  /** Written to move the segment; the server then renumbers `sequenceIndex`, from 0. */
+  /** Save this to move the segment. The server then numbers all segments again in `sequenceIndex`, from 0. */
   sequencePosition: number({ sent: 'whenSet' }),
   sequenceIndex: number({ readOnly: true }),
   updatedAt: dateTime({ readOnly: true }),
 
-  // Overrides of the plan's values: read and write them as `resolved…`.
+  // If one of these is null, the plan's value applies. So use the properties that begin with `resolved`.
   drivingMinutesPerCycle: number,
   materialSiteMinutesPerCycle: number,
   tonsPerCycle: number,
@@ -57,7 +57,7 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     return durationOf(this) / 60;
   }
 
-  /** The segment's place in the plan's rundown, which it has once it is saved. */
+  /** The segment's start and end in the plan's day. Undefined until the segment is saved. */
   get stretch(): Stretch<JobProductionPlanSegment> | undefined {
     return this.jobProductionPlan?.rundownSegments.stretches.find(({ segment }) => segment === this);
   }
@@ -106,7 +106,7 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     this.override('productionMinutesPerTruck', value);
   }
 
-  /** The segment's own value, even 0, or else the plan's. */
+  /** Returns the segment's own value, even if it is 0, or else the plan's. */
   resolve(name: CycleParameter): Maybe<number> {
     return presence(this[name]) ?? this.jobProductionPlan?.[name];
   }
@@ -115,7 +115,7 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     this[name] = this.overrideFor(name, value);
   }
 
-  /** The plan's own value is no override, so that the segment goes on following the plan. */
+  /** Returns null if the value is the same as the plan's. The segment then changes whenever the plan does. */
   overrideFor(name: CycleParameter, value: Maybe<number>): number | null {
     const inherited = Number(this.jobProductionPlan?.[name]);
     const followsPlan = isBlank(value) || (inherited !== 0 && Number(value) === inherited);

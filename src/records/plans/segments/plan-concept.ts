@@ -22,7 +22,9 @@ export interface SegmentConcept<Item> {
   readonly quantityPerHour: number | null;
 }
 
-/** A plan laid on a time axis by the server's planned minutes. It reads only what is loaded. */
+/**
+ * Returns a plan's segments with their start and end, for a chart. It uses the server's `plannedMinutes`, and fetches nothing.
+ */
 export function conceptOf<Item extends ConceptSegment>(plan: ConceptPlan<Item>) {
   const writtenStart = plan.startTime ? computeStartAt(plan) : null;
   const startAt = writtenStart && addMinutes(writtenStart, plan.startTimeOffsetMins ?? 0);
@@ -42,7 +44,7 @@ export function conceptOf<Item extends ConceptSegment>(plan: ConceptPlan<Item>) 
     resolvedGoalQuantity: sumBy(segments, ({ isProductive, segment }) =>
       isProductive ? segment.quantity : 0,
     ),
-    /** In minutes, unlike the plan's own. */
+    /** These are minutes. The plan's own value is in hours. */
     resolvedGoalHours: totalSegmentPlannedMinutes(plan.jobProductionPlanSegments),
     maxProductionRate: Math.max(...segments.flatMap(({ quantityPerHour }) => quantityPerHour ?? [])),
   };

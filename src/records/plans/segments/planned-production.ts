@@ -9,7 +9,7 @@ interface Goals {
   readonly goalRate: Maybe<number>;
 }
 
-/** Returns the whole minutes from the start to the given time. After the end, they no longer grow. */
+/** Returns the whole minutes from the start to a time. If the time lies after the end, this is the whole duration. */
 function calculateElapsedTimeInMins(start: Instant, time: Date, end: Date): number {
   return wholeMinutesBetween(start, end > time ? time : end);
 }
@@ -30,7 +30,10 @@ export function goalProductionAsOf({ startAt, endAt, goalRate }: Goals, time: Da
   return Math.max(0, (goalRate / 60) * calculateElapsedTimeInMins(startAt, time, endAt));
 }
 
-/** The segment being worked at a time; in a pause the one before it, and outside the plan's hours the last. */
+/**
+ * Returns the segment that is worked on at that time. During a pause, this is the segment before it. Outside the plan's hours, it
+ * is the last one.
+ */
 export function productiveSegmentAt<Segment extends PacedSegment>(
   { stretches }: Rundown<Segment>,
   time: Date,

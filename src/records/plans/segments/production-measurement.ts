@@ -1,7 +1,7 @@
 import { belongsTo, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** How wide, deep and long a segment is laid, with the quantities and rates that follow. */
+/** The measurements of a paved segment, with the quantities and rates that follow from them. */
 export class ProductionMeasurement extends record('production-measurement', {
   widthInches: number,
   depthInches: number,

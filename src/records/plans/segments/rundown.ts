@@ -10,7 +10,7 @@ export interface PacedSegment {
   readonly isProductive: boolean;
 }
 
-/** A segment's place in the day. Durations are in minutes. */
+/** The start and end of a segment, with the totals before and after it. Durations are in minutes. */
 export interface Stretch<Segment> {
   readonly segment: Segment;
   readonly startTime: Date;
@@ -19,7 +19,7 @@ export interface Stretch<Segment> {
   readonly postTotalTonnage: number;
   readonly priorDuration: number;
   readonly postDuration: number;
-  /** The length of the pause just before it, if there is one. */
+  /** The minutes of the pause before this segment. Null without a pause. */
   readonly previousUnproductiveMins: number | null;
 }
 
@@ -34,7 +34,7 @@ export interface Rundown<Segment> {
 
 type Pace = Omit<PacedSegment, 'isProductive'>;
 
-/** The rate is a net one: the unproductive minutes of each hour are already in it. */
+/** Returns the minutes that a segment's quantity takes. The rate already allows for the unproductive minutes of each hour. */
 export function productionMinutesOf({ quantity, quantityPerHour }: Pace): number {
   return safeDivide(quantity, quantityPerHour) * 60;
 }
@@ -43,12 +43,12 @@ export function durationOf(segment: Pace): number {
   return productionMinutesOf(segment) + (segment.nonProductionMinutes ?? 0);
 }
 
-/** Chains segments, given in plan order, one after another from the start. */
+/** Calculates when each segment starts and ends. Each one begins when the one before it ends. */
 export function rundownOf<Segment extends PacedSegment>(
   segments: readonly Segment[],
   start: Date,
 ): Rundown<Segment> {
-  // Rounded, or binary noise would leave an end one millisecond short of its minute.
+  // Rounded, because an end could otherwise be a millisecond before its minute.
   const timeAfter = (minutes: number) => new Date(start.getTime() + Math.round(minutes * MS_PER_MINUTE));
   const stretches: Stretch<Segment>[] = [];
 

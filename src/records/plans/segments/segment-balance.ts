@@ -13,14 +13,14 @@ interface PricedSegment {
 
 export interface SegmentBalance<Segment> {
   segment: Segment;
-  /** The cost of trucks that wait for the crew. */
+  /** The cost of the trucks that wait for the crew. */
   truckerBalance: number;
-  /** The cost of the crew waiting for trucks. */
+  /** The cost of the crew while it waits for trucks. */
   crewBalance: number;
   bufferMinutes: number;
 }
 
-/** Returns the cost of waiting on a segment for a number of trucks. Without trucks, both balances are 0. */
+/** Returns what it costs if a segment has too many or too few trucks. Without trucks, both costs are 0. */
 export function balanceOf<Segment extends PricedSegment>(
   segment: Segment,
   truckCount: number,

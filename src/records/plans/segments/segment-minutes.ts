@@ -9,7 +9,7 @@ export function totalSegmentPlannedMinutes(segments: Maybe<readonly Timed[]>): n
   return sumBy(segments ?? [], 'plannedMinutes');
 }
 
-/** Joins each run of neighbouring segments that share a cost code, or the lack of one. */
+/** Adds up the minutes of neighbouring segments with the same cost code. */
 export function costCodeSegments<Code extends { id: string }>(
   segments: Maybe<readonly (Timed & { readonly costCode: Code | null })[]>,
 ): { costCode: Code | null; plannedMinutes: number }[] {

@@ -1,7 +1,7 @@
 import { safeDivide } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 
-/** The values that a segment takes from its plan, unless it has its own. */
+/** A segment has the plan's values for these, unless it has its own. */
 export const CYCLE_PARAMETERS = [
   'drivingMinutesPerCycle',
   'materialSiteMinutesPerCycle',
@@ -18,23 +18,26 @@ type CycleInputs = Readonly<
   >
 >;
 
-/** Minutes and tons per hour; null where an input is missing. "Peak" is within the productive part of each hour. */
+/**
+ * Times are in minutes, and rates in tons per hour. "Peak" values leave out the unproductive minutes of each hour. A value is
+ * null if an input is missing.
+ */
 export interface TruckCycle {
-  /** A fraction. */
+  /** The productive part of an hour, as a fraction of 1. */
   plannedEfficiencyPercentage: number;
   peakProductionRatePerHour: number | null;
   peakProductionMinutesPerTruck: number | null;
   peakProductiveCycleTime: number | null;
   netProductiveCycleTime: number | null;
-  /** At peak. */
+  /** The tons per hour that one truck brings at peak. */
   supplyRatePerTruck: number | null;
-  /** The count, with fractions, at which supply meets demand. */
+  /** The number of trucks at which neither the trucks nor the crew wait. It can be a fraction. */
   optimalTruckCount: number | null;
 }
 
 const ratio = (dividend: Maybe<number>, divisor: Maybe<number>) => safeDivide(dividend, divisor) || null;
 
-/** A truck's round: drive both ways, load, and feed the crew. */
+/** Calculates how long a truck needs to load, drive to the crew, unload and drive back. */
 export function truckCycleOf(inputs: CycleInputs): TruckCycle {
   const {
     drivingMinutesPerCycle: driving,

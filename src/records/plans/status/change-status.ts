@@ -18,9 +18,9 @@ export interface StatusChange {
   newStatus: NewStatus;
   comment?: string | null;
   jobProductionPlanCancellationReasonType?: RecordOf<'job-production-plan-cancellation-reason-type'> | null;
-  /** An approval goes without the check of mix designs, and an abandonment without notifications. */
+  /** If true, an approval skips the check of the mix designs, and an abandonment sends no notifications. */
   isWaived?: boolean;
-  /** The meta keys that the screen shows, to be reloaded with the plan. */
+  /** The meta keys that the screen needs when the plan reloads. */
   meta?: Query['meta'];
 }
 
@@ -47,7 +47,7 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
   if (isAbandoned || newStatus === 'cancelled') {
     const news = isWaived ? '' : ', and cancellation notifications were sent';
     plan.use(FlashMessages).success(`Related tenders and shifts were cancelled (where possible)${news}.`, {
-      // Boards and lists no longer show it, so this is the way back.
+      // Boards and lists hide abandoned plans, so this link is the only way back.
       ...(isAbandoned && {
         label: `Abandoned Plan #${plan.id}`,
         route: 'browse.jump-to',
@@ -65,7 +65,8 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 
-    // The change is saved. If this failed too, the user would try again, and the server would refuse.
+    // The new status is saved, so a failed reload must not fail the whole task. Otherwise the user would try again, and the
+    // server would refuse.
     plan
       .use(FlashMessages)
       .warning(
@@ -74,7 +75,10 @@ export function* changeStatus(plan: Plan, change: StatusChange): Flow {
   }
 }
 
-/** Tells the user what has not changed with the plan: its trucks may still come, or stay cancelled. */
+/**
+ * Warns that the plan's trucks do not follow its status. After a plan is scrapped, they may still come. After it is revived, they
+ * stay cancelled.
+ */
 function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobScheduleShifts']): void {
   const tell = (heading: string, told: typeof shifts) =>
     told.length > 0 &&
@@ -87,7 +91,7 @@ function tellOfTrucks(plan: Plan, newStatus: NewStatus, shifts: Plan['jobSchedul
   if (!REVIVALS.includes(newStatus)) return;
 
   if (standing.length === 0) tell('The trucks are still cancelled. Add new shifts for:', shifts);
-  // A dispatch that ran meanwhile has held them back.
+  // If a dispatch ran while the plan was called off, it has marked these shifts as not ready.
   tell(
     'Trucks are not ready to dispatch. Tick "Ready" on their lineup:',
     coming.filter(({ lineupJobScheduleShift: linedUp }) => linedUp?.truckerId && !linedUp.isReadyToDispatch),

@@ -1,7 +1,7 @@
 import { belongsTo, boolean, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** To change a plan's status, save an action of the type that belongs to the new status. */
+/** Changes a plan's status when it is saved. There is a subtype for each change. */
 export class JobProductionPlanAction extends record(
   'job-production-plan-action',
   {

@@ -13,20 +13,20 @@ export const statuses = [
 
 export type PlanStatus = (typeof statuses)[number];
 
-/** A set of statuses. `text` joins them with commas, as a filter needs it. */
+/** Returns a set of statuses. For filters, `text` has them separated by commas. */
 export function statusGroup(...members: readonly PlanStatus[]) {
   const names: ReadonlySet<Maybe<string>> = new Set(members);
 
   return { text: members.join(','), has: (status: Maybe<string>) => names.has(status) };
 }
 
-/** Not approved yet, or sent back. */
+/** The plan is not approved. */
 export const DRAFT_STATUSES = statusGroup('editing', 'submitted', 'rejected');
 
-/** The work is still to be done. */
+/** The work still has to be done. */
 export const OPEN_STATUSES = statusGroup('editing', 'submitted', 'rejected', 'approved');
 
-/** Only plans with these statuses should send their shifts to truckers. */
+/** Only the shifts of such plans should be offered to truckers. */
 export const APPROVED_STATUSES = statusGroup('approved', 'complete');
 
 /** The work is planned or done. */

@@ -1,10 +1,7 @@
 import type { Maybe } from '@lib/values/presence';
 import type { PlanStatus } from './plan-statuses';
 
-/**
- * The changes of status, by the name that the server uses for each. After an "un-" change, the server decides which status the
- * plan has.
- */
+/** The changes of a plan's status. After a change that begins with "un", the server chooses the new status. */
 export const PLAN_TRANSITIONS = {
   submitted: { verb: 'submit', action: 'job-production-plan-submission', from: ['editing', 'rejected'] },
   approved: { verb: 'approve', action: 'job-production-plan-approval', from: ['submitted'] },

@@ -1,7 +1,7 @@
 import { compact, type Maybe } from '@lib/values/presence';
 import { newStatusOptionsOf, type NewStatus, type StatusOption } from './plan-transitions';
 
-/** The signed-in user, as seen from the plan's customer and branch. */
+/** The rights of the signed-in user in the plan's customer and branch. */
 export interface StatusRights {
   readonly userId: Maybe<string>;
   readonly isAdmin: boolean;
@@ -28,7 +28,7 @@ export function currentUserStatusOptions(plan: OwnedPlan, rights: StatusRights):
   ]).flat();
 }
 
-/** The plan's next statuses that this user may choose. */
+/** Returns the statuses that this user can give to the plan now. */
 export function statusOptions(plan: Maybe<OwnedPlan>, rights: StatusRights): StatusOption[] {
   if (!plan) return [];
 
