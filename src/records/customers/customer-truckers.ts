@@ -9,7 +9,7 @@ export class CustomerTruckers extends Service {
     holds: (link) => link.customerId === customer,
   }));
 
-  /** Returns nothing for a customer without any links. */
+  /** Returns whether a trucker works for a customer directly. Undefined if no trucker does. */
   readonly getIsCustomerTruckerTask = task(
     this,
     { policy: 'enqueue' },

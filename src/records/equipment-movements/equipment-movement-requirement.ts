@@ -21,7 +21,9 @@ export class EquipmentMovementRequirement extends record(
     equipment: belongsTo('equipment'),
     origin: belongsTo('equipment-movement-requirement-location'),
     destination: belongsTo('equipment-movement-requirement-location'),
-    /** The plan that needs the machine at the destination, and below it the plan that no longer needs it at the origin. */
+    /**
+     * The crew requirement that needs the machine at the destination, and below it the one that no longer needs it at the origin.
+     */
     inboundRequirement: belongsTo('equipment-requirement'),
     outboundRequirement: belongsTo('equipment-requirement'),
     customerExplicit: belongsTo('customer'),

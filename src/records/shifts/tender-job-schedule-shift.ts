@@ -24,7 +24,7 @@ import {
   validTrailerClassifications,
 } from './valid-trailer-classifications';
 
-/** How many hours before the start a driver may check in. The name is wrong. */
+/** How many hours before the start a driver may check in, in spite of the name. */
 export const MIN_HOURS_CAN_CHECK_OUT = 2;
 /** The most hours that a shift or a time card can last. */
 export const MAX_WORK_HOURS = 18;

@@ -1,7 +1,7 @@
 import { belongsTo, dateTime, json, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** A phone's report on why it does or does not send its position. */
+/** A phone's report on its location tracking. */
 export class DeviceDiagnostic extends record('device-diagnostic', {
   deviceIdentifier: string,
   payload: json<Record<string, unknown>>(),

@@ -35,7 +35,7 @@ export class Device extends record('device', {
     return model ? [this.userId, platform, manufacturer, model].join('|') : this.clientId;
   }
 
-  /** Whether the user has used another device for a month or longer since they last used this one. */
+  /** Whether the user has changed to another device, and has used that one a month or more after this one. */
   get isRelativelyInactive(): boolean {
     const { lastActiveAt, userId } = this;
     const others = this.use(Store)
