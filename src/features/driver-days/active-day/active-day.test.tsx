@@ -22,7 +22,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { ActiveDay } from './active-day';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
-/** The search for shifts under way. The one for shifts without a time card has other filters between. */
+/** The request for shifts under way. The request for shifts without a time card has other filters between these two. */
 const UNDER_WAY = /\[cancelled\]=false&filter\[shift-starts-before\]/;
 const UNCHECKED = "Last night's shifts, and those that start soon, could not be checked";
 const DAY_MS = 24 * 60 * 60_000;
@@ -188,7 +188,7 @@ test('a driver at work whose shift is cancelled reads whom to ask about the hour
   const job = await card(/Collector Road/);
   await job.findByText(/^Call dispatch about .* your hours\.$/);
 
-  // The customer has none, so it is that of the driver's own company.
+  // The customer has no dispatch number, so this shows the one of the driver's own company.
   await user.click(job.getByRole('button', { name: 'Details' }));
   await job.findByText('Dispatch');
 });
@@ -317,14 +317,14 @@ test.each([403, 500])(
     await networkIdle();
     expect(screen.queryByText(UNCHECKED)).toBeNull();
 
-    // Nothing goes because a later look fails.
+    // If a later search fails, the shifts that were found before stay.
     demo.faults.add({ method: 'GET', path: UNDER_WAY, status });
     await passMinute();
     await screen.findByText(UNCHECKED);
     expect(shown()).toHaveLength(2);
     demo.faults.clear();
 
-    // Without another shift on the day, it does not say that there is none.
+    // If the search fails on a day without shifts, the page must not say "No shifts on this day".
     const later = demo.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }).at(-1);
     later?.set({ 'seller-operations-contact': null });
     demo.faults.add({ method: 'GET', path: UNDER_WAY, status });
@@ -588,7 +588,7 @@ test('a shift that is given to another driver stays while a ticket for it is bei
   await waitFor(() => expect(day.value).toHaveLength(1));
   expect(count).toBeGreaterThan(1);
   expect(shown()).toBeDefined();
-  // The day of that shift is the other driver's, with its messages.
+  // The shift was given to another driver, so its driver day and messages no longer show.
   await waitFor(() => expect(day.driverDays).toEqual([]));
 
   entries.settle();

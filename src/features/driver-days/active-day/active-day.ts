@@ -35,16 +35,16 @@ const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
 const NEW_SHIFT_NOTICE_MS = 20_000;
 
-/** For how long the shifts wait for the tickets and all else that shows with them. */
+/** How long the page waits for tickets and other details before it shows the shifts without them. */
 const LONGEST_WAIT_MS = 5000;
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
-/** The held list when the response has the same records, so that a quiet poll draws nothing. */
+/** Returns the held list if the response has the same records, so that a poll without changes redraws nothing. */
 const renewed = <T>(held: readonly T[], loaded: readonly T[]) =>
   compareShallow(held, loaded) ? held : loaded;
 
-/** Of the shifts whose time card is not handed in, the one that the driver has checked in to last. */
+/** Returns the shift to which the driver has checked in last, and whose time card is not submitted yet. */
 function lastBegun(shifts: readonly DayShift[]): DayShift | undefined {
   const begun = shifts.filter(({ cancelledAt, timeCards }) => !cancelledAt && !timeCards.some(isHandedIn));
 
@@ -54,15 +54,15 @@ function lastBegun(shifts: readonly DayShift[]): DayShift | undefined {
 export interface ActiveDayProps {
   date: Day;
   driverId: string;
-  /** Also shows the shift that runs, or whose check-in is open, on a neighbouring day. */
+  /** Also shows a shift of yesterday or tomorrow, if it is under way or the driver can check in. */
   showsUnderWay?: boolean;
-  /** Called when the driver takes up the phone, unless they are in the midst of this day's work. */
+  /** Called when the driver returns to the phone, unless a shift of this day is under way or something is unsaved. */
   onTakeUp?: () => void;
 }
 
 /**
- * Loads one driver's day and keeps it current. For another date or driver, make a new one: then no late response can show the old
- * day.
+ * Loads one driver's day, and polls for changes. For another date or driver, make a new one, so that a late response cannot
+ * show the old day.
  */
 export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<readonly DayShift[]> {
   @tracked accessor tenderJobScheduleShifts: readonly DayShift[] = [];
@@ -73,7 +73,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   private shiftsOfDay: readonly DayShift[] = [];
   private shiftsUnderWay: readonly DayShift[] = [];
 
-  /** Chosen as the page opens, since a check-in must not move a card away from under a finger. */
+  /** Set only when the page opens. Otherwise a check-in would move the cards just as the driver taps one. */
   private firstShift: DayShift | undefined;
   private readonly queryAll = this.use(QueryAll);
   private readonly entries = new Map<string, Entries>();
@@ -93,8 +93,9 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   );
 
   /**
-   * After midnight the night's shift is yesterday's, and before it the next one may be tomorrow's, or that of a site further
-   * east. The day's own shifts don't wait for these.
+   * Finds shifts of other days that the driver works on now. After midnight, last night's shift belongs to yesterday. Late in
+   * the evening, the next one may belong to tomorrow, or to a time zone further east. The day's own shifts do not wait for
+   * this.
    */
   readonly searchUnderWay: ComputedTask<void> = computedTask(
     this,
@@ -108,7 +109,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     },
   );
 
-  /** Asked for again when the day's shifts change. */
+  /** Loads the shifts that were moved to a later day. Loads them again when the day's shifts change. */
   readonly putOff: ComputedTask<readonly AcceptedShift[]> = computedTask(
     this,
     () => this.tenderJobScheduleShifts.map(({ id }) => id),
@@ -120,14 +121,14 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     },
   );
 
-  /** Shows all shifts that were found so far, with what belongs to them. */
+  /** Puts together the shifts that were found so far, and loads their details. */
   private *gather(): Flow {
     const assigned = uniq([...this.shiftsOfDay, ...this.shiftsUnderWay]);
     const shifts = [...assigned, ...this.begunWithout(assigned)];
     if (!this.value) this.firstShift = lastBegun(shifts);
     this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
 
-    // The day of a shift that was given away is another driver's.
+    // If no shift is left, the driver days are cleared too, because they now belong to another driver.
     if (assigned.length === 0) this.driverDays = renewed(this.driverDays, []);
     const rest = unlinked(() => this.fetchRestTask.perform(assigned));
     yield* race([settled(rest), sleep(LONGEST_WAIT_MS)]);
@@ -166,7 +167,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     return shifts.filter((shift) => isUnderWay(shift, now));
   }
 
-  /** A failure shows beside the shifts, since the driver can check in without their day. */
+  /** If this fails, the shifts still show with the error, because the driver can check in without it. */
   readonly fetchActiveDriverDayTask = task(
     this,
     { captureErrors: { prefix: 'day' } },
@@ -192,7 +193,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     },
   );
 
-  /** A failure shows beside the tickets, since the driver can check in without them. */
+  /** If this fails, the shifts still show with the error, because the driver can check in without tickets. */
   readonly fetchTicketsTask = task(
     this,
     { policy: 'enqueue', captureErrors: { prefix: 'tickets' } },
@@ -243,8 +244,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   }
 
   /**
-   * As they start, after the one that the driver was on when the page opened. "None" holds only once the search for those under
-   * way has ended.
+   * The shifts by start time, but first the one that the driver was on when the page opened. Undefined until it is certain that
+   * there are none.
    */
   get value(): readonly DayShift[] | undefined {
     const [isLoaded, isSearched] = [this.load.isLoaded, this.searchUnderWay.isLoaded];
@@ -307,7 +308,10 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     });
   }
 
-  /** A shift that the office gives to somebody else stays until the driver has finished the ticket of the last load. */
+  /**
+   * Returns shifts that the office has given to somebody else while the driver was typing into them. They stay until that is
+   * saved.
+   */
   private begunWithout(assigned: readonly DayShift[]): DayShift[] {
     return this.tenderJobScheduleShifts.filter(
       (shift) => !assigned.includes(shift) && this.entriesOf(shift).hasChanges,

@@ -35,15 +35,15 @@ const DriverChoice = onDemand(async () => (await import('./cards/driver-choice')
 const Crews = onDemand(async () => (await import('./cards/crews')).Crews, null);
 
 interface Props {
-  /** Anything but a date stands for the day on which the phone was taken up. */
+  /** If this is not a date, the page shows the day on which the driver last opened it. */
   startOn: Maybe<string>;
   setStartOn: (day: string) => void;
 }
 
-/** All that the signed-in driver does in a day, on one screen. An administrator may look at any driver's. */
+/** Shows everything that the signed-in driver does in a day. An administrator can choose another driver. */
 export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setStartOn }: Props) {
   const { userId, isAdmin, isDriver } = useService(SessionUser);
-  // On a phone the page stays open overnight, and must offer the new day.
+  // A phone keeps the page open overnight, so the page checks for a new day.
   useNow();
   const today = useReadersToday();
   const formatter = useService(DateTimeFormatter);
@@ -55,13 +55,13 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
     setChosenDriverId(id);
   });
 
-  // If the user returns to today, the page also follows the next day: after midnight it shows the new date.
+  // If the user chooses today, the address stays empty, so that the page shows the new date after midnight.
   function showDay(day: Day) {
     setOpenedOn(today);
     setStartOn(day === today ? '' : day);
   }
 
-  // Also after a look at another day, which was for that evening.
+  // Shows the new day when the driver returns to the phone, even if another day was chosen the evening before.
   function takeUp() {
     const newDay = formatter.readersToday();
     if (newDay === openedOn) return;

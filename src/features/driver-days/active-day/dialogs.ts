@@ -9,7 +9,7 @@ export const EditTicketDialog = onDemand(async () => (await ticketDialogs()).Edi
 export const TimeCardDialog = onDemand(async () => (await timeCardDialog()).TimeCardDialog, null);
 export const JobSiteTimeForm = onDemand(async () => (await jobSiteTimes()).JobSiteTimeForm, null);
 
-/** The dialogs of a day's work open without a signal, because their code is fetched behind the day once it shows. */
+/** Loads the code of the most important dialogs in advance, so that they also open without a signal. */
 export function fetchDialogs(): void {
   // If a dialog's code fails to load here, it loads when the user opens the dialog.
   for (const fetching of [ticketDialogs(), timeCardDialog()]) fetching.catch(() => {});

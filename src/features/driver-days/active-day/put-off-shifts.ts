@@ -14,15 +14,15 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import type { DayShift } from './records/active-driver-day';
 
-/** How far ahead work is looked for that has left its day. */
+/** How many days ahead to look for shifts that were moved away from a day. */
 export const LONGEST_MOVE_DAYS = 30;
 
 /** Tells a driver who has checked in what to do when the shift was moved or cancelled. */
 export const CALL_ABOUT_WORK = 'Call dispatch about your load and your hours.';
 
 /**
- * The shifts that were to begin on that day once their trucker had accepted them, and begin on a later one now: their driver may
- * be on the way. `shiftsOfDay` are those that begin there still.
+ * Loads the shifts that were accepted for that day and moved to a later one, because their driver may be on the way.
+ * `shiftsOfDay` are the ones that still start on that day.
  */
 export function* loadPutOffShifts(
   owner: Pick<Owner, 'use'>,
@@ -39,7 +39,8 @@ export function* loadPutOffShifts(
     ...ACCEPTED_SHIFT_QUERY,
     include: `${ACCEPTED_SHIFT_QUERY.include},service-events`,
   });
-  // When rain moves all days of a job, the day before takes the place of this one.
+  // Rain can move all days of a job. Then the shift of the day before now starts on this day, so the driver has work and needs
+  // no notice.
   const standing = shiftsOfDay.filter(({ cancelledAt }) => !cancelledAt);
   const jobs = compact(standing.map(({ jobProductionPlan }) => jobProductionPlan?.jobName));
 
@@ -51,12 +52,15 @@ export function* loadPutOffShifts(
   );
 }
 
-/** A second day of rain moves a shift on from a day that its trucker has never accepted. */
+/**
+ * Returns the start that the shift had on this day. The trucker may never have accepted it, because rain can move a shift
+ * twice.
+ */
 function formerStartOf(shift: AcceptedShift, date: Day): Date | undefined {
   return shift.formerStarts.findLast((at) => dayOf(at, zoneOf(shift)) === date);
 }
 
-/** For the driver's page of that day. */
+/** Says when the shift was to start and when it starts now, for the driver's page of the former day. */
 export function describeMove(shift: AcceptedShift, date: Day): string {
   const when = (at: Maybe<Date>) => shift.use(DateTimeFormatter).formatWhen(at, { timeZone: zoneOf(shift) });
   const job = shift.jobScheduleShift?.meta.job_production_plan_job_name ?? 'Your shift';

@@ -51,7 +51,7 @@ function periodOf(now: Date, zone: Zone) {
   };
 }
 
-/** Not with the server's own submission still to come. */
+/** Whether the driver still has to submit the card. Some cards are submitted by the server at a set time. */
 const waitsForDriver = ({ status, submitAt }: TimeCard, now: Date) =>
   status === 'rejected' || (status === 'editing' && !(submitAt && submitAt > now));
 
@@ -114,7 +114,7 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
     this.followTask.start();
   }
 
-  /** The page stays open all day, and the office may send a card back at any time. */
+  /** Polls, because the page stays open all day and the office may send a card back at any time. */
   private readonly followTask = task(this, function* (): Flow {
     yield* poll(this, { every: POLL_MS }, () => {
       this.retry();
@@ -124,8 +124,8 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
 }
 
 /**
- * Reminds the driver of recent shifts that still lack a time card, and of each card that was never submitted or was sent back:
- * nobody pays for those. Each leads to its day, where the card is the next step. A night's shift that still runs needs none yet.
+ * Lists recent shifts without a time card, and cards that the driver has not submitted or has to correct. Nobody pays for
+ * those. Each row opens its day. A night shift that is still going on is left out.
  */
 export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   onShowDay,
@@ -143,7 +143,7 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
       !shift.idsOf('timeCards').some(Boolean) &&
       !isUnderWay(shift, clock.now()),
   );
-  // A card that was made since then has yet to be submitted too.
+  // Includes cards that were made since the shifts were loaded.
   const unsent = uniq([...shifts.flatMap(({ timeCards }) => timeCards), ...cards]).filter(
     (card) => !card.isNew && !card.isDeleted && waitsForDriver(card, clock.now()),
   );

@@ -37,7 +37,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Begins a shift's time card, or edits the one that it has. */
+/** Creates a shift's time card, or edits the one that it has. */
 export const TimeCardDialog = observer(function TimeCardDialog({ shiftId, afterSave, onClose }: Props) {
   const { loaded } = useViewState(CardOfShift, { shiftId });
 

@@ -3,10 +3,10 @@ import type { Maybe } from '@lib/values/presence';
 import { CHECK_IN_LEAD_HOURS, earliestCheckInAt } from '@records/shifts/check-in-window';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 
-/** For how long after its start a shift may run on until its time card is made. */
+/** If a time card is expected, the shift counts as going on for this long after its start. */
 const LONGEST_SHIFT_HOURS = 14;
 
-/** For how long a shift without a time card may run late. */
+/** If no time card is expected, the shift counts as going on for this long after its planned end. */
 const LONGEST_DELAY_HOURS = 4;
 
 interface Shift {
@@ -16,7 +16,7 @@ interface Shift {
   timeCards: readonly { status: Maybe<string> }[];
 }
 
-/** Whether a shift runs, its check-in is open, or its driver has yet to submit the time card that ends it. */
+/** Whether the shift is going on, the driver can check in, or the driver still has to submit the time card. */
 export function isUnderWay(shift: Shift, now: Date): boolean {
   const { startAt, endAt, isExpectingTimeCard, timeCards } = shift;
   if (!startAt || earliestCheckInAt(startAt) > now || timeCards.some(isHandedIn)) return false;
@@ -26,10 +26,10 @@ export function isUnderWay(shift: Shift, now: Date): boolean {
     : !!endAt && now < addHours(endAt, LONGEST_DELAY_HOURS);
 }
 
-/** Whether a time card is no longer its driver's to finish. */
+/** Whether the driver has submitted the time card. */
 export const isHandedIn = ({ status }: Shift['timeCards'][number]) => !isEditableStatus(status);
 
-/** The filter that leaves few others. */
+/** Returns a filter that leaves out most other shifts. `isUnderWay` then decides. */
 export function periodUnderWay(now: Date) {
   return {
     'shift-starts-before': addHours(now, CHECK_IN_LEAD_HOURS).toISOString(),

@@ -41,7 +41,7 @@ type DriverDay = RecordOf<'trucker-shift-set'>;
 
 const refusal = (detail: string) => new ServerError([{ status: '422', detail }]);
 
-/** The working shift behind a typed id. Fails with the reason when it cannot join the day. */
+/** Returns the working shift with this id. Throws the reason if that shift cannot join the day. */
 function* findAttachableShift(driverDay: DriverDay, id: string): Flow<Shift> {
   const query = { reload: true, include: INCLUDES };
   const find = () => driverDay.use(Store).find('tender-job-schedule-shift', id, query);
@@ -61,7 +61,7 @@ function* findAttachableShift(driverDay: DriverDay, id: string): Flow<Shift> {
 
 interface Props {
   driverDay: DriverDay;
-  /** The host reloads the day and closes the card. */
+  /** Reload the day here, and close the card. */
   afterSave: () => void;
   onCancel: () => void;
 }
@@ -77,12 +77,12 @@ export const AttachShift = observer(function AttachShift({ driverDay, afterSave,
   const form = useForm({
     model: values,
     rules: () => ({ attachableShiftId: validates.presence() }),
-    // The button that finds the shift adds it next, which a double click must not do unseen.
+    // The button first finds the shift and then adds it. So a double click must not add a shift that the user has not seen.
     isNew: true,
     *submit(): Flow {
       if (!shift) return setFound({ id, shift: yield* findAttachableShift(driverDay, id) });
 
-      // The typed id, also that of a customer's shift: the server finds the working one.
+      // Sends the id that the user has typed. If it is a customer's shift, the server finds the working shift.
       yield* saveValues(driverDay, { newShiftIds: [id] });
       afterSave();
     },

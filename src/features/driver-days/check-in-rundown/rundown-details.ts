@@ -35,10 +35,10 @@ const RUNDOWN_JOB_SCHEDULE_SHIFT_INCLUDES = [
 
 const SHIFTS_PER_PAGE = 25;
 
-/** How long the details are trusted not to have been changed by a colleague. */
+/** After this time, a colleague may have changed the records, so they load again. */
 const FRESH_FOR_MS = 5 * 60_000;
 
-/** The full records behind a rundown's rows. Those of a list that has just been shown are not loaded again. */
+/** Loads the full records behind a rundown's rows. Records that were loaded a moment ago are not loaded again. */
 export class RundownDetails extends Service {
   #loadedAt = new WeakMap<object, Date>();
 
@@ -65,7 +65,7 @@ export class RundownDetails extends Service {
     return loaded;
   }
 
-  /** For "Refresh". */
+  /** Loads everything again, for the button "Refresh". */
   forget(): void {
     this.#loadedAt = new WeakMap();
   }

@@ -19,7 +19,7 @@ interface Props {
   now: Date;
 }
 
-/** First the drivers who should have been there, since they can be called. */
+/** Lists missing drivers first, because dispatch can call them. */
 export function RundownList({ shifts, now }: Props) {
   function order(shift: RundownShift): number {
     if (shift.isOverdueAt(now)) return shift.acceptedDriver ? 0 : 1;

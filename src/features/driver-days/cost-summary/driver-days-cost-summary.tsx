@@ -38,7 +38,7 @@ export const DriverDaysCostSummary = observer(function DriverDaysCostSummary(pro
   const queryAll = useService(QueryAll);
 
   const { current: loaded } = useComputedTask({ truckerId, day }, function* (request): Flow<DriverDay[]> {
-    // With one of them blank, the filter would let in every trucker or every day.
+    // If one of them is blank, the server would return every trucker or every day.
     if (!request.truckerId || !request.day) return [];
 
     const days = yield* queryAll.perform('trucker-shift-set', {

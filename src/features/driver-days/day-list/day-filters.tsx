@@ -26,7 +26,7 @@ const CHOICES = {
 
 type Kind = keyof typeof CHOICES;
 
-/** Left out while there is nothing to choose from. */
+/** Not shown if the listed days leave nothing to choose from. */
 const DayFilter = observer(function DayFilter({ kind, ...props }: FilterInputProps & { kind: Kind }) {
   const info = use(DayFilterInfo);
   const choices: readonly Choice[] = (info?.value && CHOICES[kind](info.value)) ?? [];

@@ -27,7 +27,7 @@ export interface DayRowProps {
   visibleMeta: VisibleMeta;
 }
 
-/** A driver and their rigs, with the day's shifts one below the other. */
+/** Shows a driver with their trucks and trailers, and the day's shifts one below the other. */
 export const DayRow = observer(function DayRow(props: DayRowProps) {
   const { day, visibleMeta } = props;
   useEffect(() => visibleMeta.see(day), [visibleMeta, day]);
@@ -72,7 +72,7 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
   const now = useService(Clock).now();
   const { shift, timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack } = summary;
   const zone = { timeZone: zoneOf(shift) };
-  // Before its end no shift has a card.
+  // A shift has no time card before its end, so that is not a mistake yet.
   const isMissed = shift.isExpectingTimeCard && !!summary.plannedEndAt && summary.plannedEndAt < now;
   const warnings = screen.loadShiftStats ? shiftWarnings(shift, card, now) : [];
 

@@ -154,13 +154,13 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   await user.click(screen.getByRole('button', { name: 'Change Overtime' }));
   await split();
   expect(await screen.findByText('4h, 15min on the cards')).toBeVisible();
-  // The refused card is saved again, though its overtime was stored at the first try.
+  // The server has refused one card after its overtime was saved. Another try saves that card again.
   const saves = demo.requests.filter(
     ({ method, address }) => method === 'PATCH' && address.includes('/v1/time-cards/'),
   );
   expect(saves).toHaveLength(3);
 
-  // Corrected hours may leave the day without any. What the cards claim is billed all the same.
+  // Corrected hours may leave no overtime for the day. The overtime on the cards is still billed, so the page must show it.
   for (const { address } of saves) {
     const card = demo.db.get('time-cards', /time-cards\/(\d+)/.exec(address)?.[1] ?? '');
     card.set({ 'end-at': addMinutes(new Date(card.text('start-at')), 60).toISOString() });
@@ -203,7 +203,7 @@ test("the list begins with the branch's today, and keeps its days after midnight
   const { user, demo, clock } = await startApp({
     as: 'planner',
     at: AT,
-    // Half past midnight in the company's zone, and half past ten for this branch.
+    // This is half past midnight for the company, but half past ten in the evening for this branch.
     now: new Date('2026-06-10T05:30:00Z'),
     prepare: ({ db }) => db.get('brokers', 1).set({ 'default-time-zone-id': 'America/Los_Angeles' }),
   });
@@ -286,7 +286,7 @@ test("a plan's incident counts on the shift that it names", async () => {
   expect(await screen.findByText(/37min of incidents/)).toBeVisible();
 });
 
-/** The driver's working shift on a job of its own. */
+/** Returns the working shift on the job with this name. */
 function shiftOn(jobName: string, db: Database): Row {
   const [plan] = db.where('job-production-plans', { 'job-name': jobName });
   const shift = plan?.many('job-schedule-shifts')[0]?.one('accepted-broker-tender-job-schedule-shift');
@@ -298,7 +298,7 @@ function shiftOn(jobName: string, db: Database): Row {
 test('whoever still worked at midnight follows the filters, and may fail without the rest', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const night = shiftOn('Overnight Grinding', demo.db);
-  // It began after midnight, so only its day brings it along.
+  // This shift began after midnight, so it is found only through its driver day.
   shiftOn('Sidewalk Stone', demo.db).set({ 'trucker-shift-set': night.one('trucker-shift-set') });
   const name = `Shifts of ${night.one('seller-operations-contact')?.text('name')}`;
 
@@ -347,14 +347,14 @@ test('reloading the list refreshes what it has, and asks for the rest once', asy
   const asked = demo.requests.length;
   await visit(`${AT}?withMissingTimeCardApprovals=true`);
   await networkIdle();
-  // The rows in view also ask for their shortfalls, after a pause.
+  // Leaves out the requests for shortfalls, which the rows send after a pause.
   const days = demo.requests
     .slice(asked)
     .filter(
       ({ address }) =>
         address.startsWith('/v1/trucker-shift-sets?') && !address.includes('shortfall_calculation_details'),
     );
-  // The last is of the night before.
+  // The last request is for the days of the night before.
   expect(days.map(({ address }) => /filter\[(not_id|id)\]/.exec(address)?.[1])).toEqual([
     'not_id',
     'id',

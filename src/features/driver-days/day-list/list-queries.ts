@@ -9,7 +9,7 @@ const PLANNED_SHIFT: IncludeTree = [
   },
 ];
 
-/** All that a row shows. */
+/** Loads everything that a row shows. */
 export const DRIVER_DAY_INDEX_QUERY = {
   includes: [
     'trucker',
@@ -42,7 +42,7 @@ export const REFRESH_INCLUDES = [
   'time-sheet',
 ];
 
-/** The shifts that bring along the driver days of the night before. */
+/** What to include with the shifts of the night before, to get their driver days. */
 export const OVERNIGHT_INCLUDES: IncludeTree = [
   'tender',
   'tender.buyer',

@@ -25,12 +25,12 @@ export interface DaysRequest {
   endOn: Day;
 }
 
-/** The days with what they were asked for by: after midnight the screen's today is no longer theirs. */
+/** The days, and the request that found them. After midnight, the page's own dates are already those of the new day. */
 export interface ListedDays extends DaysRequest {
   days: readonly IndexDriverDay[];
 }
 
-/** `held` is listed already, and needs only to be refreshed. */
+/** `held` are days that are listed already. They only need a refresh. */
 export function* loadListedDays(
   app: Owner['app'],
   request: DaysRequest,
@@ -42,7 +42,7 @@ export function* loadListedDays(
   const added = yield* queryDays(app, request, { ...range, not_id: idsOf(held) });
   const kept = yield* queryDays(app, request, { ...range, id: idsOf(held) }, REFRESH_INCLUDES);
 
-  // A shift that has joined a day since came without its plan.
+  // If a shift has joined a day since, the refresh lacks its plan. So this day is loaded again.
   const grown = kept.filter((day) =>
     day.tenderJobScheduleShifts.some(({ jobScheduleShift }) => !jobScheduleShift),
   );
@@ -51,7 +51,7 @@ export function* loadListedDays(
   return byDriver([...kept, ...added]);
 }
 
-/** The days that began before the first day, and were still at work at midnight. */
+/** Loads the days that began before the first listed day and were still going on at midnight. */
 export function* loadOvernightDays(
   app: Owner['app'],
   { days: listed, ...request }: ListedDays,
@@ -74,7 +74,7 @@ export function* loadOvernightDays(
     (day) => (day.earliestStartAtDay ?? startOn) < startOn,
   );
 
-  // The chosen filters are of driver days, and a day may have more shifts than the one that ran on.
+  // Loads whole days, because the filters apply to driver days, and a day may have more shifts than the one that was found.
   return days.length > 0 ? byDriver(yield* queryDays(app, request, { id: idsOf(days) })) : [];
 }
 
@@ -94,7 +94,7 @@ export interface DateGroup {
   driverDays: readonly IndexDriverDay[];
 }
 
-/** A group for each day of the range, up to the last on which somebody starts. */
+/** Returns a group for each day of the range, up to the last day with a shift. */
 export function groupByDate(driverDays: readonly IndexDriverDay[], startOn: Day, endOn: Day): DateGroup[] {
   const days = endOn > startOn ? daysBetween(startOn, endOn) : [startOn];
   const startsFrom = (day: Day) =>

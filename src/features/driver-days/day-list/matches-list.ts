@@ -9,7 +9,7 @@ interface LocalFilters {
   isShowingShiftsWithoutBusinessUnit: boolean;
 }
 
-/** The filters that narrow what is loaded. */
+/** Whether a driver day passes the filters that the server does not know. */
 export function matchesList(day: IndexDriverDay, filters: LocalFilters): boolean {
   const plans = day.tenderJobScheduleShifts.map(({ jobProductionPlan }) => jobProductionPlan);
   const query = filters.jobNameOrNumberQuery.trim();

@@ -3,7 +3,7 @@ import type { Maybe } from '@lib/values/presence';
 
 interface SummarizedCard {
   startAt: Maybe<Date>;
-  /** The instant, which for night work is on the next day. */
+  /** The full date and time, because night work ends on the next day. */
   endAtDate: Maybe<Date>;
   downMinutes?: Maybe<number>;
 }
@@ -12,7 +12,7 @@ interface SummarizedShift {
   impliedStartAt: Maybe<Date>;
   jobScheduleShift: Maybe<{ startAt: Maybe<Date>; endAt: Maybe<Date> }>;
   timeCards: readonly SummarizedCard[];
-  /** Lost to the shift's incidents. */
+  /** The minutes that were lost to incidents. */
   downMinutes: number;
 }
 
@@ -28,13 +28,13 @@ export interface ShiftSummary<Shift extends SummarizedShift> {
   timeCard?: CardOf<Shift>;
   incidentDownTime?: number;
   duration?: number;
-  /** Idle since the end of the card before. */
+  /** The minutes between the end of the previous card and the start of this one. */
   shiftSlack?: number;
-  /** Counted twice, on the card before too. */
+  /** The minutes that this card and the previous one both count. */
   shiftOverlapMinutes?: number;
 }
 
-/** The shifts come in the order in which they were worked. One without a card parts those around it. */
+/** Pass the shifts in the order in which they were worked. If one of them has no card, its neighbours are not compared. */
 export function summarize<Shift extends SummarizedShift>(shifts: readonly Shift[]): ShiftSummary<Shift>[] {
   let previous: SummarizedCard | undefined;
 

@@ -9,7 +9,7 @@ import type { IndexDriverDay } from './records/index-driver-day';
 const PAUSE_MS = 2000;
 const DAYS_PER_REQUEST = 10;
 
-/** Shortfalls are dear to work out, so they are asked for only once a row has come into view, ten at a time. */
+/** Loads the shortfalls of rows that are in view, ten at a time, because the server needs long for each. */
 export class VisibleMeta extends ViewState {
   private readonly visible = new Set<IndexDriverDay>();
 

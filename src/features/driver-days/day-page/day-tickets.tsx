@@ -7,10 +7,10 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import type { DayViewProps } from './day-view-props';
 
-/** The same for all tickets of a day. */
+/** All tickets of a day have the same trucker and driver. */
 const HIDDEN_COLUMNS = ['trucker', 'driver'];
 
-/** The day's tickets, to be checked against their photos. */
+/** Lists the day's tickets, so that the office can check them against their photos. */
 export const DayTickets = observer(function DayTickets({ driverDay }: DayViewProps) {
   const loader = useService(TicketLoader);
   const brokerId = useParam('branch_id');

@@ -4,6 +4,6 @@ import type { DriverDayScreen } from './screens/driver-day.route';
 export interface DayViewProps {
   driverDay: RecordOf<'trucker-shift-set'>;
   screen: DriverDayScreen;
-  /** Behind what is showing. */
+  /** Loads the day again. The old values show meanwhile. */
   reload: () => void;
 }

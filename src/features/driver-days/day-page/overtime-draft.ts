@@ -23,7 +23,7 @@ export const overtimeOn = (card: TimeCard): number => overtimeLineOf(card)?.quan
 /** The overtime that one time card gets of the day's total. */
 export class OvertimeShare {
   @tracked accessor hours: number | null;
-  /** Undefined once other hours were sent: from then on these count too. */
+  /** The hours when the form was opened. Undefined after other hours were sent, so that the next try saves in any case. */
   hoursBefore: number | undefined;
 
   readonly validations: Validations = validations(this, () => ({
@@ -40,15 +40,15 @@ export class OvertimeShare {
 }
 
 interface Props {
-  /** In the order in which they were worked. */
+  /** The cards in the order in which they were worked. */
   cards: readonly TimeCard[];
-  /** The hours that these cards should claim between them. */
+  /** The overtime hours for all cards together. */
   hours: number;
 }
 
-/** The overtime of a whole day, which no card claims by itself while each is within the threshold. */
+/** The overtime of a whole day. No single card may have any, because each is shorter than the threshold. */
 export class OvertimeDraft extends ViewState<Props> {
-  /** Whether every shift bears its part, rather than those that ended the day. */
+  /** Whether the overtime is shared among all shifts. Otherwise, the last hours of the day get it. */
   @tracked accessor splitIntoShifts = false;
 
   private readonly wasAdded = this.isAdded;
@@ -58,7 +58,7 @@ export class OvertimeDraft extends ViewState<Props> {
 
   readonly validations: Validations = validations(this, () => ({ shares: validates.hasMany() }));
 
-  /** The driver and the office may both be at a day's overtime, and a second line would be billed too. */
+  /** Finds an overtime line that a colleague has added meanwhile, because a second line would be billed too. */
   private readonly rivals = new RivalCheck(this.lines);
 
   private get lines(): ServiceTypeUnitOfMeasureQuantity[] {
@@ -111,7 +111,7 @@ export class OvertimeDraft extends ViewState<Props> {
         yield* saveValues(line, { explicitQuantity: hours ?? 0 });
       }
 
-      // The server works a card's totals out when the card itself is saved, which an earlier try may not have come to.
+      // The server updates a card's totals only when the card itself is saved. An earlier try may have failed before that.
       if (overtimeLineOf(card)) yield* card.save();
     }
   }

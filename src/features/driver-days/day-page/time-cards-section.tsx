@@ -56,7 +56,7 @@ const summariesOf = (shifts: readonly Shift[], downMinutesOf: (shift: Shift) => 
 
 type Summary = ReturnType<typeof summariesOf>[number];
 
-/** The day's hours shift by shift: where cards overlap, what is overtime, and what falls short of the minimums. */
+/** Shows the day's hours for each shift: overlapping cards, overtime, and hours below the minimums. */
 export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, reload }: DayViewProps) {
   const queryAll = useService(QueryAll);
   const shifts = driverDay.tenderJobScheduleShifts;
@@ -235,7 +235,7 @@ interface CardOfShiftProps {
 
 const CardOfShift = observer(function CardOfShift({ card, worked, down, reload }: CardOfShiftProps) {
   const { customerId } = useService(NavHierarchy);
-  // A customer sees the card beneath its own shift, which the day does not name.
+  // A customer opens the card under its own shift, whose id the day does not have. So the link looks it up.
   const link: LinkTarget = customerId
     ? { to: 'browse.jump-to', query: { toResource: 'time-card', toResourceId: card.id } }
     : timeCardLink(card);

@@ -17,7 +17,7 @@ interface CommentedDay {
   driverId: Maybe<string>;
 }
 
-/** Several watches may follow one driver, and each message gets one notice. */
+/** The comments that already had a notice. Several parts of a page may follow the same driver. */
 class AnnouncedComments extends Service {
   readonly ids = new Set<string>();
 }

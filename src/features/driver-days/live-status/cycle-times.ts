@@ -1,7 +1,7 @@
 import { mean } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 
-/** For loading and for unloading, where a plan does not say. */
+/** The time at each site, if the plan does not say it. */
 const MINUTES_AT_SITE = 8;
 
 interface PlannedCycle {
@@ -9,7 +9,7 @@ interface PlannedCycle {
   materialSiteMinutesPerCycle?: Maybe<number>;
 }
 
-/** The mean of the measured cycles; without any, what the plan reckons with. */
+/** Returns the mean of the measured cycles. If there are none, returns the planned one. */
 export function averageCycleMinutes(
   tickets: readonly { cycleMinutes?: Maybe<number> }[],
   { drivingMinutesPerCycle: driving, materialSiteMinutesPerCycle: loading }: PlannedCycle = {},

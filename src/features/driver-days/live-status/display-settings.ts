@@ -4,7 +4,7 @@ import { LocalSettings } from '@platform/storage/local-settings';
 
 const GROUP = 'driverDayStatusSettings';
 
-/** The parts of the board that each user can hide. Stored is what is hidden, so a new part shows. */
+/** The parts of the board that each user can hide. The setting lists the hidden parts, so a new part shows at first. */
 const PARTS = {
   isHidingStartTime: 'Start Time',
   isHidingShiftCount: 'Shift Count',
@@ -34,7 +34,7 @@ export class DisplaySettings extends Service {
   }
 }
 
-/** For an `observer`. */
+/** Whether the user hides this part. Call this in an `observer`. */
 export function useHidden(part: Part): boolean {
   return useService(DisplaySettings).isHidden(part);
 }

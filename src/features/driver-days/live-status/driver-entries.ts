@@ -76,9 +76,9 @@ export type Grouping = keyof typeof GROUPINGS;
 
 export const isGrouping = (key: Maybe<string>): key is Grouping => Boolean(key && key in GROUPINGS);
 
-/** The group in which a driver stands. */
+/** The group to which a driver belongs. */
 export interface Place {
-  /** Tells groups of one title apart. */
+  /** Needed because two groups can have the same title. */
   key: string;
   title: string;
 }
@@ -87,14 +87,14 @@ export interface DriverDayGroup extends Place {
   entries: readonly DriverShiftsEntry[];
 }
 
-/** `event` is the latest site event of the driver's day. */
+/** Returns the group of a driver. `event` is the latest site event of the driver's day. */
 export function placeOf(entry: DriverShiftsEntry, grouping: Grouping, event: Maybe<SiteEvent>): Place {
   const { keyOf, titleOf }: { keyOf: Describe; titleOf: Describe } = GROUPINGS[grouping];
 
   return { key: keyOf(entry, event) ?? '', title: titleOf(entry, event) ?? '' };
 }
 
-/** By title. */
+/** Groups the drivers, sorted by title. */
 export function groupEntries(
   entries: readonly DriverShiftsEntry[],
   placeOfEntry: (entry: DriverShiftsEntry) => Place,
@@ -112,11 +112,11 @@ export function groupEntries(
   );
 }
 
-/** Each driver day once. A driver may have two: last night's and tonight's. */
+/** Returns each driver day once. A driver may have two: last night's and tonight's. */
 export const driverDaysOf = (shifts: readonly StatusShift[]): StatusDriverDay[] =>
   uniq(compact(shifts.map(({ truckerShiftSet }) => truckerShiftSet)));
 
-/** Each driver's shifts in order of time; those of a second driver day come last. */
+/** Returns an entry for each driver, with the shifts in the order of their start. Shifts of a second driver day come last. */
 export function entriesOf(shifts: readonly StatusShift[]): DriverShiftsEntry[] {
   const driven = shifts.filter(({ driverId }) => driverId);
 

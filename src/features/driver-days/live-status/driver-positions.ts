@@ -21,7 +21,7 @@ export type Estimate = RecordOf<'user-location-estimate'>;
 interface PositionRequest {
   driverIds: readonly string[];
   asOf: Date;
-  /** The positions of all other drivers stay. */
+  /** If this is set, the positions of all other drivers are kept. */
   isPart?: boolean;
 }
 

@@ -84,7 +84,7 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
   await waitFor(() => expect(screen.queryByRole('list', { name: /Granite/ })).toBeNull());
 
   await networkIdle();
-  // The list may be drawn anew at this moment, and a row that it replaces opens nothing.
+  // A poll may replace the row just before the click, and then nothing opens. So this tries again.
   await waitFor(async () => {
     const row = within(screen.getByRole('list', { name: job }))
       .getByText(driver)
@@ -92,8 +92,8 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
     if (!router.current?.query.driverIds) await user.click(row ?? document.body);
     expect(router.current?.query).toMatchObject({ driverIds: expect.stringMatching(/^\d+$/) });
   });
-  // By its text: a search by role takes seconds on this page, at each of its many changes.
-  // The driver's details are fetched when first shown, which takes long on a busy machine.
+  // Finds the button by its text, because a search by role takes seconds on this page. The driver's details load when they are
+  // first shown, so this waits longer.
   expect(await screen.findByText('Show Movement', undefined, { timeout: 30_000 })).toBeVisible();
   expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
 });
@@ -117,7 +117,7 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   await networkIdle();
   const changes = demo.requests
     .slice(asked)
-    // The title bar counts shifts too, and a list of ids alone says which are still the day's.
+    // Leaves out the title bar's own counts, and the request that only checks which shifts are still on this day.
     .filter(
       ({ address }) =>
         address.startsWith(SHIFTS) && address.includes('include=') && !address.includes('ready-to-work'),
@@ -175,7 +175,7 @@ test("a trucker's board and its list of driver days show the branch's today", as
   const { demo, networkIdle, visit } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/truckers/2/driver-day-status',
-    // Half past ten in the evening for the branch, and half past one for the trucker.
+    // This is half past ten in the evening for the branch, and half past one at night for the trucker.
     now: new Date('2026-06-10T05:30:00Z'),
     prepare({ db }) {
       db.get('brokers', 1).set({ 'default-time-zone-id': 'America/Los_Angeles' });
@@ -284,7 +284,7 @@ test('a driver who is at work since last night keeps the loads of the evening, a
   expect(row).toHaveTextContent('8:00 PM');
   await waitFor(() => expect(row).toHaveTextContent('last 10:00 PM'));
   await user.click(row ?? document.body);
-  // The page's own button has no text.
+  // Finds the driver's button. The page's own refresh button has no text.
   const refresh = await screen.findByText('Refresh', undefined, { timeout: 30_000 });
   await networkIdle();
 
@@ -397,7 +397,7 @@ test('a past day has no present positions, and says when its site events are mis
   await networkIdle();
   const refreshed = demo.requests.slice(asked).map(({ address }) => address);
   expect(refreshed.some((address) => address.startsWith(SHIFTS))).toBe(true);
-  // Those of today may still be coming in, some drivers at a time.
+  // Nobody is at work on this day, so this driver's position is not loaded. Requests for today's drivers may still be running.
   const { driverIds } = router.current?.query ?? {};
   expect(driverIds).toMatch(/^\d+$/);
   expect(refreshed.filter((address) => address.includes(`estimates?filter[user]=${driverIds}&`))).toEqual([]);

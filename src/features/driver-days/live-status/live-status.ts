@@ -64,7 +64,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   });
 
   readonly comments: LiveList<Comment> = new LiveList(this, {
-    // A driver day that joins brings comments that are older than the last load.
+    // When a driver day is added, all comments load again, because its comments may be older than the last load.
     subject: () => this.driverDays.map(({ id }) => id).join('+'),
     fetch: (changes) => this.fetchComments(changes),
     afterLoad: (comments) => this.commentAlert.follow(comments, this.driverDays),
@@ -93,7 +93,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     return driverDaysOf(this.dayShifts);
   }
 
-  /** The latest by driver day. */
+  /** The latest site event of each driver day, by its id. */
   @cached private get lastEvents(): ReadonlyMap<string, SiteEvent> {
     const events = sortByDate(this.siteEvents.value ?? [], 'eventAt');
 
@@ -112,7 +112,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     return sortByDate(comments, 'createdAt');
   }
 
-  /** Loads all of it anew, also what is in no list of changes. */
+  /** Loads everything again, including values whose changes the server does not report. */
   readonly refreshTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* settled(spawn(this, () => this.load(true)));
   });
@@ -132,7 +132,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     ]);
   }
 
-  /** Only while somebody is at work: nobody else's position is of interest. */
+  /** Loads positions only while somebody is at work. */
   private readonly positionsTask = task(
     this,
     { policy: 'keepLatest', captureErrors: true },
@@ -141,7 +141,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     },
   );
 
-  // The screen may hang on a wall, so it is polled although nobody touches it.
+  // Polls even if nobody touches the page, because it may hang on a wall.
   private readonly pollTask = task(this, { captureErrors: true }, function* (): Flow {
     yield* poll(this, { every: POLLING_INTERVAL, isGated: false }, () => this.load(false));
   });
@@ -168,7 +168,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     return { [this.props.organizationModelName]: this.props.organizationId };
   }
 
-  /** Of all drivers of the day, once one of them is at work. */
+  /** The day's drivers, if at least one of them is at work. Otherwise empty. */
   private get activeDriverIds(): readonly string[] {
     const now = this.use(Server).now();
 
@@ -230,7 +230,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   private *fetchTickets(changes: Changes): Flow<readonly StatusTicket[]> {
     const ofDay = yield* this.queryTickets({ ...this.ticketsOfDay, ...changes });
 
-    // Part of a night shift's loads lies on the other side of midnight.
+    // Some loads of a night shift are on the other side of midnight, so these are loaded by shift.
     yield* waitUntil(() => !this.shifts.isLoading);
     const overnight = this.dayShifts.filter(({ startOn, endOn }) =>
       [startOn, endOn].some((on) => on && on !== this.props.day),

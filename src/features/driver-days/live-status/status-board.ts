@@ -36,7 +36,7 @@ export interface BoardProps {
 
 /** The user's choices for the board: filters, groups and selected drivers. `LiveStatus` loads the records. */
 export class StatusBoard extends ViewState<Props> {
-  /** Undefined while all groups are open. */
+  /** Undefined if all groups are open. */
   @tracked accessor openGroupKeys: readonly string[] | undefined;
 
   /** The driver whose day is open stays in this group. If a poll moved them, what is being typed there would be lost. */
@@ -59,7 +59,7 @@ export class StatusBoard extends ViewState<Props> {
     return this.props.screen;
   }
 
-  /** A trucker has no business units of the branch. */
+  /** The filters that the page offers. A trucker's page has none for business units, because these belong to the branch. */
   get filterNames(): FilterName[] {
     return FILTER_NAMES.filter(
       (name) =>
@@ -72,7 +72,10 @@ export class StatusBoard extends ViewState<Props> {
     return name === 'businessUnits' ? this.businessUnits : choicesOf(this.status.dayShifts, name);
   }
 
-  /** Business units that were chosen before are chosen again, as long as the branch has them. */
+  /**
+   * The ids that the user has chosen. If the address has no business units, the ones from the last visit count, as long as the
+   * branch still has them.
+   */
   selectedIds(name: FilterName): readonly string[] {
     if (!this.filterNames.includes(name)) return [];
 
@@ -135,7 +138,7 @@ export class StatusBoard extends ViewState<Props> {
     return this.driverIds.includes(driverId);
   }
 
-  /** Shows one driver's day; once more, and it closes. */
+  /** Opens one driver's day, or closes it if it is open. */
   pick(driverId: string): void {
     const isOpen = this.driverIds.length === 1 && this.isPicked(driverId);
 

@@ -8,7 +8,7 @@ export interface Choice {
   companyName?: Maybe<string>;
   displayName?: Maybe<string>;
   name?: Maybe<string>;
-  /** Stands for all materials of one base, in addresses that other screens link to. */
+  /** Links from other pages may hold this instead of an id. It finds all materials with the same base. */
   baseQualifiedName?: Maybe<string>;
 }
 
@@ -52,7 +52,7 @@ interface Filters {
   time: Maybe<string>;
 }
 
-/** Choosing every choice is the same as choosing none: shifts that have none of them show too. */
+/** If every choice of a filter is chosen, the filter has no effect. So shifts without any value show too. */
 export function filterShifts(shifts: readonly StatusShift[], filters: Filters): readonly StatusShift[] {
   const kept = FILTER_NAMES.reduce((left, name) => {
     const ids = filters.selectedIds(name);

@@ -5,10 +5,10 @@ import { observer } from 'mobx-react-lite';
 import { driverDaysOf } from './driver-entries';
 import type { BoardProps } from './status-board';
 
-/** The day at a glance. */
+/** Shows the day's totals. */
 export const Totals = observer(function Totals({ board }: BoardProps) {
   const days = driverDaysOf(board.shifts);
-  // Not by way of the driver days, which still hold the shifts that have been called off since.
+  // Counts only shifts that are still on. The driver days would also have those that were called off.
   const shifts = board.status.dayShifts.filter(({ truckerShiftSet: day }) => day && days.includes(day));
   const expected = sumBy(shifts, (shift) => shift.jobScheduleShift?.expectedMaterialTransactionCount ?? 0);
   const lateCount = board.lateDriverIds.size;

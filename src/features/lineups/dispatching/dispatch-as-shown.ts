@@ -65,7 +65,7 @@ function* dispatch(owner: Pick<Owner, 'use'>, offered: Offered, choices: Dispatc
       confirmLabel: 'Dispatch',
       cancelLabel: 'Not Yet',
     });
-    // Colleagues may have gone on while the question stood.
+    // A colleague may have changed the lineup while this question was open, so the shifts are compared again.
     return isMeant && (yield* dispatch(owner, asOffered(waiting), choices));
   }
 
@@ -112,7 +112,10 @@ export function* dispatchNewShifts(
   return true;
 }
 
-/** Returns whether to dispatch. One refusal must not keep all the other trucks at home, so the user decides. */
+/**
+ * Holds back the shifts that were called off. If the server refuses, the user decides whether to dispatch the others all the
+ * same. Returns whether to dispatch.
+ */
 function* holdBackCalledOff(owner: Pick<Owner, 'use'>, ready: readonly ViewLineupShift[]): Flow<boolean> {
   const calledOff = ready.filter((shift) => shift.isCalledOff);
   if (yield* holdBack(calledOff)) return true;
@@ -125,7 +128,7 @@ function* holdBackCalledOff(owner: Pick<Owner, 'use'>, ready: readonly ViewLineu
   });
 }
 
-/** A dispatch takes all that is ready, so these must no longer be. */
+/** Marks shifts as not ready, because a dispatch takes every shift that is ready. */
 export const holdBack = (shifts: readonly ViewLineupShift[]): Run<boolean> =>
   trySave(shifts, { isReadyToDispatch: false });
 

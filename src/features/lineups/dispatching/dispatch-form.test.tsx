@@ -113,7 +113,7 @@ test('no truck is ordered for a plan that was scrapped after its shifts were rea
   await vi.advanceTimersByTimeAsync(3000);
   await user.click(await screen.findByRole('button', { name: 'Dispatch' }));
 
-  // One that cannot be held back keeps no other at home, unless the user says so.
+  // If a called-off shift cannot be held back, nothing is dispatched until the user agrees.
   await waitFor(() => expect(app.use(Confirm).current?.title).toBe('Dispatch all the same?'));
   await user.click(await screen.findByRole('button', { name: 'Not Yet' }));
   expect(good?.one('lineup-dispatch-shift')).toBeUndefined();

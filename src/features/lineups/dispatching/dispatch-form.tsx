@@ -23,9 +23,11 @@ const COUNTDOWN_SECONDS = 3;
 const LEFT_TOO_SOON = 'Nothing was dispatched, because you left before the countdown had ended.';
 
 interface Props {
-  /** The lineup shifts that wait for a dispatch. Each of their lineups gets one. Nothing until all of them are known. */
+  /**
+   * The shifts that wait for a dispatch. Each of their lineups is dispatched separately. Undefined until all shifts are loaded.
+   */
   waiting: readonly ViewLineupShift[] | undefined;
-  /** Also after a refusal, since other lineups may have gone out. */
+  /** Also called after a refusal, because other lineups may have been dispatched. */
   afterDispatch: () => void;
 }
 
@@ -50,7 +52,7 @@ class DispatchFormState extends ViewState<Props> {
       for (this.countdownClock = COUNTDOWN_SECONDS; this.countdownClock > 0; this.countdownClock--)
         yield* sleep(1000);
     } finally {
-      // A user who leaves during the countdown cannot cancel the dispatch any more. So it stops here, and a notice says so.
+      // A user who has left cannot cancel the dispatch any more. So it stops here, and a notice says so.
       if (this.isDestroyed) this.use(FlashMessages).warning(LEFT_TOO_SOON);
     }
 
@@ -67,7 +69,7 @@ class DispatchFormState extends ViewState<Props> {
       autoAcceptTruckerTenders: autoOfferTruckerTenders && this.autoAcceptTruckerTenders,
     });
     if (isDispatched && this.comment === comment) this.comment = '';
-    // These truckers have agreed by phone. The truckers of the next dispatch have not.
+    // The truckers of this dispatch have agreed by phone, but those of the next one have not.
     if (isDispatched) this.autoAcceptTruckerTenders = false;
 
     this.props.afterDispatch();
@@ -75,7 +77,7 @@ class DispatchFormState extends ViewState<Props> {
   });
 }
 
-/** For a card. The countdown has a button of its own to call it off, so a double click dispatches once. */
+/** Put this in a card. The countdown is cancelled with a separate button, so a double click still dispatches. */
 export const DispatchForm = observer(function DispatchForm(props: Props) {
   const form = useViewState(DispatchFormState, props);
   const isInitiatingDispatch = form.initiateDispatchTask.isRunning;

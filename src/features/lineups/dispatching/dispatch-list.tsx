@@ -18,7 +18,7 @@ const FOLLOW_EVERY_MS = 2000;
 
 interface Props {
   dispatchIds: readonly string[];
-  /** The server has finished with the dispatches that were under way, so their shifts have changed. */
+  /** Called when the server has finished the running dispatches, because their shifts have changed. */
   afterFulfillment: () => void;
 }
 
@@ -69,10 +69,10 @@ class DispatchListState extends ViewState<Props> {
   }
 }
 
-/** The newest first. It follows those that the server is still working on. */
+/** Lists the dispatches, newest first, and reloads those that the server is still working on. */
 export const DispatchList = observer(function DispatchList(props: Props) {
   const { fullDispatches, lineupDispatches } = useViewState(DispatchListState, props);
-  // A dispatched shift leaves with its plan, also long after the dispatch was fulfilled.
+  // Refreshes old dispatches too, because a dispatch loses its shifts when their plan leaves the lineup.
   useRefreshWhileShown(fullDispatches);
   if (props.dispatchIds.length === 0) return null;
 

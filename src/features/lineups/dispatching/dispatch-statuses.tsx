@@ -92,7 +92,7 @@ class DispatchStatusesState extends ViewState<{ userId: string }> {
   }
 }
 
-/** Tells a trucker's manager whether more work may still come: how much of each branch's lineups has been offered. */
+/** Shows a trucker's manager how much of each branch's lineups has been offered, and so whether more work may come. */
 export const DispatchStatuses = observer(function DispatchStatuses({ userId }: { userId: string }) {
   const formatWhen = useFormatWhen();
   const state = useViewState(DispatchStatusesState, { userId });

@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { asOffered, dispatchAsShown } from './dispatch-as-shown';
 
 interface Props {
-  /** With its lineup shifts, their shifts, and its dispatches with theirs. */
+  /** Load the lineup with its lineup shifts, their shifts, and its dispatches with their shifts. */
   lineup: ViewLineup;
   isLoading: boolean;
   afterDispatch: () => void;
@@ -44,7 +44,7 @@ class DispatchSummaryState extends ViewState<Props> {
       .filter((shift) => shift && !shift.cancelledAt).length;
   }
 
-  /** Once most of a lineup is out, late additions go from the lineup's own page. */
+  /** Once most of a lineup has been dispatched, shifts that are added late are dispatched on the lineup's own page. */
   get isDispatchable(): boolean {
     return this.undispatchedCount > this.dispatchedCount;
   }
@@ -63,7 +63,7 @@ class DispatchSummaryState extends ViewState<Props> {
   });
 }
 
-/** Dispatches one lineup from outside its page. For a card. */
+/** Dispatches one lineup from another page. Put this in a card. */
 export const DispatchSummary = observer(function DispatchSummary(props: Props) {
   const summary = useViewState(DispatchSummaryState, props);
 

@@ -19,7 +19,10 @@ export function groupByJob(shifts: readonly Maybe<NamedShift>[]): string[] {
   );
 }
 
-/** The server does not promise the shape of a dispatch's results, so what has no message is shown as it came. */
+/**
+ * Returns the messages of a dispatch's results. A result without a message is shown as JSON, because the server may send any
+ * shape.
+ */
 export function fulfillmentMessages(results: unknown): string[] {
   return [results ?? []].flat().map((result: unknown) => {
     const message = isObject(result) ? (result.message ?? result) : result;

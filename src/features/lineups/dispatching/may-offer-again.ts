@@ -8,7 +8,10 @@ import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import type { LineupDispatch } from '@records/lineups/lineup-dispatch';
 import { Confirm } from '@ui/overlays/confirm';
 
-/** Asks before a dispatch that runs again offers a shift to the very trucker from whom it came back, since a truck may come for it. */
+/**
+ * Running a dispatch again can offer a shift to the trucker from whom it came back. A truck might then come for it, so this
+ * asks the user first.
+ */
 export function* mayOfferAgain(dispatch: LineupDispatch): Flow<boolean> {
   if (!dispatch.autoOfferTruckerTenders) return true;
 

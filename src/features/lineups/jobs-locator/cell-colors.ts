@@ -2,7 +2,7 @@ import { isPresent, type Maybe } from '@lib/values/presence';
 
 const WORKDAY_HOURS = 8;
 
-/** Times in hours. */
+/** The values at the top of the scales. Times are in hours. */
 export interface ScaleTops {
   maxTravelTimeBetweenSites: number | undefined;
   maxMovementCost: number | undefined;
@@ -16,7 +16,9 @@ export interface CellColors {
   pct: number | undefined;
 }
 
-/** From red, at the top of the scale, to green. The ends are strong; the middle only tints the cell. */
+/**
+ * Returns a cell's colours, from green for a low value to red at the top of the scale. Values in the middle only tint the cell.
+ */
 export function cellColors(value: Maybe<number>, kind: CellKind, tops: ScaleTops): CellColors {
   const top = {
     minutesWorked: WORKDAY_HOURS,

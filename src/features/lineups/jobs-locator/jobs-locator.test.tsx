@@ -21,7 +21,7 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
       await screen.findByRole('button', { name: new RegExp(`Find trucks for ${plan.text('job-name')}`) }),
     );
 
-  // Another day has other plans, so it ends the search.
+  // Another day has other plans, so changing the day ends the search for trucks.
   await pickPlan();
   await screen.findByRole('table', { name: 'Trucks to move' });
   for (const name of ['Next day', 'Previous day']) await user.click(screen.getByRole('button', { name }));
@@ -37,7 +37,7 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Busy', times: 1 });
   await user.click(await dialog.findByRole('button', { name: 'Move 1 Driver' }));
   await dialog.findByText('Busy');
-  // The driver has the new shift, so nobody is left to choose for a second one.
+  // The driver already has the new shift, so nobody can be picked for another one.
   expect(screen.getByRole('button', { name: 'Move Drivers', hidden: true })).toBeTruthy();
   await user.click(dialog.getByRole('button', { name: 'Move 1 Driver' }));
 
@@ -127,7 +127,7 @@ test('a truck whose plan is over in time gets a full star, one that can join hal
     fullStarShifts: [free, freeAndUnknown],
     halfStarShifts: [joining],
   });
-  // 120 minutes, 30 of driving and 20 of a cycle: exactly the end is not within the plan.
+  // 120 minutes, 30 of driving and 20 of a cycle make 170. A plan that ends exactly then is over too soon.
   expect(bestMovableShifts({ ...receiving, plannedEndAt: at(170) }, [joining]).halfStarShifts).toEqual([]);
 });
 

@@ -16,7 +16,7 @@ interface Props {
   onPick: () => void;
 }
 
-/** A plan with its trucks, and when it would end with one more or one fewer. */
+/** Shows a plan with its trucks, and when the plan would end with one truck more or fewer. */
 export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isReceiver, onPick }: Props) {
   const { formatEnd, formatRange } = useService(DateTimeFormatter);
   const zone = { timeZone: zoneOf(plan) };

@@ -31,7 +31,7 @@ interface Props {
   afterMove: () => void;
 }
 
-/** The trucks that could help a plan, the best ones first, and the way to send them there. */
+/** Lists the trucks that could help a plan, the best ones first. The user picks some and moves them there. */
 export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, receiver, afterMove }: Props) {
   const [isMoving, setMoving] = useState(false);
   const chosen = mover.truckerShiftsToMove;

@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { LocatorPlan } from './records/locator-plan';
 
-/** The plans' job sites and material sites. The view only ever widens, so that a filter does not make it jump. */
+/** Shows the plans' job sites and material sites. The map only ever zooms out, so that it does not jump when the user filters. */
 export const SitesMap = observer(function SitesMap({ plans }: { plans: readonly LocatorPlan[] }) {
   const allSites = [
     ...uniq(compact(plans.map((plan) => plan.jobSite))),

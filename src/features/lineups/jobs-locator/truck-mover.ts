@@ -32,12 +32,12 @@ export type DriverFilter = (typeof DRIVER_FILTERS)[number]['attribute'];
 interface Props {
   day: Day;
   plans: readonly LocatorPlan[];
-  /** A list of ids, joined by commas. The empty text clears the screen's filter. */
+  /** Filters the plans by these trailer classes: ids, joined by commas. An empty text clears the filter. */
   setTrailerClassificationsOnPlanSelect: (ids: string) => void;
   reloadPlans?: () => void;
 }
 
-/** Ranks the trucks of a day's other plans by what it would take to move them to the one that needs them. */
+/** Ranks the trucks of a day's other plans by the cost of moving them to the plan that needs them. */
 export class TruckMover extends ViewState<Props> {
   @tracked accessor truckReceiverPlanId: string | undefined;
   @tracked accessor truckerShiftIdsToMove: readonly string[] = [];
@@ -53,13 +53,13 @@ export class TruckMover extends ViewState<Props> {
   @tracked accessor maxMovementCost: number | undefined;
 
   override setUp(): void {
-    // The plan that needs trucks belongs to the day on which it was chosen.
+    // The chosen plan belongs to one day, so changing the day ends the search.
     this.watch(
       () => this.props.day,
       () => this.truckReceiverPlanId && this.leave(),
     );
-    // Distances and costs belong to one receiving plan and its start site. Clears them when either changes, because the maps may need long
-    // for the new ones.
+    // Distances and costs belong to one receiving plan and its start site. When either changes, the old values are cleared,
+    // because the maps may need long for the new ones.
     this.watch(
       () => [this.truckReceiverPlanId, this.truckReceiverPlan?.selectedStartSite?.clientId],
       () => {
@@ -95,7 +95,7 @@ export class TruckMover extends ViewState<Props> {
     return this.props.plans.flatMap((plan) => plan.brokerShifts);
   }
 
-  /** The trucks of the other plans that the filters let through. One that has been chosen stays. */
+  /** The trucks of the other plans that pass the filters. A truck that the user has chosen always stays. */
   @cached get shiftMovementCandidates(): LocatorShift[] {
     const { truckReceiverPlanId, filterByTruckDistanceMiles: miles, filterByHoursWorked: hours } = this;
     if (!truckReceiverPlanId) return [];
@@ -130,7 +130,7 @@ export class TruckMover extends ViewState<Props> {
     }));
   }
 
-  /** The names of those that are on, as `setDriverFilters` takes them. */
+  /** The active driver filters, in the form that `setDriverFilters` takes. */
   get selectedDriverFilters(): string {
     const isOn = ({ attribute }: { attribute: DriverFilter }) => this[attribute];
     return this.driverFilters
@@ -139,7 +139,7 @@ export class TruckMover extends ViewState<Props> {
       .join(',');
   }
 
-  /** Choosing the same plan again leaves the mode. */
+  /** Chooses the plan that needs trucks. Choosing the same plan again ends the search. */
   setTruckReceiverPlan(planId: string): void {
     if (planId === this.truckReceiverPlanId) {
       this.leave();
@@ -215,7 +215,7 @@ export class TruckMover extends ViewState<Props> {
       },
     });
 
-    // The server leaves out a driver whose phone has gone silent.
+    // The server sends nothing for a driver whose phone has gone silent, so that driver's last position stops being live.
     for (const shift of shifts) {
       const last = shift.driverLocationEstimateWrapper;
       if (last?.isLive && !estimates.some(({ userId }) => userId === last.id))

@@ -27,7 +27,7 @@ const iconOf = ({ timeLabel }: Placed) => (timeLabel === 'night' ? 'moon' : 'sun
 
 interface LineupItemProps {
   lineup: Placed & { id: string; name: Maybe<string> };
-  /** The organization that it belongs to, where the address does not name it. */
+  /** The lineup's organization. Pass it if the address does not name it. */
   within?: Params;
 }
 
@@ -46,11 +46,11 @@ export const LineupItem = observer(function LineupItem({ lineup, within }: Lineu
   );
 });
 
-/** A branch's lineups, as one row for each day or night. The row leads to the page on which they are worked together. */
+/** Shows a branch's lineups, one row for each day or night. The row opens the page that shows all lineups of that time. */
 export const WindowItems = observer(function WindowItems(props: {
   lineups: readonly LineupRow[];
   isDayKnown?: boolean;
-  /** The branch, where the address does not name it. */
+  /** The branch. Pass it if the address does not name it. */
   within?: Params;
 }) {
   const inOrder = sortBy(props.lineups, (lineup) => lineup.startAtMin?.getTime());

@@ -8,7 +8,7 @@ import type { LineupRow } from './records/lineup-list';
 
 interface Request {
   of: { broker: string } | { customer: string };
-  /** Days of the branch's calendar. */
+  /** Days in the branch's time zone. */
   firstDay: Day;
   lastDay: Day;
   sort: string;

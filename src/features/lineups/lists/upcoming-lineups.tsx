@@ -22,9 +22,9 @@ const MOST_OF_A_CUSTOMER = 10;
 
 interface Props {
   of: { broker: string } | { customer: string };
-  /** Lists and panels of one name refresh together. */
+  /** Lists and panels with the same poller name refresh together. */
   pollerName?: string;
-  /** The organization's ids and name, on a page that is not its own. */
+  /** The organization's ids. Pass them, and its name, on a page that is not its own. */
   within?: Params;
   organizationName?: string;
 }
@@ -37,7 +37,7 @@ class UpcomingLineupsState extends ViewState<Props> {
 
     const lineups = yield* loadLineups(this, { of: this.props.of, firstDay, lastDay, sort: '-created-at' });
 
-    // By its start alone, since tomorrow's night ends on the day after.
+    // Only the start counts, because tomorrow's night ends on the day after.
     return lineups.filter(
       ({ startAtMin }) =>
         isBefore(startOfDay(firstDay, zone), startAtMin) && isBefore(startAtMin, endOfDay(lastDay, zone)),
@@ -46,7 +46,7 @@ class UpcomingLineupsState extends ViewState<Props> {
 
   override setUp(): void {
     this.watch(
-      // At first the branch's zone may be unknown.
+      // The branch's time zone may load later. Then the lineups load again.
       () => ({ ...this.props.of, zone: this.use(NavHierarchy).branchTimeZoneId }),
       () => this.lineups.start(),
     );

@@ -32,7 +32,7 @@ const DISPATCH = {
 /** A shift that no trucker has accepted yet. */
 export interface OpenShift {
   jobScheduleShift: RecordOf<'job-schedule-shift'>;
-  /** Returns it as its lineup shows it, unless somebody else has changed it. */
+  /** Reads the shift again. Returns an empty list if somebody else has changed it. */
   readUnchanged: () => Flow<ViewShift[]>;
 }
 
@@ -46,17 +46,17 @@ export interface DriverMovesProps {
   /** The plan to which the drivers move. */
   jobProductionPlan: RecordOf<'job-production-plan'>;
   movableDriverOptions: readonly MovableDriverOption[];
-  /** When the new shifts begin, until the dispatcher says otherwise. */
+  /** When the new shifts begin, unless the dispatcher picks another time. */
   startAt: Maybe<Date>;
   /** An existing shift for one driver. Without it, each driver gets a new shift. */
   openShift?: OpenShift;
-  /** All drivers that are offered are picked from the start. */
+  /** Whether all drivers are picked at first. */
   startsPicked?: boolean;
-  /** Sends the new shifts out at once. */
+  /** Whether to send the new shifts out at once. */
   isDispatching?: boolean;
-  /** A driver has a new shift, even if it cannot be sent out, or another driver's move is refused. */
+  /** Called when a driver has a new shift, even if that cannot be sent out or another driver's move is refused. */
   afterEachMove?: (driverId: Maybe<string>) => void;
-  /** Every picked driver has been moved. `hasGoneOut` is false for shifts that only wait on their lineup. */
+  /** Called when every picked driver has been moved. `hasGoneOut` is false if the new shifts still wait on their lineup. */
   onComplete: (hasGoneOut: boolean) => void;
 }
 
@@ -69,7 +69,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   @tracked accessor suppressAutomatedShiftFeedback = true;
 
   private readonly store = this.use(Store);
-  /** By lineup, the new shifts that are yet to be sent out. */
+  /** The new shifts that still have to be sent out, by lineup id. */
   private readonly unsentIds = new Map<string, string[]>();
   private hasGoneOut = false;
 
@@ -101,7 +101,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     );
   }
 
-  /** Picks a driver, or takes the pick back. A plan without a job has nothing to add shifts to. */
+  /** Picks a driver, or removes the pick. A plan without a job cannot get new shifts, so nobody can be picked for it. */
   toggleDriver(driverOption: MovableDriverOption): void {
     const { jobProductionPlan: plan, startAt, openShift } = this.props;
     const picked = this.formOf(driverOption);
@@ -122,7 +122,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     }
   }
 
-  /** A refused move stays picked, with its reason. */
+  /** A driver whose move is refused stays picked, with the reason. */
   readonly moveDriversTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const forms = this.jssForms;
 
@@ -136,8 +136,8 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   });
 
   /**
-   * All that a move writes, in its order. Each step is made once, however often the move is tried. It goes on when the
-   * view has gone, so that no new shift is left without its driver.
+   * Carries out the steps of a move in their order. Another try only does the missing steps. If the user leaves, the save goes
+   * on, because a new shift could otherwise stay without its driver.
    */
   private *save(forms: readonly MovedDriverShiftForm[]): Flow {
     for (const form of forms) form.beginSave();
@@ -204,7 +204,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
 
   private *lineUpOpen({ readUnchanged }: OpenShift, values: LineupValues): Flow {
     const [unchanged] = yield* readUnchanged();
-    // The driver must not lose the old shift for one that is not theirs.
+    // If this shift belongs to somebody else by now, the driver must keep the old one.
     if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
 
     yield* lineUp(unchanged, this.props.jobProductionPlan, values, { include: 'driver,trucker' });

@@ -40,11 +40,11 @@ const SEARCH_PAUSE = 600;
 interface Props extends Omit<DriverMovesProps, 'jobProductionPlan' | 'movableDriverOptions' | 'openShift'> {
   planId: string;
   loadDrivers: () => Step<MovableDriverOption[]>;
-  /** Fills this shift in place of making new ones. */
+  /** Moves a driver to this existing shift. Without it, each driver gets a new shift. */
   openShift?: ViewShift;
 }
 
-/** Moves drivers to new shifts of a plan, on the lineup that it is on or joins. */
+/** Moves drivers to new shifts of a plan. If the plan is on no lineup, it joins one. */
 export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Props) {
   const { planId, loadDrivers, openShift: shown, ...rest } = props;
   const store = useService(Store);

@@ -76,7 +76,7 @@ test.each([
     driver: left[0]?.one('seller-operations-contact'),
   });
   const count = shifts().length;
-  // As the lineup behind the form does each minute.
+  // The open lineup page loads the colleague's change within a minute.
   if (isShown)
     await store.query('lineup-view-only.job-schedule-shift', {
       filter: { id: theirs.id },
@@ -110,7 +110,7 @@ test('a driver whom a colleague has moved from another lineup is not sent to two
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
   await screen.findByText('This driver has another shift at that time.');
   expect(screen.getByText(/Drafted/)).toBeTruthy();
-  // Only the offers of that time are read: a trucker may have hundreds.
+  // A trucker may have hundreds of offers, so only those of that time are loaded.
   const isRead = (offer: Row) => !!store.peek('broker-tender', offer.one('tender')?.id);
   expect(offers.map(isRead)).toEqual([true, false]);
 });
@@ -141,7 +141,7 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
   moves.filteredMovableDrivers.forEach((option) => moves.toggleDriver(option));
   const startAt = addHours(now, 1);
 
-  // The start may be chosen before or after the pre-approval.
+  // The pre-approval ends at the new start, whether the user sets the start before or after it.
   const [form] = moves.jssForms;
   form?.setStartAt(startAt);
   await form?.setPreApprovalTask.perform(true);

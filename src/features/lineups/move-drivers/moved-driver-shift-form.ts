@@ -27,21 +27,21 @@ interface Options {
   driverOption: MovableDriverOption;
   startAt: Date;
   startSite: Maybe<StartSiteKey>;
-  /** An open shift for the driver, in place of a new one. */
+  /** An existing open shift that the driver gets. Without it, the driver gets a new one. */
   jobScheduleShift: PlannedShift | undefined;
 }
 
-/** The move of one driver: the new shift, or the open one that the driver gets, and what happens to the shift that the driver leaves. */
+/** The move of one driver: the shift that the driver gets, and what happens to the one that the driver leaves. */
 export class MovedDriverShiftForm extends Owner {
   @tracked accessor startAt: Date;
   @tracked accessor startSite: Maybe<StartSiteKey>;
   @tracked accessor jobScheduleShift: PlannedShift | undefined;
-  /** Of the shift that the driver leaves, when one is wanted. */
+  /** The pre-approval of the shift that the driver leaves, if the user wants one. */
   @tracked accessor preApproval: Maybe<TimeCardPreApproval>;
   @tracked accessor errors: readonly ErrorObject[] = [];
   /** The shift that the driver works or is booked for now. */
   @tracked accessor leftShift: Shift | undefined;
-  /** The driver's other shifts and absences at that time, as far as they are loaded. */
+  /** The driver's other shifts and absences at the time of the move. Undefined until they are loaded. */
   @tracked accessor otherWork: OtherWork | undefined;
   @tracked accessor isCancellingLeftShift = false;
 
@@ -65,7 +65,7 @@ export class MovedDriverShiftForm extends Owner {
     return addHours(this.startAt, USUAL_SHIFT_HOURS);
   }
 
-  /** The old shift's card ends where the new shift begins. */
+  /** Sets when the new shift begins. The time card of the old shift ends at that time. */
   readonly setStartAt = (startAt: Date): void => {
     this.hasOwnStart = true;
     this.startAt = startAt;
@@ -76,7 +76,7 @@ export class MovedDriverShiftForm extends Owner {
     return this.loadLeftShiftTask.isRunning || this.setPreApprovalTask.isRunning;
   }
 
-  /** A driver who is booked for a later shift would have two that day. */
+  /** A shift that has not begun can be cancelled. Otherwise the driver would have two shifts that day. */
   get canCancelLeftShift(): boolean {
     const { startAt, canBeCancelled } = this.leftShift ?? {};
 
@@ -88,7 +88,7 @@ export class MovedDriverShiftForm extends Owner {
     if (isCancelling) this.setPreApprovalTask.start(false);
   };
 
-  /** Nobody can move on before the shift that they come from has begun. */
+  /** Loads the shift that the driver leaves. The driver cannot move before that shift has begun. */
   readonly loadLeftShiftTask = task(this, function* (): Flow {
     yield* this.keepingErrors(function* () {
       this.leftShift = yield* this.findLeftShift();
@@ -117,12 +117,12 @@ export class MovedDriverShiftForm extends Owner {
     this.errors = [];
   }
 
-  /** Carries out one step of the move. Its failure is kept with the driver, and holds up no other. */
+  /** Carries out one step of the move. If it fails, the form keeps the error, and the other drivers still move. */
   attempt(step: () => Flow): Run<void> {
     return spawn(this, () => this.keepingErrors(step));
   }
 
-  /** Fails before anything of the move is written. */
+  /** Checks the pre-approval's materials. Call this before the move saves anything. */
   expectMaterials(): void {
     const verdict = !this.preApproval?.isNew || checkMaterials(this.preApproval);
     if (verdict !== true) throw new ServerError([{ detail: verdict }]);
@@ -132,7 +132,7 @@ export class MovedDriverShiftForm extends Owner {
     if (this.preApproval?.hasDirtyAttributesOrRelationships) yield* this.preApproval.saveTask.perform();
   }
 
-  /** Drops a pre-approval that was not saved, unless it is about to be. */
+  /** Drops a pre-approval that was not saved, except while the move is being saved. */
   discard(): void {
     if (this.isSaving) return;
 
@@ -168,7 +168,10 @@ export class MovedDriverShiftForm extends Owner {
     if (!left.cancelledAt) yield* cancelOffer(left);
   }
 
-  /** Fails once a colleague has given it to another driver, who must not be moved in place of the picked one. */
+  /**
+   * Loads the shift that the driver leaves. Fails if a colleague has given it to another driver, because the move would then
+   * affect the wrong one.
+   */
   *findLeftShift(): Flow<Shift> {
     const left = yield* this.store.find('tender-job-schedule-shift', this.leftShiftId, {
       reload: true,

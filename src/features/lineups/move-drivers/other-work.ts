@@ -30,8 +30,8 @@ interface Move {
 }
 
 /**
- * Loads the other shifts and absences of a driver who is about to move. Shifts that wait for the trucker's answer count as drafts, because
- * a colleague may have moved the driver a minute ago.
+ * Loads the other shifts and absences of a driver who is about to move. Shifts that wait for the trucker's answer count as
+ * drafts, because a colleague may have moved the driver a minute ago.
  */
 export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
   const { truckerId, driverId } = move;
@@ -57,8 +57,8 @@ export function* loadOtherWork(owner: Owner, move: Move): Flow<OtherWork> {
 }
 
 /**
- * Fails if the driver has other work that the user has not seen (`known`). A colleague may have just assigned it, or it overlaps only
- * with the newly chosen time. The form then shows that work, so a second try succeeds.
+ * Fails if the driver has other work that the user has not seen (`known`). A colleague may have just assigned it, or the user
+ * may have chosen another time. The form then shows that work, so a second try succeeds.
  */
 export function expectNoNewWork(work: OtherWork | undefined, known: OtherWork | undefined): void {
   const knownIds = idsOf(known);
@@ -74,7 +74,7 @@ type PlannedShift = ViewShift | RecordOf<'job-schedule-shift'>;
 
 const earliestOf = ({ startAt }: Move) => addHours(startAt, -USUAL_SHIFT_HOURS);
 
-/** Whether a shift that nobody has accepted is the driver's, and at that time. */
+/** Whether a planned shift is drafted for this driver at the time of the move. */
 function isOfMove({ id, startAt, cancelledAt, lineupJobScheduleShift }: PlannedShift, move: Move): boolean {
   return (
     lineupJobScheduleShift?.driverId === move.driverId &&
@@ -110,7 +110,8 @@ function* loadLinedUp(owner: Owner, driver: string): Flow<PlannedShift[]> {
   const linedUp = yield* owner.use(QueryAll).perform('lineup-job-schedule-shift', {
     filter: { driver, without_lineup_dispatch_shift: true },
     include: 'driver,job-schedule-shift.accepted-broker-tender-job-schedule-shift',
-    // Some of last year never went out. A server that does not know the filter would send those of all drivers.
+    // Loads only the newest, because some shifts of last year were never sent out. A server that does not know the filter would
+    // return the shifts of all drivers.
     sort: '-id',
     loadSinglePage: true,
     only: ({ driverId }) => driverId === driver,

@@ -1,7 +1,7 @@
 import { startOfMinute } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 
-/** A truck that moves to a plan begins there with the plan, or now when the plan is under way. */
+/** Returns when a moved truck begins: at the plan's start, or now if the plan is under way. */
 export function startOfMove({ startAt }: { startAt: Maybe<Date> }, now: Date): Date {
   const minute = startOfMinute(now);
 

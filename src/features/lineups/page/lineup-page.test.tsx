@@ -42,7 +42,7 @@ test('the lineup of a customer further east, which begins an hour earlier, is wo
   expect((await screen.findAllByText(new RegExp(plan?.text('job-name') ?? '?'))).length).toBeGreaterThan(0);
   expect(screen.getByRole('radio', { name: 'Day' })).toBeChecked();
 
-  // Its customer's other plans join it, and get no second one.
+  // The customer's other plans join this lineup. They do not get a second one.
   const ownCount = () => demo.db.where('lineups', { customer: 1 }).length;
   const before = ownCount();
   await user.click(await screen.findByRole('button', { name: 'Select All' }));
@@ -259,7 +259,7 @@ test('the ready shifts of a plan that is taken off its lineup do not go out with
   await waitFor(() =>
     expect(ready.filter((shift) => planOf(shift) === planOf(ready[0])).some(isWaiting)).toBe(false),
   );
-  // The plan may have been taken off by mistake, and is then added again.
+  // The notice says how to undo this, because the plan may have been taken off by mistake.
   await screen.findByText(new RegExp(`shifts? of ${name}.* will not go out with the next dispatch`));
 });
 

@@ -33,7 +33,7 @@ export const LINEUP_SETTINGS = 'lineupSettings';
 
 const FOLLOW_EVERY_MS = 60_000;
 const MOST_SHIFTS_IN_FULL = 250;
-/** More than a screen holds. */
+/** Fills more than one screen. */
 const FIRST_PLANS = 20;
 const LINEUP_INCLUDES = 'customer,lineup-job-production-plans,lineup-dispatches';
 
@@ -44,14 +44,14 @@ export interface TimeWindow {
 
 export interface LineupShowProps {
   branchId: string;
-  /** The lineup of a customer, or the window whose lineups of the whole branch are shown. */
+  /** A customer's lineup, or a window. A window shows the lineups of the whole branch. */
   shown: { customerId: string; lineupId: string } | TimeWindow;
   filters: PlanFilters;
 }
 
 interface LoadedPlans {
   plans: readonly ViewPlan[];
-  /** All that were on the lineups then, whether they pass the filters or not. */
+  /** The plans that were on the lineups when this loaded, including those that the filters hide. */
   askedIds: readonly string[];
   serverFilter: Record<string, string>;
 }
@@ -88,13 +88,13 @@ export class LineupShow extends ViewState<LineupShowProps> {
     const serverFilter = serverFilterOf(this.props.filters);
     const plans = yield* this.loadPlans(askedIds, serverFilter, (first) => (this.firstPlans = first));
 
-    // A dispatch also takes the shifts of plans that were filtered out, or have left the lineup.
+    // A dispatch also takes shifts of plans that are filtered out or have left the lineup, so those are loaded too.
     yield* loadShiftsWaitingForDispatch(
       this,
       lineups.map(({ id }) => id),
     );
 
-    // Decides this once, so that no plan folds while the user works in it.
+    // Set only by the first load, so that no plan folds while the user works in it.
     if (!this.loadLineupPlansTask.value)
       this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
     return { plans, askedIds, serverFilter };
@@ -105,7 +105,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
     yield* this.loadPlans([planId]);
   });
 
-  /** A lineup is dispatched by several people at once. */
+  /** Reloads the page each minute, because several people work on a lineup at once. */
   private readonly followTask = task(this, function* (): Flow {
     yield* poll(this, { every: FOLLOW_EVERY_MS }, () => {
       this.reload();
@@ -132,7 +132,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
     this.followTask.start();
   }
 
-  /** Loads everything again, behind what is showing. */
+  /** Loads everything again. The old data shows meanwhile. */
   readonly refresh = (): void => {
     this.reload();
     this.use(PageRefresh).trigger();
@@ -151,7 +151,10 @@ export class LineupShow extends ViewState<LineupShowProps> {
     return 'customerId' in this.props.shown ? this.props.shown.customerId : undefined;
   }
 
-  /** The window, or the span of the lineup, with the particulars of the earliest one. Nothing until they have loaded. */
+  /**
+   * The window, or the time span of the lineups. The other fields are those of the earliest lineup. Undefined until the lineups
+   * are loaded.
+   */
   @cached get referenceLineup() {
     const { lineups } = this;
     const own = 'startAtMin' in this.props.shown ? this.props.shown : undefined;
@@ -204,15 +207,15 @@ export class LineupShow extends ViewState<LineupShowProps> {
       .filter((shift) => lineupIds.has(shift.lineupId) && shift.isWaitingForDispatch);
   }
 
-  /** The plans on the lineups, whether they pass the filters or not, but for those that are just being added. */
+  /** Counts the plans on the lineups, including those that the filters hide. Leaves out plans that are just being added. */
   get planCount(): number {
     const onLineups = new Set(planIdsOf(this.lineups));
     return (this.loadLineupPlansTask.value?.askedIds ?? []).filter((id) => onLineups.has(id)).length;
   }
 
   /**
-   * The plans as a view reads them. They are on their way while those of the last filters are all there is to show, which may
-   * be none of the new ones', and while the first ones join the lineups.
+   * The plans, as a view shows them. They count as loading after the user has changed a filter, and while the first plans join
+   * the lineups.
    */
   get plansLoad(): Loadable<readonly ViewPlan[]> {
     const { value, isRunning, isLoading, errors, retry } = this.loadLineupPlansTask;

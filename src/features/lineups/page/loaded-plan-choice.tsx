@@ -28,7 +28,7 @@ const CHOICES = {
   ],
 };
 
-/** A filter that offers only what the lineup's plans have. */
+/** A filter that offers only values which occur in the lineup's plans. */
 export const LoadedPlanChoice = observer(function LoadedPlanChoice({
   of,
   ...props

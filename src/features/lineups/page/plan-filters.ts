@@ -7,7 +7,7 @@ import { isCalledOff } from '@records/plans/status/is-called-off';
 export const WITH_FOREMEN = 'with-foremen';
 export const WITHOUT_FOREMEN = 'without-foremen';
 
-/** Ids, but for the materials' qualified names and the search text. A blank one filters nothing. */
+/** The filters hold ids, except for the materials (qualified names) and the search text. An empty filter lets every plan pass. */
 export interface PlanFilters {
   selectedTrailerClassification: string;
   selectedAssignedTrailerClassification: string;
@@ -19,7 +19,7 @@ export interface PlanFilters {
   filterByJob: string;
 }
 
-/** The part of the filters that spares the server work. `matchesFilters` still has the last word. */
+/** Returns the filters that the server knows, so that it sends fewer plans. `matchesFilters` checks all filters. */
 export function serverFilterOf(filters: PlanFilters): Record<string, string> {
   const lists = {
     trailer_classification_or_equivalent: [
@@ -57,7 +57,10 @@ export function matchesFilters(plan: ViewPlan, filters: PlanFilters): boolean {
   );
 }
 
-/** A search finds accepted plans too. One that was called off may still have its trucks. */
+/**
+ * A search also finds plans whose shifts are all accepted. A plan that was called off always shows, because its trucks may
+ * still be ordered.
+ */
 export function isDisplayed(plan: ViewPlan, search: string, shouldShowAcceptedShifts: boolean): boolean {
   if (search.trim()) return containsText(plan.jobName, search) || containsText(plan.jobNumber, search);
 

@@ -9,7 +9,9 @@ interface Starting {
   startTime: Maybe<string>;
 }
 
-/** How to ask for the plans of a window. One without a start time is day work, which the server finds by its day alone. */
+/**
+ * Returns how to query the plans of a window. A plan without a start time is day work, and the server finds it only by its day.
+ */
 export function plansOfWindow({ startAtMin, startAtMax }: TimeWindow, zone: Zone) {
   const [firstDay, lastDay] = [dayOf(startAtMin, zone), dayOf(startAtMax, zone)];
   const noon = instantAt(firstDay, '12:00', zone);

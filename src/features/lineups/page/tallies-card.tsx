@@ -11,7 +11,7 @@ import { useLineupShow } from './lineup-show-context';
 import { type Counts, countsOf, planTallies, trailerClassificationTallies, truckerTallies } from './tallies';
 
 interface Tally {
-  /** The heading of the one count that only this tally has. */
+  /** The heading of the column that only this table has. */
   extra: string;
   rowsOf: (show: LineupShow) => (Counts & { name: string; extra: number | null })[];
 }

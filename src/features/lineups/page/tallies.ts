@@ -14,7 +14,7 @@ export function countsOf(shifts: readonly ViewShift[]) {
     dispatchCount: count((shift) => shift.lineupJobScheduleShift?.hasLineupDispatchShift),
     acceptanceCount: count((shift) => shift.isAccepted),
     rejectedCount: count((shift) => shift.isRejected),
-    /** Also those that their trucker has returned, or whose offer was withdrawn. The rejected ones are counted apart. */
+    /** Includes shifts that their trucker has returned, and withdrawn offers. Rejected shifts are counted apart. */
     openCount: count((shift) => shift.needsTrucker && !shift.isRejected),
   };
 }
@@ -24,7 +24,7 @@ export function countedShiftsOf(plans: readonly ViewPlan[]): ViewShift[] {
   return plans.filter((plan) => !plan.isPlanCancelledOrAbandoned).flatMap((plan) => plan.liveShifts);
 }
 
-/** The shifts without a trucker come first, since they are the work that is left. */
+/** Counts the shifts of each trucker. Shifts without a trucker come first, because they are the work that is left. */
 export function truckerTallies(shifts: readonly ViewShift[]) {
   const groups = groupToMap(shifts, (shift) => shift.trucker);
 
@@ -43,7 +43,7 @@ export function truckerTallies(shifts: readonly ViewShift[]) {
   );
 }
 
-/** A row for each class that is assigned. A class that is only requested has none. */
+/** Counts the shifts by the trailer class that is assigned to them. The requested class does not count. */
 export function trailerClassificationTallies(shifts: readonly ViewShift[]) {
   const groups = groupToMap(shifts, (shift) => shift.lineupJobScheduleShift?.trailerClassification ?? null);
 

@@ -23,7 +23,7 @@ interface Props {
   plan: RecordOf<'job-production-plan'>;
 }
 
-/** The lineup that a plan is on; until it is on one, those that it fits and a way to make another. */
+/** Shows the lineup that a plan is on. If there is none, the user can add the plan to one that fits, or create one. */
 export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) {
   const placement = useComputedTask(plan.id, function* () {
     yield* plan.load('lineupJobProductionPlan');
@@ -55,7 +55,7 @@ const LineupChoices = observer(function LineupChoices({ plan }: Props) {
   const lineups = useComputedTask([plan.id, plan.startOn, plan.startTime], () => offeredLineups(plan));
   const [name, setName] = useState('');
 
-  // Two lineups without a name could not be told apart.
+  // Two lineups without a name would look the same.
   const isNameRequired = lineups.value?.some((lineup) => !lineup.name?.trim()) ?? false;
 
   const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, function* (lineupId: string) {
@@ -70,7 +70,7 @@ const LineupChoices = observer(function LineupChoices({ plan }: Props) {
 
   const createTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
     try {
-      // Both steps are taken although the user leaves, so that no lineup is left without the plan it was made for.
+      // Goes on if the user leaves. Otherwise the new lineup could stay without its plan.
       yield* toTheEnd(creator, createWithPlan);
     } catch (failure) {
       lineups.retry();

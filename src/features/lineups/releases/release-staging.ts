@@ -14,7 +14,7 @@ interface Scope {
   customerId: string | undefined;
 }
 
-/** The releases that the dispatcher has picked up, and the shifts that could take them. */
+/** Holds the releases that the dispatcher has staged, and the shifts that could take them. */
 export class ReleaseStaging extends Service {
   @tracked private accessor staged: readonly Release[] = [];
   @tracked accessor matchingShiftIds: readonly string[] = [];
@@ -27,7 +27,7 @@ export class ReleaseStaging extends Service {
     this,
     { policy: 'restartable' },
     function* (releases: readonly Release[], scope: Scope): Flow {
-      // The same ones again put them back.
+      // Staging the same releases again clears them.
       const wanted = arraysEqual(releases, this.stagedReleases) ? [] : releases;
       const [first] = wanted;
       this.staged = wanted;
@@ -44,7 +44,7 @@ export class ReleaseStaging extends Service {
     },
   );
 
-  /** Ties all the staged releases to one working shift. Those that are refused stay staged. */
+  /** Ties all staged releases to one working shift. If the server refuses a release, it stays staged. */
   readonly tieTask = task(this, { policy: 'drop' }, function* (tenderJobScheduleShiftId: string): Flow {
     yield* trySave(
       this.stagedReleases,

@@ -42,7 +42,10 @@ export const ReleasesCard = observer(function ReleasesCard(props: Props) {
   );
 });
 
-/** The approved releases that no shift has yet. Staging some marks the shifts that can take them. For a card. */
+/**
+ * Lists the approved releases that no shift has yet. Staging some of them marks the shifts that can take them. Put this in a
+ * card.
+ */
 export const ReleaseSections = observer(function ReleaseSections(props: Props) {
   const { stagedReleases, clear } = useService(ReleaseStaging);
   useEffect(() => clear, [clear]);
@@ -122,7 +125,7 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
 });
 
 interface GroupProps {
-  /** Of one order and one trucker. */
+  /** The releases of one order for one trucker. */
   releases: readonly Release[];
   stage: (releases: readonly Release[]) => void;
   afterSaveRelease: () => void;

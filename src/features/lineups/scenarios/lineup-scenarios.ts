@@ -22,14 +22,14 @@ const INCLUDES = 'lineup-scenarios.lineup-scenario-solutions,lineup-scenarios.li
 
 export interface LineupScenariosProps {
   brokerId: string;
-  /** Without one, the scenarios are those of the whole branch. */
+  /** Without a customer, the scenarios are those of the whole branch. */
   customerId: string | undefined;
   date: Day;
   window: DayPart;
   lineupJobScheduleShifts: readonly ViewLineupShift[];
 }
 
-/** The solver's runs for one lineup page, followed while any of them is solving. */
+/** The solver's runs for one lineup page. Polls while one of them is being solved. */
 export class LineupScenarios extends ViewState<LineupScenariosProps> {
   readonly fetchScenarioGeneratorsTask = modelTask(this, function* (): Flow<LineupScenarioGenerator[]> {
     return yield* this.fetch();
@@ -91,7 +91,7 @@ export class LineupScenarios extends ViewState<LineupScenariosProps> {
     });
   });
 
-  /** A generator goes with its last solution. */
+  /** Deletes one solution, or the whole generator. Deleting the last solution also deletes its generator. */
   readonly deleteTask = task(
     this,
     { policy: 'drop' },

@@ -46,7 +46,7 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
 
   const isExpanded = choice ?? isLast;
   const { lineupScenario: scenario, assignments, averageCostPerAssignment: cost } = solution;
-  // A trucker keeps the shifts that the solver did not look at, such as those that have gone out.
+  // A trucker keeps the shifts that the solver did not look at, such as those that were dispatched.
   const solvedIds = new Set(assignments.map((each) => String(each.lineup_job_schedule_shift_id)));
   const assigned = truckersOf(solution).filter((trucker) => trucker.assignmentCount > 0);
 

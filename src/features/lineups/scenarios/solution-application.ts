@@ -13,7 +13,7 @@ import type { ViewLineupShift } from '@records/lineup-view/shift';
 import { rememberLineupShifts } from '@records/lineup-view/shown-assignments';
 import { Confirm } from '@ui/overlays/confirm';
 
-/** Gives the lineup's shifts the truckers that a solution proposes, and counts how that goes. */
+/** Assigns the lineup's shifts to the truckers that a solution proposes, and counts successes and failures. */
 export class SolutionApplication extends ViewState<{ solution: LineupScenarioSolution }> {
   @tracked accessor totalCount = 0;
   @tracked accessor successCount = 0;
@@ -41,7 +41,7 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
     this.successCount = 0;
     this.failedCount = 0;
 
-    // Goes on when the user leaves the page, so that the lineup is not left half assigned.
+    // Goes on if the user leaves the page, so that the lineup is not left half assigned.
     yield* toTheEnd(this, function* (): Flow {
       const shifts = yield* readUnchanged();
       const [failure] = yield* failuresOf(
@@ -56,7 +56,7 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
       const shift = linedUp.jobScheduleShift;
       const plan = shift?.job?.jobProductionPlan;
       if (plan && linedUp.truckerId !== truckerId) {
-        // As by hand: a shift could not be ready without a trucker, and now it is, once its plan is approved.
+        // If a shift had no trucker, it becomes ready once its plan is approved. Assigning a trucker by hand does the same.
         const readiness = linedUp.truckerId ? {} : { isReadyToDispatch: plan.isApproved };
         yield* lineUp(shift, plan, { truckerId, ...readiness }, { include: 'trucker' });
       }

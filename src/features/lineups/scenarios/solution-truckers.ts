@@ -3,7 +3,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
 
-/** Each trucker that a solution names, with its limits in the scenario. */
+/** Returns each trucker of a solution, with the trucker's limits in the scenario. */
 export function truckersOf(solution: LineupScenarioSolution) {
   const limits = solution.lineupScenario?.lineupScenarioTruckers ?? [];
 

@@ -6,13 +6,13 @@ import { useTrailerClassNames } from './use-trailer-class-names';
 
 interface Props {
   constraints: readonly TrailerClassificationConstraint[];
-  /** Names the classes that are ruled out, in place of counting them. */
+  /** Names the excluded classes, instead of only counting them. */
   isExpandedMaterialConstraints: boolean;
 }
 
 const idOf = (constraint: TrailerClassificationConstraint) => String(constraint.trailer_classification_id);
 
-/** The trailer classes that a trucker gets no shift of, and those of which it gets only so many. */
+/** Shows the trailer classes of which a trucker gets no shifts, or only a limited number. */
 export const TrailerClassificationConstraints = observer(function TrailerClassificationConstraints({
   constraints,
   isExpandedMaterialConstraints: isExpanded,

@@ -26,7 +26,7 @@ interface Props {
   trailerClassifications: Choices;
 }
 
-/** Edits the record itself. Its host saves it or rolls it back. */
+/** Edits the record itself. The dialog around it saves the record or rolls it back. */
 export const TruckerLimits = observer(function TruckerLimits({
   trucker,
   materials,

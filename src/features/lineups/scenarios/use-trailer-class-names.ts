@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 
-/** The names of trailer classes by their ids. Those that are not held yet come in one request. */
+/** Returns a function that names a trailer class by its id. Classes that the store lacks are loaded in one request. */
 export function useTrailerClassNames(classIds: readonly string[]): (id: string) => string {
   const loader = useService(FindAndLoadMissing);
 

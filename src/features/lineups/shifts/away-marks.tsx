@@ -39,7 +39,10 @@ class TruckerAbsences extends Service {
   }
 }
 
-/** Marks a shift whose driver or truck is away, or works no more. Mostly that is entered later: somebody calls in sick, or a truck breaks down. */
+/**
+ * Marks a shift whose driver or truck is away or can no longer work. Often this is known only after the assignment: a driver
+ * calls in sick, or a truck breaks down.
+ */
 export const AwayMarks = observer(function AwayMarks({
   shift,
   timeZoneId,
@@ -62,10 +65,10 @@ export const AwayMarks = observer(function AwayMarks({
     (entry) => (!entry.startAt || entry.startAt < endAt) && (!entry.endAt || entry.endAt > startAt),
   );
   const { driver: namedDriver, truckerId } = shift.lineupJobScheduleShift ?? {};
-  // A driver who has left the trucker since then would still be sent out with the dispatch.
+  // The dispatch would also send out a driver who has left the trucker since.
   const isNamedAhead = !shift.isAccepted && !!namedDriver;
   const drivers = isNamedAhead ? driverOptions.forTrucker(truckerId).value : undefined;
-  // Some users get no drivers from the server.
+  // The server sends some users no drivers, so an empty list means nothing.
   const hasLeft = !!drivers?.length && drivers.every(({ id }) => id !== namedDriver?.id);
   const driver = isNamedAhead ? namedDriver : working?.sellerOperationsContact;
 

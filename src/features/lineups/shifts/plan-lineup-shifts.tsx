@@ -33,7 +33,7 @@ class PlanLoad extends ViewState<Props> {
   }
 }
 
-/** The lineup's shift rows away from the lineup page: it loads the one plan by itself. For a card. */
+/** Shows a plan's lineup shifts on a page other than the lineup's, and loads the plan for it. Put this in a card. */
 export const PlanLineupShifts = observer(function PlanLineupShifts(props: Props) {
   const { plan: load } = useViewState(PlanLoad, props);
   useRefreshWhileShown(load);

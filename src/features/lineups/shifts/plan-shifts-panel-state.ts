@@ -41,14 +41,14 @@ type OpenDialog =
   | { kind: ShiftDialog; shift: ViewShift };
 
 export interface PlanShiftsProps {
-  /** Loaded with its shifts and its place on a lineup. */
+  /** Load the plan with its shifts and its lineup. */
   plan: ViewPlan;
   branchId: string;
   /** Loads the plan again, with its shifts and its balance. */
   refreshPlan: () => void;
-  /** The same for another plan, to which a truck has moved. */
+  /** Loads another plan again, after a truck has moved there. */
   refreshOtherPlan?: (planId: string) => void;
-  /** Told whether a dialog is open or shifts are being picked, for a list that may drop the plan meanwhile. */
+  /** Called when the user starts or stops working with the shifts. A list can keep the plan in view meanwhile. */
   onUse?: (isInUse: boolean) => void;
 }
 
@@ -70,7 +70,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     this.onDestroy(() => this.props.onUse?.(false));
   }
 
-  /** Cached, so that the rows do not follow the other props. */
+  /** Cached, so that the rows redraw only if the plan itself changes. */
   @cached get plan(): ViewPlan {
     return this.props.plan;
   }
@@ -103,7 +103,8 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
       ...(this.selectedBulkAction === 'assign'
         ? [option('All Unassigned Shifts', (shift) => shift.needsTrucker)]
         : [
-            // A plan that was put off has left its lineup, but its trucks are still ordered.
+            // These shifts can also be on no lineup: a plan that was put off has left its lineup, but its trucks are still
+            // ordered.
             option('All Undispatched Shifts', (shift) => !shift.isDispatched && !shift.isAccepted),
             option('Accepted Shifts', (shift) => shift.isAccepted),
           ]),
@@ -112,7 +113,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     ];
   }
 
-  /** When each driver's phone last reported its place, by the driver's id. It asks only for drivers who are due or at work. */
+  /** When each driver's phone last sent a position, by driver id. Only drivers who are due or at work are looked up. */
   readonly driversSeenAt = computedTask(
     this,
     () =>

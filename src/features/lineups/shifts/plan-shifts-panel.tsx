@@ -20,7 +20,10 @@ interface BarProps {
   panel: PlanShiftsPanelState;
 }
 
-/** The shifts of a plan that is on a lineup, to be given truckers and drivers one by one or several at once. For a card. */
+/**
+ * Lists the shifts of a plan on a lineup. The user assigns truckers and drivers to one shift or to several at once. Put this in
+ * a card.
+ */
 export const PlanShiftsPanel = observer(function PlanShiftsPanel(props: PlanShiftsProps) {
   const panel = useViewState(PlanShiftsPanelState, props);
   const { jobScheduleShifts: shifts, selectedBulkAction: action } = panel;

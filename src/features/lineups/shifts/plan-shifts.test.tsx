@@ -162,7 +162,7 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
   );
   const classes = () => wanted.map((shift) => shift.one(`lineup-job-schedule-shift.${CLASS}`)?.id);
   const before = classes();
-  // Not one who has refused them, since the rows name that one too.
+  // Picks a trucker who has not refused these shifts, because the rows also name those who have.
   const refusers = wanted.flatMap((shift) => shift.many('tender-job-schedule-shifts.tender.seller'));
   const trucker = db
     .all('truckers')
@@ -337,7 +337,7 @@ test('an offer that its trucker accepts while a dispatcher takes it back is canc
 
   await choose(shift, 'Cancel Shift or Tender');
   await screen.findByRole('radio', { name: /The offer to the trucker/ });
-  // Most trucks of a plan start at the same time.
+  // The dialog names the trucker, because most trucks of a plan start at the same time.
   expect(screen.getByRole('dialog')).toHaveTextContent(
     offer?.one('tender.seller')?.text('company-name') ?? '-',
   );
@@ -360,7 +360,7 @@ test("the customer's order is cancelled after the trucker's shift, and the whole
   await choose(first, 'Cancel Shift or Tender');
   await click(/The customer's order/, 'radio');
 
-  // When the trucker's part is refused, the order stands too.
+  // If the server refuses to cancel the trucker's shift, the customer's order stays, too.
   const path = '/v1/tender-job-schedule-shift-cancellations';
   demo.faults.add({ method: 'POST', path, status: 422, detail: 'Too late', times: 1 });
   await click('Confirm Cancellation');
@@ -392,7 +392,7 @@ test.each([
       .filter((shift) => isAccepted(shift) && shift.one('lineup-job-schedule-shift.lineup-dispatch-shift'));
     for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
       offer.one('tender')?.set({ status });
-    // As on the new lineup of a plan that has moved.
+    // After a plan has moved to another lineup, its shifts have no trucker there.
     if (!isUnassigned)
       for (const shift of sent) shift.one('lineup-job-schedule-shift')?.set({ trucker: null });
   });
@@ -439,7 +439,7 @@ test('a shift that its trucker refused is given to another, and offered alone', 
   expect(offered()).toHaveLength(before + 1);
   expect(offered().at(-1)?.many('tender-job-schedule-shifts.job-schedule-shift')).toEqual([first]);
   expect(refused.filter((shift) => shift.one('offered-broker-tender-job-schedule-shifts')).length).toBe(1);
-  // "Run Again" must find the others, but for one that a colleague has lined up with somebody else meanwhile.
+  // "Run Again" needs the other shifts to be ready. Only the one that a colleague has given to another trucker stays held back.
   const isReady = (shift: Row) => shift.one('lineup-job-schedule-shift')?.flag('is-ready-to-dispatch');
   await waitFor(() => expect(refused.filter((shift) => !isReady(shift))).toEqual([refused.at(-1)]));
   expect(refused.length).toBeGreaterThan(2);
@@ -581,7 +581,7 @@ test.each([
   await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
   const linedUp = () => wanted[0]?.one('lineup-job-schedule-shift');
 
-  // A move that is refused half-way has not been made.
+  // If the server refuses one step, the driver has not moved.
   const path = '/v1/job-schedule-shifts';
   demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'Not now', times: 1 });
   await click('Move 1 Driver');

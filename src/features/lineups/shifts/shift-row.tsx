@@ -55,7 +55,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
   );
 });
 
-/** Whether the driver's phone shows that the truck is under way. */
+/** Shows whether the phone of a driver who should be under way still sends positions. */
 const MovementMark = observer(function MovementMark({ shift, panel }: Props) {
   const seenAt = panel.driversSeenAt.value?.get(shift.driverId ?? '');
   if (!seenAt || !panel.isUnderWay(shift)) return null;

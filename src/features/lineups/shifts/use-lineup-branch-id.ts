@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 
-/** The branch in view, for a user who may work on its lineups or on those of the customer in view. */
+/** Returns the branch in view, if the user may work on its lineups or on those of the customer in view. */
 export function useLineupBranchId(): string | undefined {
   const user = useService(SessionUser);
   const { branchId } = useService(NavHierarchy);

@@ -20,7 +20,7 @@ interface Props {
   branchId: string;
 }
 
-/** The plans of one plan's day, as far as trucks can move among them. */
+/** Loads the plans of one day between which trucks can move. */
 export class DaySummaries extends ViewState<Props> {
   @tracked private accessor held: readonly SummaryPlan[] = [];
 
@@ -34,7 +34,7 @@ export class DaySummaries extends ViewState<Props> {
     const summaries = yield* this.incremental.load(day, ({ 'updated-at-min': since }) =>
       this.fetch(day, since ? this.held : []),
     );
-    // Some may have been moved to another day.
+    // Leaves out plans that were moved to another day.
     this.held = summaries.filter(({ startOn }) => startOn === day);
     return this.held;
   });
@@ -43,7 +43,7 @@ export class DaySummaries extends ViewState<Props> {
     this.loadSummariesForToday.start();
   }
 
-  /** Asks only for what has changed or is new beside those that are held. */
+  /** Loads the plans that are new or have changed since the last load. */
   private *fetch(day: Day, held: readonly SummaryPlan[]): Flow<readonly SummaryPlan[]> {
     const queryAll = this.use(QueryAll);
     const ids = held.map(({ id }) => id).join(',') || undefined;

@@ -13,9 +13,9 @@ import type { Branch, PlanManeuver } from './truck-moves';
 interface Props {
   branch: Branch;
   selectedRightSideBranch: readonly PlanManeuver[] | undefined;
-  /** The move comes after another move. */
+  /** Whether the move comes after another move. */
   isFollowing?: boolean;
-  /** Hands up the end that was picked, with the chain from this branch down to it. */
+  /** Called with the last move that the user has picked, and with the chain of moves that leads to it. */
   setEndManeuver: (maneuver: PlanManeuver, chain: readonly PlanManeuver[]) => void;
 }
 

@@ -23,7 +23,7 @@ export interface PlanNode<Plan extends PlanPlace = PlanPlace> {
 }
 
 interface ManeuverArgs<Plan extends PlanPlace> {
-  /** All that were ever made, so that what the maps know of one serves every chain and every tree. */
+  /** Every move that was made so far. All chains share them, so that the maps are asked only once for each. */
   readonly maneuvers: Maneuver<Plan>[];
   /** The most moves in one chain. */
   readonly treeDepth: number;
@@ -47,7 +47,7 @@ export class Maneuver<Plan extends PlanPlace = PlanPlace> {
     return this.planTripDistanceFromMaps || this.distanceBetweenPlans;
   }
 
-  /** Below zero when the detour is longer than the way back would have been. */
+  /** Negative if the drive to the next plan is longer than the way back would have been. */
   get emptyMilesReduced(): number {
     const [back, detour] = [this.comingFrom.bestKnownPlanTripDistance, this.bestKnownDistanceBetweenPlans];
 
@@ -78,7 +78,7 @@ export class ManeuverTree<Plan extends PlanPlace = PlanPlace> {
     );
   }
 
-  /** The ten that save the most empty miles, best first. */
+  /** The ten chains that save the most empty miles, best first. */
   @cached get bestManeuversTreeArray(): Maneuver<Plan>[][] {
     return sortByDescending(this.maneuversTreeArray, (chain) => sumBy(chain, 'emptyMilesReduced')).slice(
       0,

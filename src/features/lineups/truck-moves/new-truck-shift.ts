@@ -68,7 +68,7 @@ export class NewTruckShift extends ViewState<Props> {
     this,
     () => [this.truck.selectedDriverId, this.truck.selectedTruckerId, this.explicitNewShiftStartAt] as const,
     function* ([driverId, truckerId, startAt]): Flow<OtherWork | undefined> {
-      // The start may have been cleared.
+      // The user may have cleared the start.
       if (isBlank(startAt)) return undefined;
 
       return yield* loadOtherWork(this, {
@@ -81,7 +81,7 @@ export class NewTruckShift extends ViewState<Props> {
     },
   );
 
-  /** A truck's even share of the plan. */
+  /** Gives the truck an even share of the plan's tons. */
   readonly setTonsFromDefault = (): void => {
     const { quantityViaMaterialTypes, liveShifts } = this.props.plan;
     this.expectedMaterialTransactionTons = Math.round(
@@ -99,7 +99,7 @@ export class NewTruckShift extends ViewState<Props> {
       );
   };
 
-  /** After a refusal, another try changes what the first one made, so that a newly chosen truck counts. */
+  /** After a refusal, the next try changes the shift that was already created, so that it gets a newly chosen truck. */
   *save(): Flow {
     const { plan } = this.props;
     const {

@@ -7,7 +7,7 @@ import type { PlanNode } from './maneuver-tree';
 
 const STATUSES = statusGroup('editing', 'submitted', 'approved');
 
-/** As the crow flies. A truck that is sent any farther has no day left to work there. */
+/** Measured in a straight line. After a longer drive, no time is left to work there. */
 const FARTHEST_MOVE_MILES = 150;
 
 /** Whether trucks can move to and from a plan. */
@@ -25,7 +25,7 @@ export function takesPartInManeuvers(plan: SummaryPlan): boolean {
   );
 }
 
-/** The day's plans as the places that a truck can go to. */
+/** Returns the day's plans, linked so that each knows where its trucks can go next. */
 export function nodesOf(plans: readonly SummaryPlan[]): PlanWithManeuvers[] {
   const nodes: PlanWithManeuvers[] = [];
   for (const plan of plans) nodes.push(new PlanWithManeuvers(plan, nodes));
@@ -41,7 +41,7 @@ export class PlanWithManeuvers implements PlanNode<SummaryPlan> {
     private readonly others: readonly PlanWithManeuvers[],
   ) {}
 
-  /** Material is hauled to the job, or away from it when the trucks start there. */
+  /** Trucks usually deliver to the job site. If they start there, they haul material away from it. */
   get planTripDestination() {
     const { startSite, jobSite, materialSites } = this.plan;
 
@@ -56,7 +56,7 @@ export class PlanWithManeuvers implements PlanNode<SummaryPlan> {
     return this.others.filter((other) => other !== this && this.canBeFollowedBy(other));
   }
 
-  /** There must still be work within reach at the other plan, for the kind of truck that this one has. */
+  /** Whether a truck can go on to the other plan: it must have work left, be near enough, and take this kind of truck. */
   private canBeFollowedBy({ plan }: PlanWithManeuvers): boolean {
     const [own, asked] = [this.plan.trailerClassificationIds, plan.trailerClassificationIds];
     const fits = own.length === 0 || asked.length === 0 || asked.some((id) => own.includes(id));

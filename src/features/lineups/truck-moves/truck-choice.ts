@@ -11,7 +11,7 @@ import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-
 
 type Trailer = RecordOf<'trailer'>;
 
-/** A trucker with one of its drivers and trailers. The trailers that the driver has pulled before come first. */
+/** Lets the user choose a trucker with a driver and a trailer. The trailers that the driver has pulled before come first. */
 export class TruckChoice extends ViewState {
   @tracked accessor selectedTruckerId: Maybe<string>;
   @tracked accessor selectedDriverId: Maybe<string>;
@@ -53,7 +53,7 @@ export class TruckChoice extends ViewState {
     return this.trailerWithId(this.statistics?.previous?.id);
   }
 
-  /** The most often pulled first. */
+  /** The trailers that the driver has pulled before, the most frequent first. */
   get coassignedTrailers(): Trailer[] {
     const trailers = sortByDescending(this.statistics?.frequencies ?? [], 'count').map(({ id }) =>
       this.trailerWithId(id),

@@ -30,7 +30,7 @@ import { type PlanManeuver, TruckMoves } from './truck-moves';
 interface PanelProps {
   plans: readonly SummaryPlan[];
   startPlanId?: string;
-  /** A truck or a driver has a new shift on this plan. */
+  /** Called when a truck or a driver has got a new shift on this plan. */
   afterMove: (planId: string) => void;
 }
 
@@ -41,7 +41,7 @@ interface FromPlanProps {
   onClose: () => void;
 }
 
-/** For a plan on a lineup, whose neighbours have to be loaded first. */
+/** Opens the dialog for a plan on a lineup. The other plans of its day are loaded first. */
 export const MoveTrucksFromPlanDialog = observer(function MoveTrucksFromPlanDialog(props: FromPlanProps) {
   const { plan, branchId, afterMove, onClose } = props;
   const day = useViewState(DaySummaries, { plan, branchId });
@@ -140,7 +140,7 @@ interface MoveProps {
   afterMove: (planId: string) => void;
 }
 
-/** A driver who works on the plan that is left, or any other truck. */
+/** Moves a driver who works on the plan that is left, or another truck. */
 const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) {
   const [isDriverMove, setDriverMove] = useState(true);
   const [outcome, setOutcome] = useState<string | null>(null);

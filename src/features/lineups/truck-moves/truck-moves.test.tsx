@@ -192,12 +192,12 @@ test("a truck is moved from today's plan list, and its driver is assigned once t
   await user.click(screen.getByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Move Trucks' }));
   const dialog = within(await screen.findByRole('dialog'));
-  // Each further plan would change the order of the moves.
+  // The dialog waits for the last plans, because each of them could change the order of the moves.
   await import('./truck-moves-dialog');
   await sleep(200);
   expect(dialog.queryByRole('combobox', { name: 'From' })).toBeNull();
   releaseLastPlans();
-  // In Arizona, where no other plan is within reach.
+  // This plan is in Arizona, where no other plan is within reach.
   await pickOption(user, 'From', /Harvest Commons/);
   await dialog.findByText('Nowhere to move to');
   await pickOption(user, 'From', new RegExp(source.text('job-name')));

@@ -13,7 +13,7 @@ import { metersToMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { type Maneuver, ManeuverTree } from './maneuver-tree';
 import { nodesOf, PlanWithManeuvers } from './plan-with-maneuvers';
 
-/** A truck that moved on twice rarely does so again within a day, and each further move multiplies the chains. */
+/** A truck rarely moves more than twice a day, and each further move would multiply the chains. */
 const TREE_DEPTH = 2;
 
 export type PlanManeuver = Maneuver<SummaryPlan>;
@@ -32,13 +32,13 @@ interface Props {
 /** Works out to which plans the trucks of a plan could go next, and how many empty miles each way saves. */
 export class TruckMoves extends ViewState<Props> {
   @tracked accessor startPlanId = this.props.startPlanId ?? this.plans[0]?.id;
-  /** The chain that the dispatcher has picked, from the top down. */
+  /** The chain of moves that the dispatcher has picked, first move first. */
   @tracked accessor selectedChain: readonly PlanManeuver[] | undefined;
 
   private readonly args = { maneuvers: [], treeDepth: TREE_DEPTH };
   private readonly measured = new Set<PlanManeuver>();
 
-  /** The plans that begin first are the first to have trucks to spare. */
+  /** Sorted by start, because the earliest plans have trucks to spare first. */
   get plans(): SummaryPlan[] {
     return sortBy(this.props.plans, (plan) => plan.startAt?.getTime());
   }
@@ -68,7 +68,7 @@ export class TruckMoves extends ViewState<Props> {
     return this.tree?.bestManeuversTreeArray.filter((chain) => chain.length > 0) ?? [];
   }
 
-  /** Until then the best moves may still change places. */
+  /** While this is true, the order of the best moves can still change. */
   get isMeasuring(): boolean {
     return this.measureTask.isRunning;
   }
@@ -82,7 +82,10 @@ export class TruckMoves extends ViewState<Props> {
     this.selectedChain = undefined;
   };
 
-  /** Asks the maps about the best chains only. What they say may bring others among the best. */
+  /**
+   * Asks the maps for the distances of the best chains only. These can bring other chains to the top, so this repeats until all
+   * the best ones are measured.
+   */
   private readonly measureTask = task(this, { policy: 'drop' }, function* (): Flow {
     for (;;) {
       const unknown = uniq(this.bestChains.flat()).filter((each) => !this.measured.has(each));

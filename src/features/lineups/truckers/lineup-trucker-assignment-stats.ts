@@ -14,7 +14,7 @@ const META_KEY = 'trucker_assignment_statistics';
 export class LineupTruckerAssignmentStats extends Service {
   @tracked private accessor known: ReadonlyMap<string, unknown> = new Map();
 
-  /** An empty response is not kept, so the next call asks again. */
+  /** Loads the counts of a lineup. An empty response is not kept, so the next call loads them again. */
   fetchStatistics = task(
     this,
     { policy: 'enqueue' },
@@ -33,7 +33,7 @@ export class LineupTruckerAssignmentStats extends Service {
     },
   );
 
-  /** A trucker's shifts on these lineups, and its median and most of a recent day. A view follows reloads. */
+  /** Returns a trucker's shifts on these lineups, with the median and the maximum of its recent days. */
   countsOf(lineupIds: readonly string[], truckerId: string): Record<'assigned' | 'median' | 'max', number> {
     const rows = lineupIds
       .flatMap((id) => this.known.get(id))

@@ -8,7 +8,7 @@ import { INCLUDES } from '@records/customers/customer-trucker-lite';
 import type { ViewTrucker } from '@records/lineup-view/parties';
 
 interface BranchTruckers {
-  /** The links of the customers that hire truckers themselves. */
+  /** The truckers that customers hire themselves. */
   directTruckers: readonly RecordOf<'customer-trucker-lite.customer-trucker'>[];
   brokerTruckers: readonly ViewTrucker[];
 }

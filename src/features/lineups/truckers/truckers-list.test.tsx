@@ -8,7 +8,7 @@ test("a trucker's shifts on another customer's lineup of the same night count to
   const { db } = demo;
   const { calendar } = db;
   const trucker = db.get('truckers', 1);
-  // The other customer's is cut by the clock of a place further east.
+  // The other customer's lineup follows a time zone further east, so it starts and ends an hour earlier.
   const [own] = [1, 2].map((customer) => {
     const lineup = db.add('lineups', {
       customer,

@@ -36,7 +36,7 @@ const KINDS = [
 interface Props {
   lineup: ViewLineup;
   branchId: string;
-  /** Gives each row a button that picks its trucker. */
+  /** If this is given, each row has a button that picks its trucker. */
   onPick?: (truckerId: string, isBrokered: boolean) => void;
   /** Whether the list opens with the branch's truckers, or with those whom the customer hires itself. */
   isBrokered?: boolean;
@@ -49,7 +49,7 @@ class TruckersListState extends ViewState<Props> {
 
   readonly settings = this.use(LocalSettings);
 
-  /** The branch's lineups of the same day or night: its customers share the truckers. */
+  /** The branch's lineups of the same day or night. The same truckers work for all of them. */
   private readonly lineupIds = computedTask(
     this,
     () => ({ branchId: this.props.branchId, lineup: this.props.lineup }),
@@ -61,7 +61,7 @@ class TruckersListState extends ViewState<Props> {
     },
   );
 
-  /** Asked for anew, since colleagues assign shifts too. The truckers show before them, or without. */
+  /** Loads the counts afresh, because colleagues assign shifts too. The truckers show without waiting for them. */
   readonly counts = computedTask(
     this,
     () => this.props.branchId,
@@ -123,7 +123,7 @@ class TruckersListState extends ViewState<Props> {
   }
 }
 
-/** The truckers that a lineup can use, with their grades and how much work they usually get. For a card. */
+/** The truckers that a lineup can use, with their grades and how much work they usually get. Put this in a card. */
 export const TruckersList = observer(function TruckersList(props: Props) {
   const list = useViewState(TruckersListState, props);
 

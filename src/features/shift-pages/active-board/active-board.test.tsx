@@ -31,7 +31,7 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   const question = within(await screen.findByRole('alertdialog'));
   expect(question.getByText(`Checked in: ${name}.`, { exact: false })).toBeVisible();
 
-  // The planner need not wait for it.
+  // The planner can close the shift before the server has answered.
   const release = demo.faults.hold({ method: 'PATCH', path: '/v1/job-schedule-shifts' });
   await user.click(question.getByRole('button', { name: 'Cancel Shift' }));
   await user.click(await screen.findByRole('button', { name: 'Close' }));

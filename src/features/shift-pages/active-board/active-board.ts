@@ -54,7 +54,7 @@ const QUERY = {
   },
 };
 
-/** Each names a shift's group. Several can be on at once. */
+/** The ways to group shifts. If several are on, a group's title joins their names. */
 const GROUPINGS = {
   isGroupingByCustomer: (shift: ActiveShift) => shift.customer?.companyName ?? 'No customer',
   isGroupingByTrucker: (shift: ActiveShift) => shift.acceptedTrucker?.companyName ?? 'No trucker',
@@ -68,11 +68,11 @@ type PlanView = 'details' | 'map';
 export interface ActiveBoardProps extends BoardOwner {
   startDateMin: Day;
   startDateMax: Day;
-  /** Also shows what still runs from the day before. */
+  /** Also shows shifts of the day before that are still going on. */
   showsUnderWay?: boolean;
 }
 
-/** The managed shifts of a day, kept up to date. */
+/** Loads the managed shifts of a day, and polls for changes. */
 export class ActiveBoard extends ViewState<ActiveBoardProps> {
   @tracked accessor searchQuery = '';
   @tracked accessor toggles: readonly Toggle[] = [];
@@ -150,7 +150,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     return sortBy([...groupToMap(this.filteredShifts, titleOf)], ([title]) => title);
   }
 
-  /** Today's, and those that began before and may not be over yet. Where their drivers are now has to do with them. */
+  /** Today's shifts, and earlier ones that may not be over yet. Only their drivers show on the map. */
   get currentShifts(): ActiveShift[] {
     const now = this.use(Clock).now();
 

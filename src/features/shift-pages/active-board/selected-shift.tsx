@@ -144,7 +144,7 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
     });
     if (!isConfirmed) return;
 
-    // The user may close the shift meanwhile. It leaves the board all the same.
+    // Goes on if the user closes the shift, so that the board reloads without it.
     yield* toTheEnd(board, function* (): Flow {
       const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
       if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(planned))) return;

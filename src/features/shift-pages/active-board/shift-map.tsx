@@ -12,7 +12,7 @@ import { MapView } from '@ui/maps/map-view';
 import { observer } from 'mobx-react-lite';
 import type { ActiveBoard } from './active-board';
 
-/** The shown shifts' sites, and where the drivers are whose work is not over. */
+/** Shows the sites of the listed shifts, and the drivers who may still be at work. */
 export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoard }) {
   const queryAll = useService(QueryAll);
   const server = useService(Server);

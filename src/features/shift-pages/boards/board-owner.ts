@@ -4,7 +4,7 @@ export interface BoardOwner {
   organizationId: string;
 }
 
-/** As a filter of planned shifts. */
+/** Returns the filter that finds the organization's planned shifts. */
 export function ownerFilter({ organizationModelName: kind, organizationId }: BoardOwner) {
   return { [kind === 'trucker' ? 'related-to-trucker-through-accepted-tender' : kind]: organizationId };
 }

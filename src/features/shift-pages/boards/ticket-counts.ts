@@ -17,9 +17,9 @@ const INCLUDES = [
 
 interface Batching {
   shiftsPerRequest: number;
-  /** The same, when only changes are asked for. */
+  /** The number of shifts for each request that only loads changes. By default the same. */
   shiftsPerRefresh?: number;
-  /** The filter's spelling in a shift's first load. */
+  /** The name of the shift filter in the first load, if it differs. */
   firstFilter?: string;
 }
 
@@ -36,12 +36,12 @@ export class TicketCounts {
     this.#incremental = new IncrementalLoad(owner);
   }
 
-  /** Until then a shift may have tickets that are not in the store. */
+  /** Whether the shift's tickets are loaded. Before that, a count would be too low. */
   isCounted(shiftId: Maybe<string>): boolean {
     return !!shiftId && this.covered.has(shiftId);
   }
 
-  /** Loads what has changed for the shifts that the last load covered, and everything for the others. */
+  /** Loads the changed tickets of shifts that are known, and all tickets of new shifts. */
   *refresh(shiftIds: readonly Maybe<string>[], { isWhole = false } = {}): Flow {
     const { shiftsPerRequest, shiftsPerRefresh = shiftsPerRequest } = this.batching;
     const ids = uniq(compact(shiftIds));
@@ -51,7 +51,7 @@ export class TicketCounts {
     yield* this.#incremental.load('', fetchKnown, { force: isWhole });
     yield* this.loadMissing(ids);
 
-    // Every id is covered now. Only shifts that left the board change the set, so that a quiet poll draws no row.
+    // Changes the set only if shifts have left the board. Otherwise each poll would redraw all rows.
     if (this.covered.size > ids.length) this.covered = new Set(ids);
   }
 
@@ -64,7 +64,8 @@ export class TicketCounts {
         chunk(missing, this.batching.shiftsPerRequest).map((ids) => () => this.#fetchNew(ids, loaded)),
       );
     } finally {
-      // Told together, as the whole board is drawn again for it. After a failure, or another search, that much is there.
+      // Set once for all requests, because each change redraws the whole board. If a request fails or is cancelled, the loaded
+      // shifts still count.
       if (loaded.length > 0) this.covered = new Set([...this.covered, ...loaded]);
     }
   }

@@ -12,7 +12,7 @@ const MINUTES_PER_DAY = 60 * 24;
 test("a trucker's upcoming shifts are the next ten, today's first", async () => {
   const { show, demo } = await startPiece();
   const { calendar } = demo.db;
-  // The latest are added first, and there are more of them than the list shows.
+  // There are more shifts than the list shows, and the latest ones are created first.
   for (const days of range(0, 11).toReversed())
     addWorkingShift(demo.db, calendar.minutesAfter(1 + days * MINUTES_PER_DAY));
 

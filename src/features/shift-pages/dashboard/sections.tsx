@@ -76,7 +76,7 @@ export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Pr
   );
 });
 
-/** The next ten. */
+/** Lists a trucker's next ten shifts. */
 export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Props) {
   const queryAll = useService(QueryAll);
   const clock = useService(Clock);
@@ -176,7 +176,7 @@ const UNSENT = [
   ['editing', 'earlier unsubmitted time card'],
 ] as const;
 
-/** They are the trucker's to enter, to correct and to submit, and until then their work is not paid. */
+/** Lists earlier time cards that the trucker still has to enter, correct or submit. Until then nobody pays for that work. */
 export const EarlierUnsentCards = observer(function EarlierUnsentCards({ truckerId }: Props) {
   const navigate = useNavigate();
   const firstDay = addDays(useService(NavHierarchy).today, -TIME_CARD_DAYS_BACK);

@@ -10,7 +10,7 @@ import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { ShiftItem } from './shift-item';
 
-/** A shift in a driver's list. The driver answers it and checks in right there. */
+/** A shift in a driver's list. The driver can acknowledge or refuse it and check in right there. */
 export const MyShiftItem = observer(function MyShiftItem({ shift }: ShiftProps) {
   const { userId } = useService(SessionUser);
   const now = useNow();

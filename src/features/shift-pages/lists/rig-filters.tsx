@@ -17,7 +17,7 @@ const SEARCH_KEYS = { trailer: 'q', tractor: 'number_like' } as const;
 
 type Vehicle = keyof typeof SEARCH_KEYS;
 
-/** Searches the vehicles of the trucker in view, or else of every trucker. Typing drops the earlier choice. */
+/** Searches the vehicles of the trucker in view, or of all truckers. When the user types, the chosen vehicle is cleared. */
 const VehicleFilter = observer(function VehicleFilter({
   type,
   ...props
@@ -61,7 +61,7 @@ export function vehicleFilter(type: Vehicle, sentAs: string): Filter {
   return { sentAs, input: (props) => <VehicleFilter {...props} type={type} /> };
 }
 
-/** Everybody who has driven for the trucker, also those who have left. */
+/** Offers everybody who has driven for the trucker, including drivers who have left. */
 const DriverFilter = observer(function DriverFilter(props: FilterInputProps) {
   const queryAll = useService(QueryAll);
 

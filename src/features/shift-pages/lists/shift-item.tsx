@@ -61,7 +61,7 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
         <>
           <TrailerNumber trailer={worked?.trailer?.number} tractor={worked?.tractor?.number} />
           {!worked && <Badge>No trucker yet</Badge>}
-          {/* A customer's list does not load check-ins, so only a time card tells how far the shift has come. */}
+          {/* A customer's list does not load check-ins. So there, the progress shows only if the shift has a time card. */}
           {worked && (perspective !== 'customer' || worked.timeCards.length > 0) && (
             <ShiftProgressBadge shift={worked} />
           )}

@@ -44,7 +44,7 @@ export class Assignments extends BoardPart<Board> {
     return isSaved;
   });
 
-  /** The real field or the draft, as the user's switch says at this moment. */
+  /** Returns the values that assign a driver. If the user assigns drafts, these fill the draft field. */
   driver(id: string): Values {
     return this.board.isOn('isDraftAssigning')
       ? { sellerOperationsContactDraftId: id }
@@ -86,7 +86,7 @@ export class Assignments extends BoardPart<Board> {
     });
   }
 
-  // Not owned by the board: its question stands, and is answered, on other pages too.
+  // The board does not own this task, because the user may answer its question on another page.
   readonly attachReleaseTask = task(
     { app: this.app },
     (shift: Candidate, releaseId: string, skipShiftValidation?: boolean) =>
@@ -100,7 +100,7 @@ export class Assignments extends BoardPart<Board> {
     if (yield* trySave(release, { tenderJobScheduleShiftId: null }, options)) yield* this.reload(shift);
   });
 
-  /** Fails when it is refused, for its editor to show. */
+  /** Throws if the server refuses, so that the editor shows the reason. */
   *changeStartAt(shift: Candidate, newStartAt: Date): Flow {
     try {
       yield* rescheduleShift(shift, shift.jobScheduleShiftId, newStartAt);
@@ -137,7 +137,7 @@ export class Assignments extends BoardPart<Board> {
     yield* this.use(Store).find(CANDIDATE, shift.id, { reload: true, include: INCLUDES });
   });
 
-  /** When this fails too, the next poll brings the shift. */
+  /** Reloads a shift. If that fails, the next poll loads it. */
   private reload(shift: Candidate) {
     return settled(this.reloadShiftTask.perform(shift));
   }

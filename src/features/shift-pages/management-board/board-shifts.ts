@@ -28,7 +28,7 @@ export interface ShiftGroup {
 /** The day's shifts: loading, filtering and grouping them. */
 export class BoardShifts extends BoardPart<Board> {
   @tracked accessor selectedJobName: string | null = null;
-  /** The jobs whose groups the user has turned the other way from `expandAllByDefault`. */
+  /** The jobs that the user has folded or unfolded, against the setting `expandAllByDefault`. */
   @tracked private accessor toggledJobIds: readonly string[] = [];
 
   readonly tickets = new TicketCounts(this, { shiftsPerRequest: 50 });
@@ -44,7 +44,7 @@ export class BoardShifts extends BoardPart<Board> {
     },
   });
 
-  /** A shift that was moved to another day comes back once more when it is reloaded, and must not show. */
+  /** A shift that was moved to another day is still in the response to its reload, so this leaves it out. */
   @cached get all(): Candidate[] {
     const ofDay = (this.load.value ?? []).filter(({ startOn }) => startOn === this.board.day);
     return sortByDate(ofDay, 'startAt');
@@ -93,7 +93,10 @@ export class BoardShifts extends BoardPart<Board> {
     return yield* this.use(QueryAll).perform(CANDIDATE, { filter, include: INCLUDES });
   }
 
-  /** A plan that is put on hold does not count as a change of its shifts. It only bears a badge for it. */
+  /**
+   * Loads which plans are on hold. The server does not count that as a change of their shifts, so the normal poll would miss
+   * it.
+   */
   private readonly fetchHoldsTask = task(
     this,
     { policy: 'restartable' },

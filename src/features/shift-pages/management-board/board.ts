@@ -13,7 +13,7 @@ import type { ManagementScreen } from './management-screen';
 import { QuickAssign } from './quick-assign';
 import type { Candidate } from './records/shift-candidates';
 
-/** Kept on the device. */
+/** The user's switches, stored on the device. */
 export const SWITCHES = {
   isDraftAssigning: 'Assign as drafts',
   isPreventingOverlappingShifts: 'Look for double bookings',
@@ -26,7 +26,7 @@ interface BoardDialog {
   shift: Candidate;
 }
 
-/** A trucker's dispatch board for one day, in a part for each concern. */
+/** A trucker's dispatch board for one day. Each part of it has a class of its own. */
 export class Board extends ViewState<{ truckerId: string; screen: ManagementScreen }> {
   readonly shifts: BoardShifts = new BoardShifts(this);
   readonly fleet: Fleet = new Fleet(this);

@@ -11,11 +11,14 @@ export type Cargo = { label: string } & (
   | { kind: 'shift'; shift: Candidate }
 );
 
-/** Any will do where neither the lineup nor the plan names a class. */
+/** Whether a trailer suits a shift. If neither the lineup nor the plan names a trailer class, every trailer does. */
 export const suits = (trailer: FleetTrailer, { trailerClassificationIds: ids }: Candidate): boolean =>
   ids.length === 0 || ids.includes(trailer.trailerClassificationId ?? '');
 
-/** Returns what happens when something is dropped on a shift, a driver or a trailer. `name` names the target in the question. */
+/**
+ * Returns what the user can do by dropping something on a shift, a driver or a trailer. `name` is the target's name in the
+ * labels.
+ */
 export class Drops extends BoardPart<Board> {
   onShift(shift: Candidate, name: string, cargo: Cargo): Drop[] {
     const { assignments } = this.board;
@@ -48,7 +51,7 @@ export class Drops extends BoardPart<Board> {
     return [{ label: `Assign to ${driver.name ?? 'this driver'}`, perform }];
   }
 
-  /** Always the real trailer, and of any class: the server decides. */
+  /** Assigns the trailer itself, never a draft. Any class is offered, because the server decides. */
   onTrailer(trailer: FleetTrailer, cargo: Cargo): Drop[] {
     if (cargo.kind !== 'shift') return [];
 
@@ -56,7 +59,7 @@ export class Drops extends BoardPart<Board> {
     return [{ label: `Assign to trailer ${trailer.number ?? ''}`, perform }];
   }
 
-  /** The trailer that can go along with a driver. */
+  /** Returns the trailer that the driver usually pulls, if it suits the shift. */
   usualTrailerFor(driver: FleetDriver, shift: Candidate): FleetTrailer | undefined {
     return this.board.fleet.usualTrailers(driver).find((trailer) => suits(trailer, shift));
   }
@@ -69,7 +72,7 @@ export class Drops extends BoardPart<Board> {
     const trailer = this.usualTrailerFor(driver, shift);
     if (!trailer) return [alone];
 
-    // A trailer that is dragged along is never a draft.
+    // A trailer that comes with its driver is assigned itself, never as a draft.
     const perform = () => saveTask.start(shift, { ...values(), trailerId: trailer.id });
     return [
       alone,

@@ -103,7 +103,7 @@ export class Fleet extends BoardPart<Board> {
     },
   );
 
-  /** From the store, so that a release which is taken off a shift is listed again. */
+  /** Read from the store, so that a release shows again when it is taken off a shift. */
   get freeReleases(): Release[] {
     return this.use(Store)
       .peekAll('material-purchase-order-release')
@@ -113,7 +113,7 @@ export class Fleet extends BoardPart<Board> {
       );
   }
 
-  // A refresh that brings nothing new draws no shift again.
+  // Cached lists, so that a refresh without changes redraws nothing.
   @cachedList private get knownDrivers(): readonly FleetDriver[] {
     return this.drivers.value ?? [];
   }
@@ -159,7 +159,7 @@ export class Fleet extends BoardPart<Board> {
     return absencesOf(kind, id, this.absences)[0];
   }
 
-  /** Returns the absences of the shift's driver, trailer and tractor from its start on. */
+  /** Returns the absences of the shift's driver, trailer and tractor that end after its start. */
   absencesFrom({ startAt, sellerOperationsContactId, trailerId, tractorId }: Candidate) {
     return [
       ...absencesOf('user', sellerOperationsContactId, this.absences).map((absence) => ({
@@ -191,7 +191,7 @@ export class Fleet extends BoardPart<Board> {
     return this.away?.day === this.board.day ? this.away.entries : [];
   }
 
-  /** Behind what is showing. */
+  /** Reloads the trailers. The old ones show meanwhile. */
   readonly reloadTrailers = () => {
     this.trailers.retry();
     return this.trailers.wait();
@@ -203,7 +203,7 @@ export class Fleet extends BoardPart<Board> {
   }
 
   @cached private get driverShifts(): FleetShift[] {
-    // The store also keeps the copies of shifts that have been cancelled, which the board no longer has.
+    // The store also has cancelled shifts, which are no longer on the board.
     const held = new Set(this.board.shifts.all.map(({ id }) => id));
     const shifts = this.use(Store)
       .peekAll(FLEET_SHIFT)

@@ -9,7 +9,7 @@ export class ManagementScreen extends Screen {
   @queryParam({ as: 'show-stats', replace: true }) accessor isShowingDriverStats = false;
   @queryParam({ as: 'isHidingAssigned', replace: true }) accessor isHidingAssigned = false;
 
-  /** The panel that stands beside the shifts. */
+  /** The panel beside the shifts. */
   @queryParam(TEXT) accessor perspective: string | null = null;
 
   @queryParam({ ...TEXT, as: 'startSite' }) accessor startSite: string | null = null;

@@ -31,7 +31,10 @@ export class QuickAssign extends BoardPart<Board> {
     if (!this.selectedRow) this.use(FlashMessages).warning('No unassigned shifts left to quick assign');
   };
 
-  /** Goes on to the next shift. Its choices take the place of these, where a double click must not pick one too. */
+  /**
+   * Assigns the shift and shows the next one. For a moment it ignores clicks, because a double click would also assign the next
+   * shift.
+   */
   readonly assign = (values: WritableValues<Candidate>): void => {
     if (!this.selectedRow || this.justAssignedTask.isRunning) return;
 
@@ -40,7 +43,7 @@ export class QuickAssign extends BoardPart<Board> {
     this.incrementRow();
   };
 
-  /** A shift that a colleague has assigned meanwhile is passed over. */
+  /** Goes to the next shift, and skips those that a colleague has assigned meanwhile. */
   readonly incrementRow = (): void => {
     do this.selectedRowIndex++;
     while (this.selectedRow?.isDriverDraftOrFullAssigned);
@@ -58,7 +61,7 @@ export class QuickAssign extends BoardPart<Board> {
     yield* sleep(DOUBLE_CLICK_MS);
   });
 
-  /** By plan. They are asked for together, when a driver is first looked for. */
+  /** The drivers who know each plan's job, by plan id. One request loads them for all open shifts. */
   private readonly recentDrivers = computedTask(
     this,
     () => this.board.day,

@@ -78,7 +78,7 @@ interface Props {
 }
 
 export const ScoreboardTable = observer(function ScoreboardTable({ board, shifts }: Props) {
-  // The same objects each time, so that a poll which brings nothing new draws no row.
+  // Kept between draws. Otherwise each poll would redraw all rows.
   const columns = useMemo(() => columnsOf(board), [board]);
 
   return (

@@ -39,7 +39,7 @@ const INCLUDES = [
   'job.job-production-plan.business-unit',
 ];
 
-/** Each column's ascending order. */
+/** How each column sorts in ascending order. */
 const ORDERS: Record<string, ((shift: ScoreboardShift) => unknown)[]> = {
   plan: [(shift) => shift.jobProductionPlan?.jobName],
   startAt: [(shift) => shift.startAt],
@@ -55,7 +55,7 @@ export interface Hiding {
   isHidingCompleted: boolean;
   isHidingAssigned: boolean;
   isHidingTransactions: boolean;
-  /** A branch's only. */
+  /** Only a branch's scoreboard has this filter. */
   isHidingUnmanaged?: boolean;
 }
 
@@ -119,7 +119,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
     return this.tickets.isCounted(shift.acceptedBrokerTenderJobScheduleShiftId);
   }
 
-  /** Another column keeps the direction. */
+  /** Sorts by a column. A second click on the same column reverses the order. */
   readonly toggleSort = ({ by }: Sort): void => {
     const { direction } = this.sort;
     const opposite = direction === 'ascending' ? 'descending' : 'ascending';
@@ -174,7 +174,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
     },
   );
 
-  /** Spares a server that is in trouble, on every screen. */
+  /** Pauses all polling for a while if the server is in trouble. */
   private pausePollingAfter(failure: unknown): void {
     const session = this.use(SessionUser);
     if (!isServerTrouble(failure) || session.isPollingPaused) return;

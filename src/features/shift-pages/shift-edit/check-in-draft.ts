@@ -9,7 +9,7 @@ import type { ShiftProps } from '@features/shifts/frame/shift';
 import { checkCheckInTime } from '@records/shifts/check-in-window';
 import { draftOf } from '@ui/forms/draft';
 
-/** A working shift's check-in, entered or corrected by somebody else than its driver. */
+/** Lets the office enter or correct a driver's check-in. */
 export class CheckInDraft extends draftOf('service-event', ['occurredAt', 'note'], {
   from: ({ shift }: ShiftProps) => shift.readyToWorkServiceEvent,
   defaults: ({ shift }) => ({ occurredAt: shift.startAt }),

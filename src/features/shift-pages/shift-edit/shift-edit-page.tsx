@@ -17,12 +17,12 @@ import type { ReactNode } from 'react';
 interface Props {
   title: string;
   icon: IconSource;
-  /** Stands in place of the form. */
+  /** If this returns a reason, the page shows it instead of the form. */
   whyNot?: (shift: Shift) => string | false | null | undefined;
   children: (shift: Shift) => ReactNode;
 }
 
-/** A page that changes one thing of the shift in the address. */
+/** A page that changes one thing of a shift. */
 export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyNot, children }: Props) {
   const { modelTask } = useRoute(ShiftRoute);
   const { modelTask: organization } = useRoute(OrganizationRoute);
@@ -41,7 +41,7 @@ export const ShiftEditPage = observer(function ShiftEditPage({ title, icon, whyN
       <Loaded from={modelTask}>
         {(loaded) => {
           const reason = whyNot?.(loaded);
-          // That the user manages a customer of the trucker is found out while the trucker loads.
+          // The user may manage a customer of this trucker. That is known only when the trucker is loaded, so the reason waits.
           if (reason && organization.isRunning) return <LoadingRows shape="details" count={5} />;
 
           return reason ? (

@@ -7,7 +7,7 @@ import { tractorsMatching } from './tractor-choice';
 
 const SHIFTS = '/browse/branches/1/truckers/1/shifts';
 
-/** One of trucker 1's shifts, which starts in so many minutes. */
+/** Adds a shift of trucker 1 that starts in `minutes`. */
 async function start(minutes: number, as: AppOptions['as'] = 'trucker') {
   const started = await startApp({ as });
   const { db } = started.demo;
@@ -113,7 +113,7 @@ test('old links to the shift assignments lead to the management board', async ()
   const { app, router, visit } = await start(60);
   const arrival = visit(`${SHIFTS}/shift-assignments`);
 
-  // The notice may leave before a slow page has come.
+  // The notice may disappear before a slow page has loaded, so this checks the notice first.
   await waitFor(() =>
     expect(flashTexts(app)).toEqual([
       'Shift Assignments is deprecated. You have been redirected to Shift Management',

@@ -17,7 +17,7 @@ interface Props {
 /** The tractor of a shift that has ended. The shift stays as it is until the save. */
 export class TractorChoice extends ViewState<Props> {
   @tracked accessor tractorSearchQuery = '';
-  /** Undefined until the user has picked or removed one. */
+  /** Undefined until the user has picked a tractor, or has removed the present one. */
   @tracked private accessor pickedId: string | null | undefined;
 
   get needsSaving(): boolean {

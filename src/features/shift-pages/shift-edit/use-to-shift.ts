@@ -1,7 +1,7 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
 
-/** How a page beneath a shift's returns there. After a save the shift is loaded anew, behind what is showing. */
+/** Returns functions that go back to the shift's page. After a save, they also reload the shift. */
 export function useToShift() {
   const { modelTask } = useRoute(ShiftRoute);
   const navigate = useNavigate();

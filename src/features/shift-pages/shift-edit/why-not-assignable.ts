@@ -1,7 +1,7 @@
 import type { Shift } from '@features/shifts/frame/shift';
 import type { SessionUser } from '@session/user/session-user';
 
-/** Why the user may not man a working shift, or nothing when they may. */
+/** Returns why the user may not assign a driver or a truck to a working shift, or undefined if they may. */
 export function whyNotAssignable(shift: Shift, { isManagerOfTrucker }: SessionUser): string | undefined {
   if (shift.cancelledAt) return 'This shift has been cancelled.';
   if (!shift.tender?.isAccepted) return 'The trucker has not accepted this shift yet.';

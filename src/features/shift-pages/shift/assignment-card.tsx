@@ -83,7 +83,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
           label="Tractor"
           valueIfBlank="Unassigned"
           actions={
-            // Until the shift has ended its tractor follows the trailer, so that one is changed with it.
+            // Until the shift has ended, its tractor follows from its trailer. So the dialog changes both.
             shift.hasEnded ? (
               <BtnLinkTo to="~shifts.show.edit.tractor" {...look('tractor', !!shift.tractorId)}>
                 {shift.tractorId ? undefined : 'Choose'}
@@ -111,7 +111,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
   );
 });
 
-/** Entered after the assignment, mostly: a driver calls in sick, or a truck breaks down. */
+/** Shows an absence that was entered after the assignment: a driver calls in sick, or a truck breaks down. */
 function Away({ absences: [absence] }: { absences: readonly Absence[] }) {
   return absence && <Badge tone="red">{joinPresent(['Away', absence.description], ': ')}</Badge>;
 }

@@ -20,12 +20,12 @@ import { observer } from 'mobx-react-lite';
 
 interface Props extends ShiftProps {
   canEdit: boolean;
-  /** The driver and the rig have a card of their own. */
+  /** Whether the page shows the driver and the truck in a card of their own. */
   hasAssignmentCard: boolean;
   reload: () => void;
 }
 
-/** When a shift is, who drives it with what, and what is asked of it. */
+/** Shows when a shift is, its driver and truck, and the expected loads. */
 export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssignmentCard, reload }: Props) {
   const formatRange = useFormatRange();
   const { brokerShift: worked, jobScheduleShift: planned, jobProductionPlan: plan } = shift;

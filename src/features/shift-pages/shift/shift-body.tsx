@@ -35,7 +35,7 @@ import type { ShiftPageScreen } from './screens/shift-page.route';
 import { ShiftBlock } from './shift-block';
 import { TimeCardsCard } from './time-cards-card';
 
-/** The card that serves each section. What a status does not name follows after, in the order of the first lines. */
+/** The card that shows each section. Cards that the shift's status does not mention come last, in this order. */
 const CARDS = {
   cancelled: 'cancelled',
   created: 'assignment',

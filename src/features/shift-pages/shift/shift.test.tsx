@@ -8,7 +8,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 
 afterEach(() => vi.useRealTimers());
 
-/** The page of a new shift that starts in so many minutes. */
+/** Opens the page of a new shift that starts in `minutes`. */
 async function openShift(as: AppOptions['as'], minutes: number, prepare?: (shift: Row) => void) {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
 

@@ -12,7 +12,7 @@ import { useNow } from '@ui/motion/use-now';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 
-/** A working shift's time card, or the ways to one once it is due. */
+/** Shows a working shift's time card. If a card is due, shows how to create it. */
 export const TimeCardsCard = observer(function TimeCardsCard({
   shift,
   reload,

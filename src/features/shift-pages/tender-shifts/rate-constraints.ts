@@ -31,7 +31,7 @@ export function* loadConstraints(app: App, rates: readonly RecordOf<'rate'>[]): 
   return constraints.filter(({ status }) => status !== 'inactive');
 }
 
-/** The first constraint that is set for this very unit, given as "Transportation Hour". */
+/** Returns the first constraint for this unit. `label` is the unit's name, such as "Transportation Hour". */
 export function getSimilarConstraint(
   label: string | undefined,
   constraints: readonly Constraint[],

@@ -51,16 +51,16 @@ const QUERY = {
   },
 };
 
-/** A planned shift as its trucker works it: the arrival, the feedback, the pre-approval and the time card. */
+/** Shows a planned shift with its arrival, feedback, pre-approval and time card. */
 export const ShiftDetails = observer(function ShiftDetails({
   plannedShiftId,
   showTrucker = false,
   afterChange,
 }: {
   plannedShiftId: string;
-  /** For those who look at the shifts of several truckers. */
+  /** Names the trucker. Use this on pages with the shifts of several truckers. */
   showTrucker?: boolean;
-  /** For a list that shows copies of the shift. */
+  /** Called after each change, so that a list can reload its light copies. */
   afterChange?: () => void;
 }) {
   const store = useService(Store);

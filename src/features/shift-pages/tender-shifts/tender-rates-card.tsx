@@ -30,7 +30,7 @@ const INCLUDES = [
   'rates.trailer-classifications',
 ].join(',');
 
-/** The prices of a tender with their limits for a driver's day, and whether an invoice rests on them already. */
+/** Shows a tender's rates, with the daily minimums and maximums, and whether the tender was invoiced. */
 export const TenderRatesCard = observer(function TenderRatesCard({ tender }: { tender: RecordOf<'tender'> }) {
   const terms = useComputedTask(tender.id, function* () {
     yield* tender.reload({ include: INCLUDES });

@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { whyNotAssignable } from '../shift-edit/why-not-assignable';
 
 interface Props extends ShiftProps {
-  /** Left out where the trucker goes without saying. */
+  /** Whether to name the trucker. Not needed on a trucker's own page. */
   showTrucker: boolean;
   afterSave?: () => void;
 }

@@ -15,7 +15,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 
-/** Tenders that wait for an answer, or need another trucker. Only they are in colour. */
+/** These tenders wait for an answer or need another trucker, so only they are in colour. */
 const OPEN_STATUSES = ['offered', 'rejected', 'returned'];
 
 /** Shows a tender in a list. The newest tender comes first. */
@@ -26,7 +26,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
   const [first] = sortByDate(shifts, 'startAt');
   const status = isWithdrawn(tender) ? 'withdrawn' : tender.status;
 
-  // The list of tenders brings their ids only.
+  // The list loads only the ids of the trailer classes, so their names come from here.
   const { value: classes = [] } = useService(ClassificationOptions).allTrailers;
   const tenderedIds = uniq(
     shifts.map(

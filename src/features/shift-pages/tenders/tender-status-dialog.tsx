@@ -48,7 +48,7 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
     isAcceptedTenderStatus(tender.status) ? openShifts.map((shift) => shift.jobScheduleShiftId) : [],
     (ids) => warningOfUnpaidWork(tender, compact(ids)),
   );
-  // A trucker does not excuse itself.
+  // Only the branch can excuse a trucker, not the trucker itself.
   const canWaive = isMemberOfBranch && !isStepBack && tender.isA('broker-tender');
 
   /**
@@ -102,7 +102,7 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
               tender,
             );
           yield* followUp(tender, reload);
-          // The lists of open offers have a copy of their own.
+          // The lists of open offers have a light copy of the tender, which is reloaded too.
           yield* followUp(tender, () => store.peek(OFFERED_TENDER, tender.id)?.reload());
         }}
       />

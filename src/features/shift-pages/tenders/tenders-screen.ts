@@ -18,7 +18,7 @@ export class TendersScreen extends filteredScreen({
   materialType: recordFilters.materialType({ sentAs: 'material-type' }),
   trailerClassification: recordFilters.trailerClassification({ sentAs: 'trailer-classification' }),
 }) {
-  /** A single day wins over a range, and half a range counts for nothing. */
+  /** A single day takes precedence over a range. A range without both ends does not filter. */
   get dateFilter(): Record<string, string> {
     const day = this.shiftStartDate;
     const [first, last] = day ? [day, day] : [this.shiftStartMin, this.shiftStartMax];

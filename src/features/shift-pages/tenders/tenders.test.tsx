@@ -10,7 +10,7 @@ import { expect, test } from 'vitest';
 
 const TRUCKER = '/browse/branches/1/truckers/1';
 
-/** The tender of tomorrow's evening patching that has this status. */
+/** Finds the tender for tomorrow's "Evening Patching" with this status. */
 function patching(db: Rows, type: string, status: string): Row {
   const [plan] = db.where('job-production-plans', {
     'job-name': 'Evening Patching',
@@ -33,7 +33,7 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
     times: 1,
   });
 
-  // A second tap in the same place takes the first one back.
+  // A double tap must not accept: the second tap hits "Back" and cancels the first.
   await user.dblClick(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
   expect(offers.queryByRole('button', { name: 'Yes, Accept' })).toBeNull();
 
@@ -41,7 +41,7 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
   await offers.findByText('Insurance expired');
 
-  // Meanwhile the dispatcher takes one of each offer's two shifts back.
+  // Meanwhile the dispatcher withdraws one of the two shifts of each offer.
   for (const tender of demo.db.where('broker-tenders', { status: 'offered' }))
     tender.many('tender-job-schedule-shifts')[0]?.set({ 'cancelled-at': demo.db.calendar.now });
   await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));

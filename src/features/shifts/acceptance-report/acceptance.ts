@@ -14,7 +14,10 @@ const percentage = (part: number, whole: number) => (whole === 0 ? 0 : (part / w
 const shiftCount = (tenders: readonly AnsweredTender[]) =>
   sumBy(tenders, (tender) => tender.tenderJobScheduleShifts.length);
 
-/** Percentages run from 0 to 100. It is the branch that cancels, so a cancelled tender counts as accepted. */
+/**
+ * Percentages run from 0 to 100. A cancelled tender counts as accepted, because the branch cancelled it after the trucker had
+ * accepted.
+ */
 export function acceptanceOf(tenders: readonly AnsweredTender[]) {
   const having = (status: string) => tenders.filter((tender) => tender.status === status);
   const [accepted, cancelled] = [having('accepted'), having('cancelled')];

@@ -26,7 +26,7 @@ import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
 
-/** A shift on a day that the demo company has left free. */
+/** Adds a shift on a day without other work in the demo data. */
 function plannedShift(db: Rows, day = 40): Row {
   const plan = addPlan(db.get('job-sites', 1), { 'start-on': db.calendar.day(day) });
 
@@ -239,7 +239,7 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
     each.one('accepted-broker-tender-job-schedule-shift')?.flag('is-expecting-time-card');
   expect([planned, rest].map(isPaidByCard)).toEqual([true, true]);
 
-  // Once the shift is over there is nothing left of it, and another driver is a correction.
+  // After the end of the shift nothing is left to split off, so another driver is only a correction.
   clock.advance(24 * 3_600_000);
   const worked = await load(shift);
   const correction = spawn(worked, () => handOver(worked, worked, { sellerOperationsContactId: next.id }));
@@ -271,7 +271,7 @@ test('a driver who has only just begun is simply replaced, unless the user would
   app.use(Confirm).current?.answer(true);
   expect(await replacing).toBe('replaced');
 
-  // Work that is paid by the hour has no loads.
+  // Two hours into a shift, the split is proposed even without loads, because hourly work has none.
   clock.advance(2 * 3_600_000);
   const replacingLater = replace();
   await waitFor(() => expect(app.use(Confirm).current).toMatchObject({ confirmLabel: 'Split Shift' }));
@@ -546,7 +546,7 @@ describe('a queued assignment', () => {
     await pass(5000);
     expect([assigned(), stored()]).toEqual([drivers[1], []]);
     expect(flashTexts(app)).toEqual([`The trucker has put ${drivers[1].text('name')} on the shift.`]);
-    // It comes whatever page is open by then.
+    // The notice names the job, because the user may be on any page by then.
     const job = offer.one('job-schedule-shift.job.job-production-plan')?.text('job-name');
     expect(app.use(FlashMessages).queue[0]?.options.label).toContain(`was not assigned: ${job}`);
   });

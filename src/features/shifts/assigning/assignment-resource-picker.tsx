@@ -13,7 +13,7 @@ const RESOURCES = [
 
 type Resource = (typeof RESOURCES)[number]['value'];
 
-/** Changes one thing at a time of those that man a working shift, wherever the shift is shown. */
+/** Changes the driver, the trailer or the tractor of a working shift, one at a time. */
 export const AssignmentResourcePicker = observer(function AssignmentResourcePicker({
   shift,
   afterSave,

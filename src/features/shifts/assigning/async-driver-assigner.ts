@@ -110,7 +110,7 @@ export class AsyncDriverAssigner extends Service {
     const every = () => PAUSES[bracket()] ?? LAST_PAUSE;
 
     yield* poll(this, { every, startsAtOnce: true, until: () => isDone }, function* () {
-      // Another tab may have completed it, or taken it out.
+      // Another tab may have completed or removed this entry.
       const entry = this.#entries.find(({ jobScheduleShiftId }) => jobScheduleShiftId === shiftId);
 
       if (entry) {

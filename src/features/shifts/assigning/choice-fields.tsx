@@ -22,7 +22,7 @@ interface Props {
   onSelected?: () => void;
 }
 
-/** Shows the choice and its candidates. The form around it saves. */
+/** Shows the chosen driver or trailer, and the candidates. The form around it saves. */
 export const ChoiceFields = observer(function ChoiceFields({ kind, choice, className, onSelected }: Props) {
   return (
     <>

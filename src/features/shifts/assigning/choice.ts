@@ -22,7 +22,7 @@ import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
 export interface ChoiceProps {
   /** A working shift. */
   shift: Shift;
-  /** A screen that keeps in its address whether the busy ones are hidden. */
+  /** A screen whose address says whether busy candidates are hidden. */
   screen?: { filterUnassigned: boolean };
 }
 
@@ -44,8 +44,8 @@ export interface Suggestion {
 type Side = 'sellerOperationsContactId' | 'trailerId';
 
 /**
- * The choice of a shift's driver or of its trailer. A driver suggests the usual trailers, and a trailer the usual drivers. One of these can
- * be saved along with the choice. Nothing changes before the save.
+ * The choice of a shift's driver or trailer. A driver suggests the usual trailers, and a trailer the usual drivers. A
+ * suggestion can be saved along with the choice.
  */
 export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   protected abstract readonly side: Side;
@@ -53,7 +53,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   /** What the response of the save should include. */
   protected readonly savedWith: Query | undefined = undefined;
 
-  /** Undefined until the user has picked or removed one. */
+  /** Undefined until the user has picked somebody, or has removed the present choice. */
   @tracked private accessor pickedId: string | null | undefined;
   @tracked accessor suggestedId: string | undefined;
   @tracked private accessor isHidingBusy = true;
@@ -66,14 +66,14 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   );
 
   protected abstract loadOptions(shift: Shift): Flow<Options>;
-  /** Loads one anew, with the statistics of its partners. */
+  /** Loads the chosen driver or trailer again, with the trailers or drivers that it usually works with. */
   protected abstract loadPartners(id: string): Run<unknown>;
-  /** The candidates that match the words and may take the shift, busy or not, in the order in which they are listed. */
+  /** Returns the candidates that match the search words and may take the shift, busy or not, in the order of the list. */
   protected abstract matching(words: readonly string[]): Candidate[];
   abstract get chosenLabel(): Maybe<string>;
   abstract get suggestions(): Suggestion[];
 
-  /** Warnings about the candidates. */
+  /** A warning about the candidates. */
   get note(): string | undefined {
     return undefined;
   }
@@ -104,7 +104,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     orIfFailed(this.loadPartners(id), undefined),
   );
 
-  /** Takes one, or none. A suggestion that was taken goes with its partner. */
+  /** Picks a candidate, or none. This removes the suggestion that belonged to the former choice. */
   readonly select = (id: string | null): void => {
     this.pickedId = id;
     this.suggestedId = undefined;
@@ -143,7 +143,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   }
 }
 
-/** The last partner first, then the most frequent. */
+/** Returns the last partner first, then the most frequent ones. */
 export function usualPartners<Entry extends { id: number | string }>(
   statistics: Maybe<{ previous: Entry | null; frequencies: readonly (Entry & { count: number })[] }>,
 ): Entry[] {

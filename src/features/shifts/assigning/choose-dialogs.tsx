@@ -9,7 +9,7 @@ import { DriverChoice } from './driver-choice';
 import { TrailerChoice } from './trailer-choice';
 
 interface DialogProps extends ChoiceProps {
-  /** Saves as soon as one is picked, without offering suggestions. */
+  /** Whether to save as soon as the user picks a driver or a trailer. Then the dialog suggests no partner. */
   submitAfterSelect?: boolean;
   afterSave?: () => void;
   onClose: () => void;

@@ -36,7 +36,7 @@ export class DriverChoice extends Choice<Options> {
     return { truckerId, ...lists };
   }
 
-  /** They only bear a badge, so nobody waits for them. */
+  /** These drivers only get a badge, so the list does not wait for them. */
   private readonly recentDriverIds = computedTask(
     this,
     () => this.props.shift,

@@ -18,19 +18,19 @@ type Manned = { readonly id: string } & Readonly<Record<(typeof FIELDS)[FleetKin
 export interface FleetDay<Shift> {
   readonly shifts: readonly Shift[];
   readonly absences: readonly Absence[];
-  /** Some of it could not be read. */
+  /** Whether some shifts or absences could not be read. */
   readonly isUnsure?: boolean;
 }
 
 /** The reasons why a driver or a trailer cannot take a shift. */
 export interface Engagements<Shift> {
   readonly shifts: readonly Shift[];
-  /** The shifts for which it is only drafted so far. */
+  /** The shifts to which the driver or the trailer is assigned only as a draft. */
   readonly drafts: readonly Shift[];
   readonly absences: readonly Absence[];
   /** The reason why it cannot take any work: "Suspended from driving". */
   readonly obstacle?: string;
-  /** There may be more. */
+  /** Whether there may be more reasons, because some could not be read. */
   readonly isUnsure?: boolean;
 }
 

@@ -19,7 +19,7 @@ import { type Manning, splitShift } from './split-shift';
 
 type HeldShift = Pick<Shift, 'id' | 'startAt' | 'sellerOperationsContactId'>;
 
-/** "replaced" when nothing speaks against the new driver, who is still to be saved then. */
+/** If this is "replaced", the caller still has to save the new driver. */
 type Outcome = 'replaced' | 'kept' | 'split';
 
 const UNKNOWN_WORK =
@@ -80,7 +80,7 @@ export function* handOver(
     return 'kept';
   }
 
-  // Most of a shift's tickets are accepted only after it.
+  // Counts tickets that are not accepted yet, because most are accepted only after the shift.
   const hauled = countedLoads(worked.materialTransactions);
   const deeds = compact([
     worked.readyToWorkServiceEvent && 'checked in',
@@ -92,13 +92,14 @@ export function* handOver(
   const hasWorked = `${name} has ${deeds.join(' and ')}.`;
   const loss = `all of it passes to the next driver, and ${name} can no longer enter a time card.`;
 
-  // Once it is over, another driver is a correction.
+  // After the end of the shift, another driver is only a correction. So a split is not offered.
   if (!nextId || !canSplit || worked.hasEnded) {
     const subject = worked.hasEnded ? 'that was worked' : 'under way';
     return (yield* isMeant(subject, `${hasWorked} If you go on, ${loss}`)) ? 'replaced' : 'kept';
   }
 
-  // In its first hour there is hardly a morning to be paid for. Later there is, also where no load is known yet.
+  // In the first hour there is hardly any work to pay the first driver for. Later a split is proposed, even if no load is known
+  // yet.
   const begunAt = latest([worked.readyToWorkServiceEvent?.occurredAt, worked.startAt]);
   const hasJustBegun = hauled.length === 0 && !!begunAt && hoursBetween(begunAt, owner.use(Clock).now()) < 1;
   const [usual, other] = hasJustBegun ? ['Replace Driver', 'Split Shift'] : ['Split Shift', 'Replace Driver'];

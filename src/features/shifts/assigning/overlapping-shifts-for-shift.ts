@@ -15,19 +15,19 @@ const CURRENT_FOR_SECONDS = 10;
 export class OverlappingShiftsForShift extends Service {
   readonly #days = new Map<string, { loadedAt: Date; shifts: Set<Shift> }>();
 
-  /** The other shifts of this shift's trucker, on its day by the device's calendar. */
+  /** Returns the trucker's other shifts on the shift's day, in the device's time zone. */
   getAllForOrganization = task(this, { policy: 'enqueue' }, function* (shift: Shift): Flow<Shift[]> {
     const tender = yield* shift.load('tender');
     const trucker = tender && (yield* tender.load('seller'));
     if (!trucker || !shift.startAt) return [];
 
     const shifts = yield* this.shiftsAround(trucker.id, shift.startAt, shift.id);
-    // The request leaves this shift out, but it makes its own driver busy for the day's other shifts.
+    // The response leaves out this shift. The others need it, because its driver is busy for them.
     shifts.add(shift);
     return [...shifts].filter((other) => other !== shift && !other.cancelledAt);
   });
 
-  /** Everything that a trucker has accepted for the day of a shift which it is yet to accept. */
+  /** Returns the shifts that a trucker has accepted on the day of a shift that is still on offer. */
   readonly getAllForTrucker = task(
     this,
     { policy: 'enqueue' },

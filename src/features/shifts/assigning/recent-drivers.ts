@@ -7,7 +7,7 @@ function driverIdsOf(entries: unknown): string[] {
   return Array.isArray(entries) ? entries.map((entry) => String(isObject(entry) ? entry['id'] : entry)) : [];
 }
 
-/** The drivers who have lately hauled for each of those plans' jobs, by the plan's id. */
+/** Returns the drivers who have lately hauled for each plan's job, by plan id. */
 export function* loadRecentDrivers(
   owner: Pick<Owner, 'use'>,
   planIds: readonly string[],

@@ -24,7 +24,7 @@ export function* splitShift(
   const { newJobScheduleShift: shift } = yield* saveValues(
     owner.use(Store).create('job-schedule-shift-split', { jobScheduleShift }),
     taken,
-    // The shift comes with what it has left for the next one.
+    // Also loads the first shift again, because the new one has taken some of its loads.
     { include: 'job-schedule-shift,new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
   );
   if (!shift || !(driverId || trailerId)) return;

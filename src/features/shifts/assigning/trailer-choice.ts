@@ -39,7 +39,7 @@ export class TrailerChoice extends Choice<Options> {
     });
   }
 
-  /** The busy ones come first. */
+  /** Busy trailers come first. */
   protected matching(words: readonly string[]): Candidate[] {
     const { trailers, classifications = [], day } = this.options.value ?? {};
     if (!day) return [];

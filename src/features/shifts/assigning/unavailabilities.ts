@@ -8,7 +8,7 @@ import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Absence } from './engagements';
 
-/** The drivers and vehicles of a trucker that are away for any part of that time. */
+/** Returns the absences of a trucker's drivers and vehicles that overlap with this time. */
 function fetchUnavailabilities(
   { app }: Pick<Owner, 'app'>,
   truckerId: string,
@@ -25,7 +25,7 @@ function fetchUnavailabilities(
   });
 }
 
-/** The same for a whole day. */
+/** Returns the absences of a trucker's drivers and vehicles on a day. */
 export function fetchUnavailabilitiesOfDay(
   owner: Pick<Owner, 'app'>,
   truckerId: string,
@@ -36,7 +36,7 @@ export function fetchUnavailabilitiesOfDay(
   return fetchUnavailabilities(owner, truckerId, startOfDay(day, zone), endOfDay(day, zone));
 }
 
-/** The same for the time of one shift. */
+/** Returns the absences of a trucker's drivers and vehicles during a shift. */
 export function* loadAbsences(
   owner: Pick<Owner, 'app'>,
   truckerId: string,

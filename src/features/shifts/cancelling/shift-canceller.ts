@@ -12,7 +12,10 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 type Offer = RecordOf<'tender-job-schedule-shift'>;
 
-/** The card is on the trucker's shift, so the server may well take back the customer's order. */
+/**
+ * Fails if there is a time card. The server would not always refuse: the card is on the trucker's shift, not on the customer's
+ * order.
+ */
 export function expectNoTimeCards(cards: readonly unknown[]): void {
   if (cards.length > 0)
     throw new ServerError([
@@ -22,12 +25,12 @@ export function expectNoTimeCards(cards: readonly unknown[]): void {
 
 /** Takes back one offer. The planned shift stays, and can be offered to somebody else. */
 export function* cancelOffer(offer: Offer, values: { skipTruckerNotifications?: boolean } = {}): Flow {
-  // The driver may have sent a card since the page was loaded. Who may not look can still cancel.
+  // The driver may have made a time card since the page was loaded. Users who may not read time cards can still cancel.
   expectNoTimeCards(yield* orIfRefused((offer.brokerShift ?? offer).reloadRelationship('timeCards'), []));
   yield* withdraw(offer, values);
 }
 
-/** Cancels a planned shift with all offers of it, or deletes one that was never offered. One that was worked stays. */
+/** Cancels a planned shift with all its offers, or deletes a shift that was never offered. Fails if the shift has a time card. */
 export function* cancelShift(shift: PlannedShift): Flow {
   // The store may lack some offers. Without them, an offered shift would look like one that can be deleted.
   yield* shift.reload({
@@ -42,7 +45,7 @@ export function* cancelShift(shift: PlannedShift): Flow {
     return;
   }
 
-  // With the customer's order the server takes back what the branch has offered to truckers.
+  // When the customer's order is cancelled, the server also cancels the offers to truckers.
   const open = offers.filter(({ cancelledAt }) => !cancelledAt);
   const orders = open.filter(({ tender }) => tender?.isA('customer-tender'));
   for (const offer of orders.length > 0 ? orders : open) {

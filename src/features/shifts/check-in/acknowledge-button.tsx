@@ -8,11 +8,11 @@ import { ClickTaskButton } from '@ui/buttons/click-task-button';
 interface Props extends BtnLook {
   /** The working shift. */
   shift: { id: string };
-  /** The full record shows it by itself; reload a light copy here. */
+  /** Reload a light copy of the shift here. The full record updates by itself. */
   afterSave?: () => void;
 }
 
-/** The signed-in driver's word that they will drive the shift. */
+/** Lets the signed-in driver confirm that they will drive the shift. */
 export function AcknowledgeButton({ shift, afterSave, ...look }: Props) {
   const store = useService(Store);
   const sessionUser = useService(SessionUser);

@@ -18,11 +18,11 @@ import type { TimedShift } from '../frame/shift';
 export interface ArrivalEstimateProps {
   /** The working shift. */
   shift: TimedShift;
-  /** The full record shows the estimate by itself; reload a light copy here. */
+  /** Reload a light copy of the shift here. The full record updates by itself. */
   afterSave?: () => void;
 }
 
-/** Each estimate is a new record, and the newest one counts. */
+/** Saves when the truck will arrive. Each estimate is a new record, and the newest one counts. */
 export function useArrivalEstimate({ shift, afterSave }: ArrivalEstimateProps, afterSubmit: () => Step) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);

@@ -12,7 +12,7 @@ import { CheckInButton } from './check-in-button';
 
 interface CheckIn extends Pick<ServicesOptions, 'provide'> {
   as: 'driver' | 'planner' | 'admin';
-  /** Whom an administrator acts as. */
+  /** The user as whom an administrator acts. */
   actingAs?: string;
   locate: Promise<Coordinates>;
   hasCheckedIn?: boolean;
@@ -51,7 +51,7 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn, refusal, p
   const { unmount } = piece.show(<CheckInButton shift={shift} afterSave={afterSave} />);
   await piece.user.click(screen.getByRole('button', { name: 'Check In' }));
   const dialog = within(await screen.findByRole('dialog'));
-  // A driver may have several shifts on one page.
+  // The dialog names the job, because a page may show several shifts of one driver.
   expect(dialog.getByText(/ready to work on Elm Street/)).toBeVisible();
   await piece.user.click(dialog.getByRole('button', { name: 'Check In' }));
 

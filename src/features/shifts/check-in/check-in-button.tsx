@@ -26,7 +26,7 @@ import { PositionFinder, PositionStatus } from '../places/position-finder';
 interface Props {
   /** The working shift. */
   shift: NamedShift & { sellerOperationsContactId: Maybe<string> };
-  /** The full record shows the check-in by itself; reload a light copy here. */
+  /** Reload a light copy of the shift here. The full record updates by itself. */
   afterSave?: () => void;
 }
 
@@ -45,7 +45,7 @@ export function CheckInButton({ shift, afterSave, ...look }: Props & BtnLook) {
   );
 }
 
-/** As far as that can be read. */
+/** Returns whether the driver has checked in. Returns false if the shift cannot be read. */
 function* hasCheckedIn(store: Store, shiftId: string): Flow<boolean> {
   const include = 'service-events';
   const read = store.find('tender-job-schedule-shift', shiftId, { include, reload: true });
@@ -74,7 +74,7 @@ const CheckInDialog = observer(function CheckInDialog({
     *submit(values): Flow {
       const store = app.use(Store);
 
-      // The office may be looking at an older page. The driver's own word counts.
+      // The driver may have checked in since the office loaded this page. A check-in by the driver is always saved.
       if (!finder.isWithTruck && (yield* hasCheckedIn(store, shift.id))) {
         app.use(FlashMessages).info('The driver is checked in already.');
         afterSave?.();

@@ -15,7 +15,7 @@ import { ArrivalEstimateButton } from './arrival-estimate-button';
 import { CheckInButton } from './check-in-button';
 import { awaitsArrival, awaitsCheckIn } from './driver-steps';
 
-/** Until the truck has checked in, what its driver or a dispatcher can report of a working shift. */
+/** Shows what a driver or a dispatcher can report before the truck has checked in. */
 export const CheckInStep = observer(function CheckInStep({
   shift,
   afterSave,

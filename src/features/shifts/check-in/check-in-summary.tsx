@@ -8,7 +8,7 @@ interface Props {
   onClick?: () => void;
 }
 
-/** Heads a group of shifts with who is there. Only what is wrong has a colour. */
+/** Counts the drivers of a group of shifts who have checked in. Only problems are in colour. */
 export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick }: Props) {
   const { notCheckedIn, lateCheckIns, checkedIn, notStarted } = summarizeCheckIns(shifts, useNow());
 

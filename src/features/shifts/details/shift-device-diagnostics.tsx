@@ -60,7 +60,7 @@ export const ShiftDeviceDiagnostics = observer(function ShiftDeviceDiagnostics({
   );
 });
 
-/** The driver's day begins at the parking site, before its first shift. */
+/** Returns when the driver left the parking site, because the day begins there and not at the first shift. */
 function* parkingSiteStartOf(app: App, { truckerShiftSetId: dayId }: Shift): Flow<Maybe<Instant>> {
   if (!dayId) return null;
 

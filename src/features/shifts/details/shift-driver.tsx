@@ -7,7 +7,7 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { Shift, ShiftProps } from '../frame/shift';
 
-/** A driver may drive for several truckers: this is the membership with the shift's. */
+/** Finds the driver's membership of this shift's trucker. A driver may work for several truckers. */
 function heldTruckerMembership(store: Store, shift: Shift) {
   return store
     .peekAll('trucker-membership')
@@ -17,7 +17,7 @@ function heldTruckerMembership(store: Store, shift: Shift) {
     );
 }
 
-/** A working shift's driver, with what the trucker knows them by and how to call them. */
+/** Shows a working shift's driver, with the employee number and the phone number. */
 export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) {
   const store = useService(Store);
   const viewer = useService(SessionUser);

@@ -30,7 +30,7 @@ const OPTIONS: SettingOption[] = [
   { ...SWITCH, attribute: 'isExpectingMaterialTransactions', label: 'Tickets expected' },
 ];
 
-/** A working shift's own settings, for a card. Each is saved by itself. */
+/** Edits a working shift's own settings, and saves each at once. Put this in a card. */
 export const ShiftSettings = observer(function ShiftSettings({ shift }: ShiftProps) {
   const message = useAutosaveField(shift, 'expectingMaterialTransactionsMessage', {
     label: 'Message to the driver about tickets',

@@ -11,7 +11,7 @@ const POLLING_FREQUENCY = 60_000;
 
 export interface AwaitedShift {
   tenderJobScheduleShiftId: Maybe<string>;
-  /** The working shift or the planned one, or a copy of either. Once it has started or is cancelled, the wait ends. */
+  /** The working shift, the planned shift, or a copy of either. The wait ends when the shift starts or is cancelled. */
   shift?: Maybe<{
     startAt: Maybe<Date>;
     cancelledAt: Maybe<Date>;
@@ -23,7 +23,7 @@ export interface AwaitedShift {
 abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
   protected readonly poller = this.use(PostAssignmentDriverActionsPoller);
 
-  /** A change of this begins a new wait. */
+  /** When this value changes, a new wait begins. */
   protected abstract get awaited(): Maybe<string>;
   protected abstract get isAnswered(): boolean;
   protected abstract register(shiftId: string): void;
@@ -39,7 +39,7 @@ abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
   private readonly waitTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const id = this.props.tenderJobScheduleShiftId;
 
-    // An answer that is held may have been changed or taken back since.
+    // Asks at least once, because an answer in the store may have been changed or taken back since.
     for (let pass = 0; id && (pass === 0 || (!this.isAnswered && !this.preventRequery)); pass++) {
       this.register(id);
       if (pass === 0) this.poller.pollTask.start();
@@ -91,7 +91,7 @@ export class RefusalWait extends AnswerWait<object> {
     );
   }
 
-  /** The next driver may refuse too, and a refusal may be reworded or taken back. */
+  /** The wait goes on after a refusal, because the next driver may refuse too, and a refusal may be taken back. */
   protected readonly isAnswered = false;
 
   protected register(shiftId: string): void {

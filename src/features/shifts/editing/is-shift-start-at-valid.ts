@@ -4,7 +4,7 @@ import type { Maybe } from '@lib/values/presence';
 const HOURS_BEFORE_PLAN = 4;
 const HOURS_AFTER_JOB_SITE_START = 18;
 
-/** Whether a start is plausible for the plan. One that is not is mostly a slip of the day, or of AM and PM. */
+/** Whether a start is plausible for the plan. If it is far off, the user has probably mistaken the day, or AM and PM. */
 export function isShiftStartAtValid(
   startAt: Date,
   { startAtComputed, jobSiteStartAt }: { startAtComputed: Maybe<Date>; jobSiteStartAt: Maybe<Date> },

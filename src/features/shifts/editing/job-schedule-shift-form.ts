@@ -61,7 +61,7 @@ function timesFrom(startAt: Date, hours: number): Partial<Shift> {
   return { startAt, endAt: addHours(startAt, hours) };
 }
 
-/** The values of one shift, or of several new ones, kept apart from any record until they are saved. */
+/** The values of one shift, or of several new ones. No record changes before the save. */
 export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, {
   from: ({ shift }: Props) => shift,
   defaults: () => ({ isFlexible: false, isPlannedProductive: true, suppressAutomatedShiftFeedback: false }),
@@ -113,7 +113,9 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     return zoneOf(this.props.plan);
   }
 
-  /** Only the time of day counts for the shifts of a template, which has no day. Today stands in. */
+  /**
+   * The start that the form proposes. A template has no day, so its shifts use today's date, and only their time of day counts.
+   */
   private get usualStartAt(): Date | null {
     const { startAtComputed, startTime, jobSiteStartAt, calculatedMaterialSiteStartAt } = this.props.plan;
     if (!startTime) return calculatedMaterialSiteStartAt ?? jobSiteStartAt ?? startAtComputed;
@@ -142,7 +144,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   readonly setFlexible = (isFlexible: boolean): void => {
     this.isFlexible = isFlexible;
 
-    // A template's form shows no days, so its range must begin on the day that the start has.
+    // A template's form shows no days, so the range begins and ends on the day of the start.
     if (this.props.plan.isTemplate || !isFlexible)
       this.startAtMin = this.startAtMax = isFlexible ? this.startAt : null;
   };
@@ -166,7 +168,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     const { workingShift } = this;
     const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : USUAL_SHIFT_HOURS;
 
-    // Otherwise its times are left alone: a colleague may have moved the shift meanwhile, or made it longer.
+    // If the user has not moved the shift, its times are not saved, because a colleague may have changed them.
     this.isMoved ||= !isSameValue(startAt, this.startAtBefore);
 
     const values = { ...this.valuesFor(shift), ...(this.isMoved && timesFrom(startAt, hours)) };

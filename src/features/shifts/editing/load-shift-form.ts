@@ -43,12 +43,12 @@ export interface ShiftFormData {
   plan: ShiftFormPlan;
   /** The shift to edit, or to copy from. */
   shift: RecordOf<'job-schedule-shift'> | undefined;
-  /** The lineups that the plan fits, while it is on none. */
+  /** The lineups that the plan fits, if it is on none yet. */
   lineups: readonly RecordOf<'lineup'>[];
   projectLaborClassifications: readonly RecordOf<'project-labor-classification'>[];
 }
 
-/** Always asks the server, since the plan's sites, trailers and lineup are edited right beside the form. */
+/** Always loads from the server, because the user edits the plan's sites, trailers and lineup right beside the form. */
 export function* loadShiftForm(
   owner: Pick<Owner, 'use'>,
   planId: string,
@@ -69,7 +69,7 @@ export function* loadShiftForm(
     throw new ServerError([{ status: '404', detail: `The ${plan ? 'shift' : 'plan'} could not be found.` }]);
   }
 
-  // The form takes its first values from these, so they cannot be left to load on demand.
+  // The form reads its first values from these records, so they must be loaded before it opens.
   yield* all([
     shift?.load('acceptedBrokerTenderJobScheduleShift'),
     ...plan.jobProductionPlanSegments.map((segment) => segment.load('productionMeasurement')),

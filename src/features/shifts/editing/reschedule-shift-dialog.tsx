@@ -19,7 +19,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Moves a shift by a start-at change, which the server applies. */
+/** Asks for a shift's new start, and moves the shift. */
 export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
   shift,
   afterSave,

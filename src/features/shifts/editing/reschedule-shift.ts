@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
 
-/** Has the server move a planned shift, which may be shown by one of its offers. On another day, its driver checks in again. */
+/** Moves a planned shift. `shown` is the shift or one of its offers. If the day changes, the driver has to check in again. */
 export function* rescheduleShift(
   shown: TimedShift & Pick<Owner, 'use'>,
   jobScheduleShiftId: Maybe<string>,

@@ -17,7 +17,7 @@ export class ShiftBuilder {
 
   private readonly fewestShifts: number;
 
-  /** The count starts at the fewest shifts allowed. */
+  /** The user starts with the fewest shifts allowed. */
   constructor({ fewestShifts = 1 } = {}) {
     this.fewestShifts = fewestShifts;
     this.shiftCount = fewestShifts;

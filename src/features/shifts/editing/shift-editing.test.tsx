@@ -75,7 +75,7 @@ test.each([
   expect(
     demo.requests.filter(({ address }) => address.startsWith('/v1/lineup-job-schedule-shifts')),
   ).toHaveLength(count);
-  // The plan is not approved.
+  // The plan is not approved, so its shifts are not ready to dispatch.
   expect(placed.filter((each) => !each.flag('is-ready-to-dispatch'))).toHaveLength(count);
 });
 
@@ -216,7 +216,7 @@ test.each(['', '1'])(
     await user.type(await screen.findByRole('textbox', { name: 'First start: time' }), `${typed}{Tab}`);
     await submit(/^Add 1 Shift/);
 
-    // It loads at the plant before the job site needs it.
+    // By default, a truck starts when the plant loads it, which is before the job site needs it.
     const startAt = typed ? db.calendar.at(31, '01:00') : plan.text('calculated-material-site-start-at');
     expect(shifts().map((shift) => Date.parse(shift.text('start-at')))).toEqual([Date.parse(startAt)]);
   },
@@ -289,7 +289,7 @@ test.each([
     });
 
     show(<RescheduleShiftDialog shift={await store.find('job-schedule-shift', shift.id)} {...endings} />);
-    // Enter sends it before anybody could see another day.
+    // Enter saves at once, so the user has no time to notice a wrong day.
     await user.type(await screen.findByRole('textbox', { name: 'New start: time' }), `${typed}{Enter}`);
     await waitFor(() => expect(endings.onClose).toHaveBeenCalledOnce());
 
@@ -461,7 +461,7 @@ test('what a colleague changes of a shift while its form is open is not put back
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: /instructions/i }), 'Use the north gate');
 
-  // The page beneath follows its colleagues, who have also made the shift longer.
+  // While the form is open, a colleague moves the shift and makes it longer. The page below loads that change.
   const [later, end] = [60, 660].map((minutes) => db.calendar.minutesAfter(minutes, startAt));
   const site = db.get('material-sites', 1);
   shift.set({ 'start-at': later, 'end-at': end, 'start-site': site });

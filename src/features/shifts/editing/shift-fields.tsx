@@ -31,7 +31,8 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
 
   const StartInput = plan.isTemplate ? TimeInput : DateTimeInput;
   const lastStart = startAts.length > 1 ? startAts.at(-1) : undefined;
-  // Without any start the plan's is midnight, to which an afternoon lies nearer on the day before.
+  // A typed time falls on the day nearest to `near`. A plan without a start begins at midnight, so an afternoon would fall on
+  // the day before.
   const near = plan.startTime ? plan.startAtComputed : plan.jobSiteStartAt;
 
   return (
@@ -122,7 +123,7 @@ export const ShiftExpectationFields = observer(function ShiftExpectationFields({
   const { plan, shift } = model.props;
   const isAutomated = shift?.isTruckerIncidentCreationAutomated;
 
-  /** Held in tons, and typed in the unit that the plan is shown in. */
+  /** The record holds tons. The user types the amount in the plan's own unit. */
   function quantityField(
     name: 'expectedMaterialTransactionTons' | 'materialTransactionTonsMax',
     label: string,

@@ -25,18 +25,18 @@ type Shift = RecordOf<'job-schedule-shift'>;
 
 interface Props {
   planId: string;
-  /** The shift to edit; with `isCreating`, the one that the new shifts start from. */
+  /** The shift to edit. With `isCreating`, the shift from which the new ones are copied. */
   jobScheduleShiftId?: string;
   isCreating: boolean;
   startAt?: Date;
-  /** Also called on giving up, when some of the shifts were created before a refusal. */
+  /** Also called when the user gives up after a refusal, if some shifts were already created. */
   afterSave: (shifts: readonly Shift[], lineupShifts: readonly { id: string }[]) => void;
   onClose: () => void;
 }
 
 const titleOf = ({ isCreating }: Props) => (isCreating ? 'Add Shifts' : 'Edit Shift');
 
-/** Creates shifts for a plan or edits one, and lines them up with a trucker when one is chosen. */
+/** Creates shifts for a plan, or edits one. If the user chooses a trucker, the shifts are also lined up. */
 export const ShiftFormDialog = observer(function ShiftFormDialog(props: Props) {
   const store = useService(Store);
   const data = useComputedTask([props.planId, props.jobScheduleShiftId], ([planId, shiftId]) =>

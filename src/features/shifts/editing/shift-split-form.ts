@@ -59,7 +59,7 @@ export class ShiftSplitForm extends ViewState<{
   shift: RecordOf<'job-schedule-shift'>;
   afterSplit: () => void;
 }> {
-  /** The shifts still to be saved: after a refusal, what went through is no longer listed. */
+  /** The shifts that still have to be saved. After a refusal, the saved ones are no longer in this list. */
   @tracked accessor splits: readonly Split[] = [this.newSplit()];
 
   readonly validations = validations(this, () => ({ splits: validates.hasMany() }));
@@ -95,7 +95,10 @@ export class ShiftSplitForm extends ViewState<{
     }
   }
 
-  /** A colleague may have split the shift already, or an earlier try whose response got lost. */
+  /**
+   * Fails if the shift has changed since the form was opened. A colleague may have split it, or an earlier try may have worked
+   * although its response was lost.
+   */
   private *checkWhatIsLeft(): Flow {
     const { shift } = this.props;
     const whatIsLeft = () =>

@@ -17,7 +17,7 @@ import { ShiftSplitForm } from './shift-split-form';
 
 interface Props {
   shift: RecordOf<'job-schedule-shift'>;
-  /** At least one shift was split off. */
+  /** Called when at least one shift was split off. */
   afterSave: () => void;
   onClose: () => void;
 }

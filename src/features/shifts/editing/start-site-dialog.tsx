@@ -21,7 +21,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Sends a shift's truck elsewhere for its start, by a change that the server applies. */
+/** Changes the site at which a shift's truck starts. */
 export const StartSiteDialog = observer(function StartSiteDialog({
   shift,
   sites,

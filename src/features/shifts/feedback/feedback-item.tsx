@@ -31,7 +31,7 @@ export function authorOf(feedback: {
 
 interface Props extends Pick<ListItemProps, 'link'> {
   feedback: Feedback;
-  /** Says which shift it is about, in a list that spans several. */
+  /** Whether to name the shift. Needed in a list with feedback on several shifts. */
   namesShift?: boolean;
 }
 

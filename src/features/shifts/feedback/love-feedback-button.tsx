@@ -15,7 +15,7 @@ const TOP_RATING = 5;
 
 interface Props {
   shift: RecordOf<'job-schedule-shift'>;
-  /** Opens the love that the shift has already. */
+  /** Called with the love feedback that the shift already has. */
   onOpen?: (feedbackId: string) => void;
   size?: Size;
 }

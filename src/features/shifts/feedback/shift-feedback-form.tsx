@@ -62,7 +62,7 @@ class FeedbackToEdit extends ViewState<Props> {
       this.feedback =
         stored ?? store.create(type, { tenderJobScheduleShiftId, createdById: this.use(SessionUser).userId });
 
-      // Only the server gives a reason that has a bot.
+      // Feedback with a bot's reason is created only by the server.
       return { feedback: this.feedback, reasons: reasons.filter(({ hasBot }) => !hasBot) };
     },
   );

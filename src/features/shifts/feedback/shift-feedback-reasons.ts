@@ -11,7 +11,7 @@ type Reason = RecordOf<'shift-feedback-reason'>;
 export class ShiftFeedbackReasons extends Service {
   readonly all = new LoadedOnce<Reason[]>(this, () => this.loadAll());
 
-  /** The reason behind the love button; null unless exactly one has its slug. */
+  /** The reason that the love button gives. Null unless exactly one reason has its slug. */
   readonly love = new LoadedOnce<Reason | null>(this, () => this.loadLove());
 
   private *loadAll(): Flow<Reason[]> {

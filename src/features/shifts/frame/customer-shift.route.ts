@@ -2,7 +2,7 @@ import type { Behaviour } from '@core/router/behaviour';
 import { pageTitle } from '@session/layout/title-bar';
 import { ShiftRoute } from './shift.route';
 
-/** The shift of a customer's tender. */
+/** The page of a shift in a customer's tender. `brokerShift` is its working shift. */
 export class CustomerShiftRoute extends ShiftRoute {
   override behaviours: Behaviour[] = [
     pageTitle(

@@ -3,7 +3,7 @@ import type { Maybe } from '@lib/values/presence';
 import { TRUCKER } from '@session/navigation/perspectives';
 import type { Shift } from './shift';
 
-/** The trucker's page of a working shift, from anywhere. */
+/** Links a working shift's page under its trucker. The link works on any page. */
 export function truckerShiftLink(
   shift: Shift,
   branchId: Maybe<string> = shift.jobScheduleShift?.brokerId,

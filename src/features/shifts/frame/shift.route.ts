@@ -47,13 +47,13 @@ export abstract class ShiftRoute extends Route {
     });
   });
 
-  /** Also the title of the shift's page. */
+  /** When the shift starts, for the page's title. */
   protected get startsAt(): Maybe<string> {
     const shift = this.modelTask.value;
     return shift && this.use(DateTimeFormatter).formatWhen(shift.startAt, { timeZone: zoneOf(shift) });
   }
 
-  /** Known before the shift arrives. */
+  /** From the address, so this is known before the shift is loaded. */
   get tenderJobScheduleShiftId(): string {
     return this.param('shift_id');
   }

@@ -12,7 +12,10 @@ export type NamedShift = TimedShift & {
   > | null;
 };
 
-/** Tells a shift from the driver's others where it is answered: "Route 9 Overlay | 24-118, Mon, Dec 28, 7:00 AM". */
+/**
+ * Returns a function that names a shift, so that a driver with several shifts knows which one is meant: "Route 9 Overlay |
+ * 24-118, Mon, Dec 28, 7:00 AM".
+ */
 export function useNameShift(): (shift: NamedShift) => string {
   const formatWhen = useFormatWhen();
 

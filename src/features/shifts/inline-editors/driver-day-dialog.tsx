@@ -55,7 +55,7 @@ class DriverDayDraft extends draftOf(
   }
 }
 
-/** Edits a driver day without leaving the screen. One that is held shows at once, and is refreshed meanwhile. */
+/** Edits a driver day without leaving the page. If the day is in the store, it shows at once and is reloaded meanwhile. */
 export const DriverDayDialog = observer(function DriverDayDialog({
   driverDayId,
   ...callbacks

@@ -34,7 +34,7 @@ class TractorSwap extends ViewState<Props> {
   @tracked accessor isForTrailerToo = false;
   private shownTractorId = this.props.shift.tractorId;
 
-  /** Until the shift has ended its tractor follows its trailer's, so a swap that left the trailer alone would be lost. */
+  /** Until the shift has ended, its tractor follows from its trailer. So a change of the shift alone would be lost. */
   get movesTrailer(): boolean {
     return this.isForTrailerToo || !this.props.shift.hasEnded;
   }
@@ -46,7 +46,7 @@ class TractorSwap extends ViewState<Props> {
   reassignShiftTractorTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { onComplete, onClose } = this.props;
 
-    // The shift gets the tractor that its trailer got, although the dialog has gone meanwhile.
+    // Goes on if the dialog is closed. Otherwise the trailer could have the new tractor, and the shift the old one.
     const isSwapped = yield* toTheEnd(this, () => this.swap());
     if (!isSwapped) return;
 
@@ -60,7 +60,7 @@ class TractorSwap extends ViewState<Props> {
     const change = (failureMessage: string) =>
       ({ failureMessage, failureType: 'warning', overrulesOthers: true }) as const;
 
-    // The trailer goes first, so the shift is looked at before that.
+    // The trailer is saved first, so the shift is checked before that.
     const [suited] = yield* recheck(this, asShown([shift]), {
       noun: 'shift',
       load: () => all([shift.reload({ include: 'tractor' })]),
@@ -72,7 +72,7 @@ class TractorSwap extends ViewState<Props> {
 
     if (this.movesTrailer && shift.trailer) {
       if (!(yield* trySave(shift.trailer, values, change('Unable to change trailer tractor')))) return false;
-      // A page that has gone reloads nothing, which must not end the swap halfway.
+      // If this reload fails or is cancelled, the swap still goes on.
       if (reloadTrailers) yield* settled(spawn(this.use(Store), () => followUp(this, reloadTrailers)));
     }
 

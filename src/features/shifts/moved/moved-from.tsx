@@ -6,7 +6,7 @@ import { zoneOf } from '@records/zones/zone-of';
 import { observer } from 'mobx-react-lite';
 import { ACCEPTED_SHIFT, ACCEPTED_SHIFT_QUERY } from './records/accepted-shift';
 
-/** Says when a shift was to begin as its trucker accepted it, if it has been moved since. */
+/** Shows the start to which the trucker agreed, if the shift has been moved since. */
 export const MovedFrom = observer(function MovedFrom({ shiftId }: { shiftId: string }) {
   const store = useService(Store);
   const formatWhen = useFormatWhen();

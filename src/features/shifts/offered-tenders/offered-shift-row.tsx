@@ -38,7 +38,7 @@ class ShiftRow extends ViewState<Props> {
 
   readonly close = () => (this.form = undefined);
 
-  /** The dialogs work on the whole planned shift, of which the card has only a light copy. */
+  /** Loads the whole planned shift for the dialogs, because the card has only a light copy. */
   openTask = task(this, { policy: 'restartable' }, function* (kind: 'split' | 'reschedule'): Flow {
     const id = this.props.shift.jobScheduleShiftId ?? '';
 

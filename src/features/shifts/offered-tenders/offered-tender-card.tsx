@@ -136,7 +136,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
       );
       setNewStatusAction(undefined);
     } finally {
-      // An answered offer leaves its list, and this task is cancelled with the card.
+      // This must come last. The answered offer leaves the list, and that removes the card and cancels this task.
       afterSave?.(tender);
     }
   });
@@ -150,7 +150,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
             {verb} {countShifts()}?
           </output>
         )}
-        {/* The place of the button that was pressed goes back, so that a second tap there never answers an offer. */}
+        {/* "Back" takes the place of the pressed button, so that a double tap never answers an offer. */}
         <div className="grid grid-cols-2 gap-2 max-sm:w-full sm:w-64">
           {(['rejected', 'accepted'] as const).map((status) =>
             answer && status !== newStatusAction ? (

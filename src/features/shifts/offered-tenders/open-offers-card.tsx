@@ -15,11 +15,11 @@ import { useOpenOffers } from './use-open-offers';
 interface Props {
   branchId: string;
   truckerId: string;
-  /** The trucker's name, for those who manage several. */
+  /** The trucker's name. Pass it if the user manages several truckers. */
   name?: string;
 }
 
-/** A trucker's unanswered offers at a glance. Each row leads to the page on which it is answered. */
+/** Lists a trucker's unanswered offers. Each row links to the page where the user can answer. */
 export const OpenOffersCard = observer(function OpenOffersCard({ branchId, truckerId, name }: Props) {
   const offers = useOpenOffers(truckerId);
   const formatWhen = useFormatWhen();

@@ -11,7 +11,7 @@ interface Props {
   afterSave?: () => void;
 }
 
-/** A trucker's unanswered offers, each to be answered in its place. It draws nothing while there are none. */
+/** Lists a trucker's unanswered offers, with buttons to answer them. Shows nothing if there are none. */
 export const OpenOffers = observer(function OpenOffers({ truckerId, afterSave }: Props) {
   const offers = useOpenOffers(truckerId);
   const { value: tenders } = offers;

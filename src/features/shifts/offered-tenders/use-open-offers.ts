@@ -12,7 +12,7 @@ export function useOpenOffers(truckerId: string): Loadable<OfferedTender[]> & { 
   const { allOfferedTenders, fetchOfferedTendersTask } = useService(TruckerOfferedTenders);
 
   const load = useComputedTask(truckerId, function* (id) {
-    // A refresh that is under way may be another trucker's, and would drop this one.
+    // If a load is running, perhaps for another trucker, the task would ignore this one.
     yield* waitUntil(() => !fetchOfferedTendersTask.isRunning);
     yield* fetchOfferedTendersTask.perform(id);
   });

@@ -9,7 +9,7 @@ export interface LinkedSite {
   addressLongitude: Maybe<string>;
 }
 
-/** A site that opens in the driver's map, with its address beneath. */
+/** Links a site to a map app, and shows its address. */
 export const LocationLink = observer(function LocationLink({ site }: { site: LinkedSite }) {
   return (
     <span className="block min-w-0 wrap-anywhere">

@@ -24,8 +24,8 @@ interface Props {
 }
 
 /**
- * Finds where the driver's device is, once, for a form that records it as the truck's position. Without one the form
- * still saves. It looks for nobody else: the office is not where the truck is.
+ * Finds the position of the driver's device once, for a form that records where the truck is. The form can also be saved
+ * without it. For other users this does nothing, because the office is not where the truck is.
  */
 export class PositionFinder extends ViewState<Props> {
   @tracked accessor position: Coordinates | null = null;
@@ -49,13 +49,13 @@ export class PositionFinder extends ViewState<Props> {
   });
 
   /**
-   * Waits until the phone has found its place or given up, which may take half a minute. If the user leaves the form meanwhile, it is saved
-   * without a place. A browser may wait forever for the user's permission.
+   * Waits up to half a minute for the phone's position, because a browser may wait forever for the user's permission. If the
+   * user leaves the form, it is saved without a position.
    */
   *whenDone(form: FormState): Flow {
     form.entries.isGivenUp = true;
     yield* race([waitUntil(() => !this.setLocationTask.isRunning), sleep(PATIENCE_MS)]);
-    // A user who is leaving would hardly see a refusal in the form. So a notice names the form.
+    // A user who is leaving would not see an error in the form. So a notice names the form.
     form.entries.isGivenUp = this.use(PageForms).isBeingLeft(form);
     if (!this.setLocationTask.isRunning) return;
 

@@ -74,7 +74,7 @@ export const ShiftPlaces = observer(function ShiftPlaces({ job, startSite }: Pro
           <span className="block wrap-anywhere">{materialsAt(site)}</span>
         </CardRow>
       ))}
-      {/* Whatever none of the sites above loads: its site is open, or was added to the plan since. */}
+      {/* Materials that none of these sites loads: their site is not set, or was added to the plan later. */}
       {materialTypes
         .filter((type) => !isListed(siteOf(type)))
         .map((type) => {

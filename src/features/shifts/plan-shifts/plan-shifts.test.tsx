@@ -172,7 +172,7 @@ test('a refused toggle is taken back and says why, and the next one is stored', 
 test("the planned shifts point out a new driver's first day, and a trucker's shift that was called off", async () => {
   const { show, demo, plan, unoffered, workingShift } = await startWithShifts();
   const { db } = demo;
-  // To the demo server, every seventh driver has no past.
+  // In the demo server, every seventh driver has no earlier work.
   workingShift.set({ 'seller-operations-contact': db.add('users', { id: '7000', name: 'Nora New' }) });
 
   for (const shift of [unoffered, workingShift.one('job-schedule-shift')]) {

@@ -51,13 +51,13 @@ export function withHolders(shifts: readonly Seen<Shift>[]): Shown<Holder> {
   return asShown(shifts, ({ acceptedTruckerId, timeCardId }) => ({ acceptedTruckerId, timeCardId }));
 }
 
-/** Tells whether a shift was accepted or worked since it was shown. */
+/** Returns "accepted" or "worked" if that has happened since the user saw the shift. */
 export function whatHappenedTo({ timeCardId, acceptedTruckerId }: Shift, shown: Holder): string | false {
   if (timeCardId && timeCardId !== shown.timeCardId) return 'worked';
   return !!acceptedTruckerId && acceptedTruckerId !== shown.acceptedTruckerId && 'accepted';
 }
 
-/** Loads and changes the planned shifts of a plan. A change goes on when the row that asked for it has gone. */
+/** Loads and changes the planned shifts of a plan. A change goes on if the user leaves the page. */
 export class PlanShifts extends Service {
   fetchJobScheduleShiftsTask = task(this, function* (plan: Plan): Flow<readonly Shift[]> {
     yield* plan.reload({ include: 'job-schedule-shifts' });
@@ -65,7 +65,7 @@ export class PlanShifts extends Service {
     return yield* this.use(QueryAll).byIds('job-schedule-shift', plan.idsOf('jobScheduleShifts'), ROW_QUERY);
   });
 
-  /** After any change: the plan, its shifts, and their light copies. */
+  /** Reloads the plan, its shifts and their light copies. Call this after any change. */
   refreshTask = task(this, function* (plan: Plan): Flow {
     const summary = this.use(JobProductionPlanSummaryService);
 
@@ -90,7 +90,9 @@ export class PlanShifts extends Service {
     return open.length;
   });
 
-  /** The shifts that a colleague has neither cancelled nor changed in the way that `whyNot` tells. */
+  /**
+   * Loads the shifts again, and leaves out those that a colleague has cancelled or changed. `whyNot` says which changes count.
+   */
   recheck<State>(
     plan: Plan,
     shown: Shown<State>,
@@ -105,7 +107,10 @@ export class PlanShifts extends Service {
 
   private readonly reopenCheckInTask = task(this, reopenCheckInOfShift);
 
-  /** Moves a shift with its end and its flexible range. On another day its driver checks in again. The next shift does not wait for that. */
+  /**
+   * Moves a shift with its end and its flexible range. If the day changes, the driver has to check in again. That is saved
+   * separately, so that the next shift need not wait.
+   */
   *move(shift: Shift, minutes: number): Flow {
     const { id, startAt: from } = shift;
     yield* saveValues(shift, movedTimes(shift, minutes));

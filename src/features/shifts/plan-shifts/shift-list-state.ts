@@ -57,7 +57,10 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
 
   readonly refresh = (): void => this.planShifts.refreshTask.start(this.props.plan);
 
-  /** The newest press counts. What was confirmed before goes on by itself. */
+  /**
+   * Asks before cancelling. If the user presses the button again, only the new question counts. Cancellations that were
+   * confirmed still go on.
+   */
   readonly cancelTask = task(
     this,
     { policy: 'restartable' },
@@ -90,12 +93,12 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
     },
   );
 
-  /** Each shift is unticked once it has moved, so that trying again after a refusal moves none of them twice. */
+  /** Moves the selected shifts, and unticks each one that has moved. So another try after a refusal moves no shift twice. */
   readonly moveTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { moveMinutes, selected } = this;
     if (!moveMinutes) return;
 
-    // The rest follow although the plan has been left meanwhile.
+    // Goes on if the user leaves the plan.
     yield* toTheEnd(this.planShifts, () => this.moveEach(selected, moveMinutes));
 
     this.moveMinutes = null;
@@ -103,7 +106,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
   });
 
   private *moveEach(shifts: readonly Seen<Shift>[], minutes: number): Flow {
-    // Two moves must not add up: neither a colleague's and this one, nor two of somebody who comes back meanwhile.
+    // Leaves out shifts that have moved since the user saw them, because two moves would add up.
     const starts = asShown(shifts, ({ startAt }) => startAt?.getTime());
     const open = yield* this.planShifts.recheck(
       this.props.plan,

@@ -20,7 +20,7 @@ import { BulkMove } from './bulk-move';
 import { ShiftListState } from './shift-list-state';
 import { useFormatShiftStart } from './use-format-shift-start';
 
-/** The plan form's shifts: added, edited, moved and cancelled without leaving the plan. */
+/** Lists the plan form's shifts. The user adds, edits, moves and cancels them there. */
 export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<'job-production-plan'> }) {
   const state = useViewState(ShiftListState, { plan });
   const { jobScheduleShifts: shifts, selected } = state;
@@ -140,7 +140,7 @@ const OpenDialog = observer(function OpenDialog({ state }: { state: ShiftListSta
       planId={plan.id}
       jobScheduleShiftId={dialog.shift?.id}
       isCreating={dialog.kind === 'add'}
-      // A template has no day, and its shifts are in order only while they share one.
+      // A template has no day. Its new shifts take the day of the first one, because the list is sorted by start.
       startAt={
         plan.isTemplate && !dialog.shift ? (state.jobScheduleShifts[0]?.startAt ?? undefined) : undefined
       }

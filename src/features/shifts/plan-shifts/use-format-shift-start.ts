@@ -6,7 +6,7 @@ import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 type PlanDay = Placed & { startOn: Maybe<string> };
 
-/** Prints the start of a plan's shift. The day shows only when it is not the plan's; a template has none. */
+/** Returns a function that formats the start of a shift. It adds the day only if that differs from the plan's day. */
 export function useFormatShiftStart(plan: PlanDay): (at: Maybe<Date>) => string {
   const formatter = useService(DateTimeFormatter);
   const timeZone = zoneOf(plan);

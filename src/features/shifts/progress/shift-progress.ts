@@ -6,7 +6,7 @@ import { type ApprovedWork, isApprovedByForeman } from '@records/time-cards/appr
 
 const UPCOMING_HOURS = 2;
 
-/** For each status, the sections that a shift's page offers, in their order. */
+/** The sections of a shift's page for each status, in their order. */
 const SECTIONS = {
   'shift-cancelled': ['cancelled', 'broadcasts'],
   created: ['broadcasts', 'created'],
@@ -20,11 +20,11 @@ const SECTIONS = {
   'time-card-approved': ['complete'],
 } as const;
 
-/** How far a working shift has come, from its driver's point of view. */
+/** How far a working shift has come, as its driver sees it. */
 export type ShiftProgress = keyof typeof SECTIONS;
 export type ShiftSection = (typeof SECTIONS)[ShiftProgress][number];
 
-/** The full record and the light copies all have these. */
+/** The fields that the full record and its light copies have in common. */
 export interface ProgressingShift {
   startAt: Maybe<Date>;
   cancelledAt: Maybe<Date>;
@@ -53,7 +53,7 @@ export function eventKindsForShiftStatus(status: ShiftProgress): readonly ShiftS
   return SECTIONS[status];
 }
 
-/** Checking out begins the time card. Drivers and their office cannot do that where the foreman enters the hours. */
+/** Whether the user can check out, which creates the time card. Not if the foreman enters the hours. */
 export function canCheckOut(
   shift: ApprovedWork & { startAt: Maybe<Date> },
   { isAdmin, now }: { isAdmin: boolean; now: Date },

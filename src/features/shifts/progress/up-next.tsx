@@ -3,11 +3,11 @@ import type { ReactNode } from 'react';
 interface Props {
   title: string;
   description?: ReactNode;
-  /** The step's buttons. On a phone they fill the width, for the thumb. */
+  /** The step's buttons. On a phone, they fill the width. */
   children?: ReactNode;
 }
 
-/** Leads a shift with the one thing that is to be done next. */
+/** Shows the next thing to do for a shift, at the top of its page. */
 export function UpNext({ title, description, children }: Props) {
   return (
     <section

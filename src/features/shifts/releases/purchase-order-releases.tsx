@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ShiftReleases } from './shift-releases';
 
-/** The codes that a shift's driver shows at the scale. A shift without releases shows nothing. */
+/** Shows the release codes that the driver needs at the scale. Shows nothing if the shift has no releases. */
 export const PurchaseOrderReleases = observer(function PurchaseOrderReleases({
   shiftId,
 }: {

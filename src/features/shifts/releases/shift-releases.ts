@@ -20,7 +20,7 @@ const INCLUDES = [
   'redemption',
 ].join(',');
 
-/** A shift's releases, refreshed for as long as it has any, so that a redeemed one soon shows as such. */
+/** Loads a shift's releases. If there are any, it polls, so that a release soon shows as redeemed. */
 export class ShiftReleases extends ViewState<{ shiftId: string }> {
   @tracked private accessor hasLoaded = false;
   private readonly incremental = new IncrementalLoad(this);
@@ -35,7 +35,7 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
       .filter((release) => release.tenderJobScheduleShiftId === this.props.shiftId);
   }
 
-  /** A failed refresh leaves the list as it is, so only a first load has errors to show. */
+  /** Only errors of the first load. After a failed refresh, the list stays as it is. */
   get errors(): readonly ErrorObject[] {
     return this.hasLoaded ? [] : this.fetchReleasesTask.serverErrors;
   }

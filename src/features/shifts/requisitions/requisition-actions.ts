@@ -22,11 +22,11 @@ const SLOW_PAUSE = 30_000;
 export interface RequisitionProps extends RequisitionCallbacks {
   /** The working shift. */
   shift: { id: string };
-  /** A new value looks the shift's requisitions up again. */
+  /** When this value changes, the shift's requisitions are loaded again. */
   forceReload?: unknown;
 }
 
-/** Makes one shift's requisition and follows it until the server closes it. */
+/** Requests a shift's time card, and polls until the server has created it or failed. */
 export class RequisitionActions extends ViewState<RequisitionProps> {
   @tracked accessor errors: readonly ErrorObject[] = [];
 

@@ -8,7 +8,10 @@ import { BulkRequisitions, RequisitionActions, type RequisitionProps } from './r
 import { RequisitionInfo, RequisitionStatus } from './requisition-status';
 import type { RequisitionCallbacks } from './requisitions';
 
-/** Asks the server to make a shift's time card, and shows how that went. A narrow row draws its own on `RequisitionActions`. */
+/**
+ * Requests a shift's time card from the server, and shows the result. For a narrow row, build a button of its own on
+ * `RequisitionActions`.
+ */
 export const RequisitionButton = observer(function RequisitionButton(props: RequisitionProps) {
   const { existing, saveTask, reloadTask, errors, timeCardRequisition } = useViewState(
     RequisitionActions,

@@ -34,7 +34,7 @@ export const FulfillmentErrors = observer(function FulfillmentErrors({ of }: { o
   );
 });
 
-/** Why the newest requisitions of some shifts made no time card. Shows nothing when all is well. */
+/** Shows why the latest requests for these shifts' time cards have failed. Shows nothing if none has. */
 export const RequisitionInfo = observer(function RequisitionInfo({
   shiftIds,
 }: {

@@ -12,9 +12,9 @@ import { uniq } from '@lib/lists/uniq';
 export type Requisition = RecordOf<'shift-time-card-requisition'>;
 
 export interface RequisitionCallbacks {
-  /** The server has taken a requisition. A button calls it again when that has closed, with a time card or with errors. */
+  /** Called when the server has accepted the request. A button calls it again when the card has been created or has failed. */
   onSuccess?: (requisition: Requisition) => void;
-  /** The server has refused one. */
+  /** Called when the server has refused the request. */
   onError?: (errors: readonly ErrorObject[]) => void;
 }
 
@@ -24,7 +24,7 @@ const MAX_CONCURRENT_LOOKUPS = 5;
 
 /** Requests that the server make a shift's time card. */
 export class Requisitions extends Service {
-  /** A page may have a button in each of a hundred rows. */
+  /** Runs only a few loads at a time, because a page may have a hundred of these buttons. */
   readonly findExistingTask = task(
     this,
     { policy: 'enqueue', maxConcurrency: MAX_CONCURRENT_LOOKUPS },
@@ -45,7 +45,7 @@ export class Requisitions extends Service {
     );
   }
 
-  /** Of those that are loaded. */
+  /** Returns the newest requisition in the store. Load them first. */
   newestOf(shiftId: string): Requisition | undefined {
     const ofShift = this.use(Store)
       .peekAll(TYPE)
@@ -55,7 +55,7 @@ export class Requisitions extends Service {
   }
 }
 
-/** Each problem once, with everything that it concerns in any of the requisitions. */
+/** Returns each error message once, with all items that it concerns. */
 export function mergeFulfillmentErrors(
   requisitions: readonly Pick<Requisition, 'fulfillmentErrorMessages'>[],
 ): Map<string, string[]> {

@@ -41,7 +41,7 @@ export function assignmentOf({
   );
 }
 
-/** For a question about these shifts, as their rows name them: "Acme Hauling · Dale Ruiz, No trucker yet." */
+/** Names the truckers and drivers of these shifts, for a question: "Acme Hauling · Dale Ruiz, No trucker yet." */
 export function assignmentsOf(shifts: readonly AssignedShift[]): string {
   return `${uniq(shifts.map(assignmentOf)).join(', ')}.`;
 }

@@ -38,10 +38,10 @@ interface PlannedShift
 
 interface Props extends Pick<ListItemProps, 'leading' | 'actions' | 'menu' | 'onClick' | 'children'> {
   shift: PlannedShift;
-  /** In words, since only the list knows which day goes without saying. */
+  /** The start as text, because each list decides whether to show the day. */
   start: string;
   timeZoneId: Zone;
-  /** Another fact for the line of facts. */
+  /** One more fact for the row. */
   fact?: Maybe<string>;
 }
 
@@ -70,7 +70,7 @@ export const PlannedShiftItem = observer(function PlannedShiftItem(props: Props)
   );
 });
 
-/** How far a shift has come on its way to a trucker. */
+/** Returns a badge for the shift's status: planned, lined up, offered, accepted and so on. */
 function progressOf({
   meta,
   cancelledAt,

@@ -6,7 +6,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A row's first line: the start and the status, each in a column, and then who drives. On a phone that has its own line. */
+/** The first line of a row: start, status and driver. On a phone, the driver has a line of their own. */
 export function ShiftTitle({ start, status, children }: Props) {
   return (
     <span className="flex flex-wrap items-center gap-x-3 gap-y-1">

@@ -1,7 +1,7 @@
 import type { Maybe } from '@lib/values/presence';
 import { Property } from '@ui/text/property';
 
-/** A rig's numbers. A straight truck is its own trailer, so its one number shows once. */
+/** Shows the numbers of a trailer and its tractor. A straight truck is its own trailer, so its number shows once. */
 export function TrailerNumber({ trailer, tractor }: { trailer: Maybe<string>; tractor: Maybe<string> }) {
   const hasSameNumberAsTractor = trailer === tractor;
 

@@ -14,7 +14,7 @@ export function nearbySite<Site extends AddressedSite>(point: Point, sites: read
   return nearestSite(point, sites, NEARBY_MILES);
 }
 
-/** The first of the nearest sites. Those without coordinates are passed over. */
+/** Returns the site nearest to a point. Sites without coordinates are left out. */
 export function nearestSite<Site extends AddressedSite>(
   point: Point,
   sites: readonly Site[],

@@ -56,7 +56,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
       yield* uploads.attachOnceSaved(
         saveValues(completion, {
           completedAt: latest([completion.completedAt, values.completedAt]),
-          // Another try, after a response that was lost, finds its own note there.
+          // If the response to an earlier try was lost, the note is there already.
           note: completion.note?.includes(values.note)
             ? completion.note
             : joinPresent([completion.note, values.note], '\n'),

@@ -24,7 +24,7 @@ export const TRIP_INCLUDES = [
   `${MOVE}.equipment.equipment-classification`,
 ];
 
-/** A customer also sees the plan that each move serves, and the files. */
+/** Customers also see the files, and the plan for which each machine is moved. */
 export const CUSTOMER_TRIP_INCLUDES = [
   ...TRIP_INCLUDES,
   'stops.stop-completion.file-attachments',

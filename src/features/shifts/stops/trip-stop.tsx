@@ -22,11 +22,11 @@ import { useState } from 'react';
 import { StopCompletionDialog } from './stop-completion-dialog';
 
 export interface StopOptions {
-  /** For the driver and the dispatchers. */
+  /** Pass this for the driver and for dispatchers. */
   canComplete?: boolean;
   /** The driver of the trip. Only the driver's own completions record a place. */
   driverId?: Maybe<string>;
-  /** For the office: deleting a completion opens the stop again. */
+  /** Pass this for the office. Deleting a completion opens the stop again. */
   canReopen?: boolean;
   afterSaveStopCompletion?: () => void;
 }

@@ -79,7 +79,7 @@ test('a stop that the office and the driver complete at once has one completion,
     note: 'Driver called',
   });
 
-  // Another try after a lost response adds nothing twice.
+  // The first response is lost. A second try must not add the note twice.
   demo.faults.add({ method: 'PATCH', drop: 'response', times: 1 });
   await press('Complete');
   await screen.findByRole('alert');

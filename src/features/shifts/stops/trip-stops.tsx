@@ -60,7 +60,7 @@ interface CardProps extends StopOptions {
   includes?: readonly string[];
 }
 
-/** Loads a trip and shows its stops, also those that the driver or the office completes meanwhile. */
+/** Loads a trip and shows its stops. Polls, because the driver and the office both complete stops. */
 export const TripStopsCard = observer(function TripStopsCard({
   tripId,
   includes = TRIP_INCLUDES,

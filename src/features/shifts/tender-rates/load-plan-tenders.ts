@@ -5,7 +5,7 @@ import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 import { APPROVED_STATUSES } from '@records/plans/status/plan-statuses';
 
-/** The response for one plan is large already. */
+/** Few plans for each request, because the response for a single plan is large. */
 const PLANS_PER_REQUEST = 5;
 
 const UNITS = 'job-production-plan-service-type-unit-of-measures';

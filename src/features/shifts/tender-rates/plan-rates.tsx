@@ -12,9 +12,9 @@ import { TenderRates } from './tender-rates';
 interface Props {
   planIds: readonly string[];
   emptyText: string;
-  /** Loads again when this changes. */
+  /** When this value changes, the rates load again. */
   version?: string | null;
-  /** Stands above each plan's rates, where there may be several. */
+  /** Returns a heading for each plan's rates, if there may be several plans. */
   heading?: (plan: Plan) => ReactNode;
 }
 

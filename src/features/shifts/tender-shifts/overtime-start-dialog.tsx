@@ -40,7 +40,7 @@ export const OvertimeStartDialog = observer(function OvertimeStartDialog({ shift
     },
   });
 
-  // The flag goes out only with the save for which it was set, so later hours are not reset by it.
+  // The flag is only sent with this save. Otherwise every later save would reset the hours again.
   const resetTask = useTask({ policy: 'drop' }, function* (): Flow {
     const isReset = yield* trySave(
       chosen(),

@@ -20,7 +20,7 @@ const ShiftDaysFilter = observer(function ShiftDaysFilter(
 
   const day = screen.filterValue('shiftStartDate');
   const last = screen.filterValue('shiftStartMax');
-  // Half a range, as an address may have it, restricts nothing.
+  // An address may have only one end of the range. Then the range does not filter.
   const range = value && last ? { startOn: value, endOn: last } : undefined;
 
   return (

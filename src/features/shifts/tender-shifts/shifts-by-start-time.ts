@@ -4,7 +4,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
 
-/** Shifts that start at one local time of day, in the order in which each time first comes. */
+/** Groups shifts by their local start time. The groups keep the order in which the times first occur. */
 export function shiftsByStartTime<Shift extends Placed & Pick<TimedShift, 'startAt'>>(
   shifts: readonly Shift[],
 ) {

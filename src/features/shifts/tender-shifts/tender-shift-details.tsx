@@ -32,7 +32,7 @@ import { shiftsByStartTime } from './shifts-by-start-time';
 interface Props {
   tender: RecordOf<'tender'>;
   perspective: 'customers' | 'truckers';
-  /** Adds a way to a planned shift's arrival, feedback and time card. */
+  /** Opens a planned shift's arrival, feedback and time card. Without it, the rows have no such button. */
   onShowDetails?: (plannedShiftId: string) => void;
 }
 

@@ -49,7 +49,7 @@ export function getOfferedTenders<Tender extends DatedTender>(
   return tenders.filter((tender) => tender.status === 'offered' && startsOn(tender, day));
 }
 
-/** Takes tenders that were rejected. */
+/** Returns the tenders of one day. Pass only rejected ones. */
 export function getRejectedTenders<Tender extends DatedTender>(
   tenders: readonly Tender[],
   day: Day,

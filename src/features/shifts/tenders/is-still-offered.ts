@@ -19,8 +19,8 @@ interface Offer extends Pick<Owner, 'use'> {
 const startOf = ({ startAt }: Shift) => startAt?.getTime();
 
 /**
- * Whether an answer to an offer is still about what its user saw. The user is told which shifts have been withdrawn
- * meanwhile, which still leaves the others to be answered. New times must be seen first.
+ * Returns whether the user may answer the offer as they saw it. If only some of its shifts were withdrawn, a notice says so and
+ * the answer counts for the rest. If a start has changed, the user has to look again first.
  */
 export function* isStillOffered(tender: Offer, reloadShifts: () => Run<readonly Shift[]>): Flow<boolean> {
   const shown = asShown(openShiftsOf(tender), startOf);

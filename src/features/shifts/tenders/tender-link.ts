@@ -10,7 +10,7 @@ interface LinkedTender {
   sellerId: Maybe<string>;
 }
 
-/** A branch's tender opens under its trucker, and a customer's under that customer. */
+/** Links a tender's page: under the trucker for a branch's tender, and under the customer for a customer's. */
 export function tenderLink(
   { id, modelName, buyerId, sellerId }: LinkedTender,
   isToTrucker = modelName.endsWith('broker-tender'),

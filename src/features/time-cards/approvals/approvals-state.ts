@@ -42,7 +42,7 @@ interface Props {
   selection: RowSelection<ApprovalCard>;
 }
 
-/** Several people approve and bill, so each change goes by what its user saw. */
+/** What the user has seen of a card. Several people approve and bill, so each change is checked against this. */
 function stateOf(card: Seen<ApprovalCard>) {
   return { status: card.status, billed: billedOf(card) };
 }
@@ -70,7 +70,7 @@ export class ApprovalsState extends ViewState<Props> {
   private readonly zone = readersZone(this.use(Clock));
 
   override setUp(): void {
-    // A search must see every page.
+    // The search only finds loaded cards, so this loads all pages.
     this.watch(
       () => Boolean(this.searchText) && this.list.hasMore && !this.list.isRunning,
       (needsMore) => needsMore && this.list.loadMore(),
@@ -106,12 +106,12 @@ export class ApprovalsState extends ViewState<Props> {
     });
   }
 
-  /** A ticked card that a filter hides is left alone. */
+  /** The ticked cards. Leaves out those that a filter hides. */
   get selectedTimeCards(): Seen<ApprovalCard>[] {
     return this.selection.among(this.filteredTimeCards);
   }
 
-  /** Why cards have kept their status. */
+  /** Why some cards could not be changed. */
   get refusals() {
     return this.changes.refusals;
   }

@@ -118,7 +118,7 @@ test('what the chosen cards lack is named beside the button, and the ticks outla
   demo.faults.add({ path: '/v1/trucker-shift-sets', status: 403, times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Select All/ }));
 
-  // What could not be read is asked for again with the next tick.
+  // The first load of the driver days has failed. Ticking another card loads them again.
   await screen.findByRole('button', { name: '1 missing rate' });
   await waitFor(() =>
     expect(demo.requests.some(({ address }) => address.includes('trucker-shift-sets'))).toBe(true),
@@ -126,7 +126,7 @@ test('what the chosen cards lack is named beside the button, and the ticks outla
   const [box] = screen.getAllByRole('checkbox', { name: /^Select time card/ });
   if (box) await user.dblClick(box);
 
-  // Five days ago a driver worked 12 hours, of which two cards claim a quarter twice and none the overtime.
+  // Five days ago a driver worked 12 hours. Two cards overlap by a quarter of an hour, and neither has the overtime.
   const gaps = await screen.findByRole('button', {
     name: /^1 missing rate · \d+ missed minimums · 1 overtime mismatch · 1 overlap$/,
   });
@@ -235,7 +235,7 @@ test('approving some of the first page makes the next one skip no card, and a hi
   await user.click(await screen.findByRole('button', { name: 'Approve 1 Time Card' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  // A page that fails leaves nothing ticked, rather than a part that passes for all.
+  // If a page fails to load, no card is ticked. Otherwise the user would take a part for all.
   demo.faults.add({ path: /time-cards\?.*page\[offset\]=49/, status: 422, detail: 'Not now', times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Select All/ }));
   await screen.findByText(/Not now/);
@@ -328,7 +328,7 @@ test('without dates the list asks for today, and past days of the dashboard keep
   await wasAsked(`filter[start-at-min]=${today}`);
   await screen.findByRole('tablist', { name: 'What is open' });
 
-  // What was open in other days does not pass for all of these.
+  // The list of the former days must not show for the new ones.
   const release = demo.faults.hold({ path: 'filter[shift-date-max]' });
   await user.click(screen.getByRole('combobox', { name: /Open shifts of/ }));
   await user.click(await screen.findByRole('button', { name: 'Last 3 Months' }));
@@ -418,7 +418,7 @@ test('a card is billed although it lacks a rate, and the server tells what it do
   const [billed, unpriced] = cards;
   lineWithoutRate(billed, 0);
   lineWithoutRate(unpriced, 2);
-  // The server refuses a generation as a whole.
+  // The server refuses the whole run, not just one card.
   unpriced?.set({ trucker: billed?.one('trucker'), 'start-at': billed?.text('start-at') });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
 

@@ -27,7 +27,7 @@ const ACTIONS: { newStatus: string; suits: (card: Seen<ApprovalCard>) => boolean
 /** The question names up to five cards. For more, it says how many there are. */
 const MOST_NAMED = 5;
 
-/** Each action takes those of the ticked cards that it suits. */
+/** Shows what the user can do with the ticked cards. Each action applies only to the cards that allow it. */
 export const BulkActions = observer(function BulkActions({ state }: { state: ApprovalsState }) {
   const [chosen, setChosen] = useState<{
     newStatus: string;

@@ -9,7 +9,7 @@ import type { ReactNode } from 'react';
 import { timeCardLink } from '../card-lists/time-card-link';
 import type { ApprovalCard } from './records/approval-card';
 
-/** The driver's name leads to the card's page. */
+/** The driver's name links to the card's page. */
 export const DRIVER_COLUMN: Column<ApprovalCard> = {
   header: 'Driver',
   value: (card) => card.jobScheduleShift?.assignment.driver_name,
@@ -81,7 +81,7 @@ const Times = observer(function Times({ card }: { card: ApprovalCard }) {
     shift?.impliedStartAt && formatRange(shift.impliedStartAt, shift.impliedEndAt, { timeZone });
 
   return (
-    // A phone breaks the line, since the end is what is to be approved.
+    // A phone breaks the line instead of cutting it off, because the approver must see the end.
     <div
       title={`${formatDateTime(card.startAt, 'll', { timeZone })}, ${times}${expected ? ` (expected ${expected})` : ''}`}
       className="max-sm:w-28 max-sm:text-balance max-sm:whitespace-normal"

@@ -18,7 +18,7 @@ const DAY_GAPS = [
   { gap: 'overlap', noun: 'overlap', title: 'Cards of the same time' },
 ] as const;
 
-/** Says before an approval or an invoice run what the cards lack, and links to it. The user can go on all the same. */
+/** Lists what the cards lack before they are approved or billed, with links. The user can still go on. */
 export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly ApprovalCard[] }) {
   const formatWhen = useFormatWhen();
   const days = useViewState(DayGaps, {
@@ -26,7 +26,7 @@ export const CardGaps = observer(function CardGaps({ cards }: { cards: readonly 
   });
 
   const groups = [
-    // First, as it holds up the others' invoices, too.
+    // This comes first, because a missing rate also stops the invoices of other cards.
     {
       noun: 'missing rate',
       title: 'No rate in the rate agreements',

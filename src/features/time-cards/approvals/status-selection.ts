@@ -1,6 +1,6 @@
 import type { Maybe } from '@lib/values/presence';
 
-/** Offered beside the statuses, but unknown to the server. */
+/** These stand in the list of statuses, but the server does not know them. */
 export const INVOICE_STATES = ['invoiced', 'not-invoiced'];
 
 const recordStatusesIn = (selected: readonly string[]) =>
@@ -21,7 +21,7 @@ export function statusFilterOf(selected: readonly string[]) {
 interface ListedCard {
   status: Maybe<string>;
   isInvoiced: boolean;
-  /** Also where one side's invoice was voided, and the other's stands. */
+  /** Includes cards of which only one side's invoice was voided. */
   isToBeBilled?: boolean;
 }
 

@@ -23,12 +23,12 @@ interface Props {
   of: { type: 'broker' | 'customer' | 'trucker'; id: string };
 }
 
-/** A month is billed some days after its end. */
+/** A month is billed some days after its end, so this looks back further than a month. */
 const DAYS_BACK = 45;
 
 /**
- * Names what the approved cards lack that no invoice bills yet. It is for the branch's people. Older ones have been through earlier
- * runs, and cards that are never to be invoiced would pile up.
+ * Shows the branch what is missing on approved cards that have no invoice yet. Leaves out older cards: they were in earlier
+ * runs, or are never billed.
  */
 export const UnbilledGaps = observer(function UnbilledGaps({ of }: Props) {
   const queryAll = useService(QueryAll);
@@ -42,7 +42,7 @@ export const UnbilledGaps = observer(function UnbilledGaps({ of }: Props) {
       meta: SHIFT_META,
     };
 
-    // Nobody waits for it, so a month's cards may take their time.
+    // The page does not wait for this, so it may take long. If it fails, nothing is shown.
     const outcome = yield* settled(queryAll.perform('time-card.approvals.time-card', query));
     return outcome.state === 'succeeded' ? outcome.value : [];
   });

@@ -323,7 +323,7 @@ test('the hours of a billed card change only with its invoices, by name', async 
   await user.click(confirmation);
   await user.click(screen.getByRole('button', { name: 'Change Times' }));
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
-  // Accounting has to take it again.
+  // The invoice has changed, so accounting has to export it again.
   expect(invoice.text('broker-batching-status')).toBe('revised');
 });
 

@@ -34,10 +34,10 @@ export function* changeTimeCardStatus(timeCard: TimeCard, change: Change): Flow 
   yield* saveTimeCardStatus(timeCard, change);
 }
 
-/** The rule's own words tell a driver neither the time nor who can help. */
+/** Tells the driver when the card can start, and whom to ask. The server's own message says neither. */
 function howToSubmit(timeCard: TimeCard): string {
   const implied = timeCard.tenderJobScheduleShift?.impliedTimeCardStartAt;
-  // A start is entered in whole minutes.
+  // A start is entered in whole minutes, so this rounds up.
   const earliest = implied && new Date(Math.ceil(implied.getTime() / 60_000) * 60_000);
   const { formatWhen } = timeCard.use(DateTimeFormatter);
 

@@ -13,7 +13,10 @@ interface Card extends BaseModel {
   downMinutes: Maybe<number>;
 }
 
-/** Fails if a card is to be submitted or approved whose hours have not been worked. Call it before every change of a card's status. */
+/**
+ * Fails if a card with impossible hours is submitted or approved, such as hours that still lie ahead. Call this before each
+ * such change.
+ */
 export function expectPayable(card: Card, newStatus: string): void {
   if (newStatus !== 'submitted' && newStatus !== 'approved') return;
 

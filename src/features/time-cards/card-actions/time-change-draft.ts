@@ -50,7 +50,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   @tracked accessor comment = '';
   @tracked accessor mayChangeInvoices = false;
   @tracked accessor mayBeLong = false;
-  /** While another duration is typed over the present one. */
+  /** True while the user has cleared the duration to type another. */
   @tracked private accessor isDurationBlank = false;
 
   readonly validations: Validations = validations(this, () => ({
@@ -70,7 +70,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     () => this.loadInvoices(),
   );
 
-  /** The invoices that bill the card, and change with its hours. */
+  /** The invoices for this card. They change with its hours. */
   get invoices(): RecordOf<'invoice'>[] {
     return standingInvoices(this.billed.value ?? []);
   }
@@ -85,7 +85,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     return startAt && endAt && !this.isDurationBlank ? roundTo(hoursBetween(startAt, endAt), 2) : null;
   }
 
-  /** Whether hardly anybody works that long. */
+  /** Whether the hours are so long that they are probably a mistake. */
   get isLong(): boolean {
     const { timeZoneId, times } = this;
     const { startAt, endAt, downMinutes } = times;
@@ -99,13 +99,13 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     if (this.times.endAt) this.setEndAt(this.times.endAt);
   };
 
-  /** A card lasts at most a day, so the end is brought within a day after the start. */
+  /** Sets the end. A card lasts a day at most, so the end moves to within a day after the start. */
   readonly setEndAt = (endAt: Date): void => {
     const { startAt } = this.times;
     this.times.endAt = startAt ? normalizeEndAt(startAt, endAt, this.timeZoneId) : endAt;
   };
 
-  /** To the minute, as the end is shown. */
+  /** Sets the end by the duration. Rounds to a minute, because the end is shown that way. */
   readonly setEndAtViaDuration = (hours: number | null): void => {
     this.isDurationBlank = hours === null;
     if (hours !== null && this.times.startAt)
@@ -157,8 +157,8 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   }
 
   /**
-   * A change holds all times of the card. Those that the user left alone stay as a colleague has set them meanwhile. Of the start and
-   * the end, though, the one was chosen for the other: eight hours are no longer eight when a colleague has moved the start.
+   * Loads the card again, because a change saves all of its times. Times that the user has not changed take the colleague's
+   * values. If a colleague has moved the start or the end, the user has to look again, because the hours would differ.
    */
   private *followColleagues(): Flow {
     const { times, seen, seenStatus } = this;

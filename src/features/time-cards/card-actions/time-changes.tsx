@@ -101,8 +101,8 @@ export function timesBefore({ isProcessed }: TimeCardTimeChange, card: Maybe<Tim
 }
 
 /**
- * "Start Jun 4, 2024 7:00 AM · 30min down". With the times before it, each is compared with its own:
- * "End 1:30 PM → 1:45 PM (+15min)". A 0 is named too: it takes minutes off the card.
+ * Describes a change: "Start Jun 4, 2024 7:00 AM · 30min down". With `before`, it also says the difference: "End 1:30 PM → 1:45
+ * PM (+15min)". A 0 is named too, because it takes minutes off the card.
  */
 export function describeTimeChange(
   { startAt, endAt, downMinutes, submittedTravelMinutes: travel }: Times,

@@ -26,9 +26,9 @@ const money = (amountOf: (line: QuantityLine) => Maybe<number>) => ({
 interface Props {
   timeCard: TimeCard;
   perspective: FinancialPerspective;
-  /** For users who may not see amounts. */
+  /** Set this for users who may not see amounts. */
   hidesAmounts?: boolean;
-  /** Adds what the branch keeps. */
+  /** Whether to add the branch's margin. */
   showsMargin?: boolean;
   hideShortfallLineItem?: boolean;
 }

@@ -10,7 +10,7 @@ interface Span {
 
 interface Detail<Time> {
   model?: Time;
-  /** The driver's movement has a stay with the very same start and end. */
+  /** Whether the positions show a stay with the same start and end. */
   sameJobSiteSegment: boolean;
   suggestedJobSiteTimeSegment?: TimeRange;
 }

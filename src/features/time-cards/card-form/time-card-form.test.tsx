@@ -219,7 +219,7 @@ test('a shift gets one time card, although its driver and the office enter one a
   show(<TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={afterSave} />);
   const create = await screen.findByRole('button', { name: 'Create' });
 
-  // A response that is lost does not make one's own card somebody else's.
+  // If the first response is lost, the second try must recognize the user's own card.
   demo.faults.add({ method: 'POST', path: '/v1/time-cards', drop: 'response', times: 1 });
   await user.click(create);
   await screen.findByRole('alert');

@@ -25,7 +25,7 @@ import { CardEntry } from './card-entry';
 import { QuantityField } from './quantity-field';
 
 interface Props {
-  /** A saved card, or the new one of `shift.newTimeCardTask`. The page rolls it back if it is not saved. */
+  /** A saved card, or the new one from `shift.newTimeCardTask`. If the user does not save it, the page has to roll it back. */
   timeCard: TimeCard;
   /** Called once the card and all its files are saved. If a file fails, the form stays open for another try. */
   afterSave: (timeCard: TimeCard) => void;
@@ -117,7 +117,7 @@ const CardFields = observer(function CardFields({
           hint="Breaks and breakdowns between the start and the end."
         />
         <TextInput {...form.field('ticketNumber', { blankAsNull: true })} />
-        {/* Always there: a total that came with the last time typed would move the button from under the click. */}
+        {/* Always shown. A total that appears late would move the button away from the click. */}
         <p className="col-span-full font-medium tabular-nums">
           Total:{' '}
           {minutes === null

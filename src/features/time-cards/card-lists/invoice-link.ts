@@ -4,7 +4,7 @@ import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 interface LinkedInvoice {
   id: string;
   modelName: string;
-  /** Not needed for a link under the branch in view. */
+  /** Pass both ids, except for a link under the branch in view. */
   buyerId?: string | null;
   sellerId?: string | null;
 }

@@ -33,7 +33,7 @@ interface Props {
   screen: CardSummaryScreen;
 }
 
-/** A page at a time, as a driver of many years has thousands. */
+/** Loads one page at a time, because a driver may have thousands of shifts. */
 class SummaryShifts extends ViewState<Props> {
   readonly pages = new InfiniteScroll(this, 'tender-job-schedule-shift');
 

@@ -26,7 +26,7 @@ test('a locked card cannot be edited, nor can its shift get a second one; it can
   await screen.findByText(/time card which already exists/);
   await waitFor(() => expect(router.current?.address).toBe(cardAt));
 
-  // The mark shows before the page has been loaded again, so that nobody sets a second one.
+  // The mark shows before the page has reloaded. Otherwise a user might set it twice.
   await screen.findByRole('button', { name: 'Audit' });
   const release = demo.faults.hold({ method: 'GET', path: `/v1/time-cards/${card.id}` });
   await user.click(screen.getByRole('button', { name: 'Audit' }));

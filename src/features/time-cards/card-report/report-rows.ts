@@ -13,7 +13,7 @@ export interface ReportedCard {
   timeCard: ReportCard;
   jobNumber: string;
   costCodes: string;
-  /** With the travel that this side is billed for, and rounded as they are billed. */
+  /** The billed hours of this side, with its travel time, rounded as on the invoice. */
   hours: number;
   heldHours: number;
   rows: ReportRow[];
@@ -37,7 +37,7 @@ export function reportHeadings(isForContractors: boolean): string[] {
   ];
 }
 
-/** A company reads its own jobs by its own numbers. */
+/** On its own jobs, a company sees its own job numbers first. */
 function getJobNumber({ job, customer }: ReportCard, companyName: Maybe<string>): string {
   const { externalJobNumber, jobNumber, rawJobNumber } = job?.jobProductionPlan ?? {};
   const numbers =

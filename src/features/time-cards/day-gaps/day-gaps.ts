@@ -26,9 +26,9 @@ const DAY_QUERY = {
   meta: { trucker_shift_set: 'shortfall_calculation_details' },
 };
 
-/** Finds the driver days of these shifts whose cards lack something. Days that cannot be read are left out. */
+/** Finds problems in the driver days of these shifts. Days that cannot be loaded are left out. */
 export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
-  /** By shift. Each is read once, however many more are ticked. */
+  /** The driver day of each shift, by shift id. Each is loaded only once. */
   @tracked private accessor days: ReadonlyMap<string, DriverDay | undefined> = new Map();
 
   override setUp(): void {
@@ -48,7 +48,7 @@ export class DayGaps extends ViewState<{ shiftIds: readonly string[] }> {
     return days.filter((day) => gapsOf(day, byDate.get(dateOf(day))).includes(gap));
   }
 
-  /** After a failure, the next tick asks again. */
+  /** If this fails, it runs again when the user ticks another card. */
   private readonly loadTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
     yield* sleep(SETTLE_MS);
     const wanted = this.props.shiftIds.filter((id) => !this.days.has(id));

@@ -6,12 +6,12 @@ import { overtimeOf, workedMinutes } from './overtime';
 /** A problem of a driver's day: it falls short of its minimum, its overtime is wrong, or its cards overlap. */
 export type DayGap = 'minimum' | 'overtime' | 'overlap';
 
-/** Less is what the rounding of hours leaves. */
+/** Smaller differences come from rounding. */
 const LEAST_HOURS = 0.02;
 
 interface Span {
   startAt: Maybe<Date>;
-  /** The instant, which for night work is on the next day. */
+  /** The full date and time, because night work ends on the next day. */
   endAtDate: Maybe<Date>;
 }
 

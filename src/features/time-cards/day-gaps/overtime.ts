@@ -55,8 +55,8 @@ export function overtimeOf(shifts: readonly Shift[], totalHours: number): Overti
 }
 
 /**
- * Each card's part of the overtime, given the cards' hours in the order in which they were worked. It is the last hours of
- * the day, or with `isSplit` the same part of every card: 3 hours on cards of 8 and 4 are 0 and 3, or 2 and 1.
+ * Returns the overtime of each card. Pass the cards' hours in the order in which they were worked. The last hours of the day
+ * are overtime, or with `isSplit` the same share of every card. 3 hours on cards of 8 and 4 hours give 0 and 3, or 2 and 1.
  */
 export function shareOvertime(overtime: number, cardHours: readonly number[], isSplit: boolean): number[] {
   const total = sum(cardHours);

@@ -73,7 +73,7 @@ const CUSTOMERS_FIELDS = {
 
 interface LoadedRange {
   plans: ReadonlySet<ManagedPlan>;
-  /** Why those that run into the range are only the ones that were known before. */
+  /** Why the plans that run into the range could not be loaded. The plans of an earlier load stand in for them. */
   errors: readonly ErrorObject[];
 }
 
@@ -120,7 +120,7 @@ export class ManagementLoader extends Service {
             errors: running.state === 'failed' ? errorObjectsOf(running.error) : [],
           };
     } finally {
-      // Another day was chosen meanwhile, or a page of plans could not be loaded.
+      // The user has chosen another day, or a page of plans could not be loaded.
       for (const load of shiftLoads) load.cancel();
     }
   }
@@ -132,7 +132,7 @@ export class ManagementLoader extends Service {
     return plans[0];
   }
 
-  /** For after a change, which the other views of the page then load too. */
+  /** Reloads these shifts after a change. The page's other views then reload, too. */
   readonly reloadShiftsTask = task(this, function* (ids: readonly string[]): Flow {
     this.use(PageRefresh).trigger();
     yield* followUp(this, () => this.queryAll.byIds(SHIFT, ids, this.shiftQuery));

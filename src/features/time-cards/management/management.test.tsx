@@ -62,7 +62,7 @@ test.each([
     await startApp({
       as: 'customer',
       at: `/browse/branches/1/customers/1/time-card-management?openCardsTab=${tab}`,
-      // Also for those who belong to a trucker besides.
+      // The links must also be right for a user who belongs to a trucker as well.
       prepare: ({ db }) => addMember(db.get('truckers', 2), db.get('users', DEMO_USERS.customer.id)),
     });
 

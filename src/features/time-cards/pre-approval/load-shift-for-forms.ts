@@ -11,7 +11,7 @@ const QUERY = {
     'incidents',
     'time-card-pre-approval.created-by',
     'time-cards.time-card-status-changes.changed-by',
-    // An approval holds for the quantities that were shown.
+    // Needed to check that an approval is for the quantities which the user has seen.
     'time-cards.service-type-unit-of-measure-quantities',
     'trucker-shift-set.tender-job-schedule-shifts.time-cards',
     {

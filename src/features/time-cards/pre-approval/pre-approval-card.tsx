@@ -23,7 +23,7 @@ import { canDestroyPreApproval, canPreApproveTimeCard } from './pre-approval-rig
 interface Props extends ShiftProps {
   savedMessage?: string;
   afterSave?: () => void;
-  /** Follows the notice of the deletion. */
+  /** Called after the deletion, when its notice shows. */
   afterDestroy?: () => void;
 }
 

@@ -32,7 +32,7 @@ export function* setTimeCardPreApprovalDefaults(preApproval: TimeCardPreApproval
   }
 }
 
-/** With the two sides that its flags and its label read. */
+/** Returns an item's unit, with its service type and its unit of measure loaded. */
 export function* unitOf(
   item: ServiceTypeUnitOfMeasureQuantityItem,
 ): Flow<RecordOf<'service-type-unit-of-measure'> | undefined> {

@@ -57,7 +57,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
 
       this.opened = preApproval;
       this.openedMaximums = asMaximumQuantities.serialize(preApproval.maximumQuantitiesAttributes);
-      // A rollback does not reach into the items, so the form edits copies.
+      // The form edits copies, because a rollback does not undo changes inside the items.
       preApproval.maximumQuantitiesAttributes = preApproval.maximumQuantitiesAttributes.map(
         (item) => new ServiceTypeUnitOfMeasureQuantityItem(this.app, item),
       );

@@ -27,7 +27,7 @@ import { PreApprovalTimes } from './pre-approval-times';
 import { checkMaterials, materialTypesOf, QuantityMaterial } from './quantity-material';
 
 interface Props {
-  /** Of the working shift. */
+  /** The id of the working shift. */
   shiftId: string;
   afterSave: () => void;
   onCancel: () => void;

@@ -11,7 +11,7 @@ export function* canPreApproveTimeCard(shift: Shift): Flow<boolean> {
   return shift.canCurrentUserPreApproveTimeCard;
 }
 
-/** Goes by the user's membership of the customer in view. */
+/** Decides by the user's membership of the customer in view. */
 export function* canDestroyPreApproval(shift: Shift): Flow<boolean> {
   const { isAdmin, isManagerMemberOfCustomer, isOperationsMemberOfCustomer, userId } = shift.use(SessionUser);
 

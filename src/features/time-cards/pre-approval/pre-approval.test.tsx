@@ -31,7 +31,7 @@ test('a minimum sets the end and the note, and the card follows when it is due',
   await screen.findByText('Pre-approved by');
 
   expect(row.one('time-card-pre-approval')?.text('note')).toBe('2 hours minimum');
-  // A branch member who is no administrator may not remove it.
+  // Only an administrator of the branch may delete it.
   expect(screen.queryByRole('button', { name: /^Delete/ })).toBeNull();
   demo.finishWork();
   expect([row.one('time-cards')?.text('status'), row.one('time-cards')?.number('total-hours')]).toEqual([

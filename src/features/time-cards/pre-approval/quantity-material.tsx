@@ -10,7 +10,7 @@ export function materialTypesOf({ tenderJobScheduleShift: shift }: TimeCardPreAp
   return shift?.job?.materialTypes ?? [];
 }
 
-/** A quantity of material is that of one of the job's materials. */
+/** Returns an error if a maximum of material does not say which material it is for. */
 export function checkMaterials(preApproval: TimeCardPreApproval): true | string {
   return (
     materialTypesOf(preApproval).length === 0 ||

@@ -26,7 +26,7 @@ export interface ShortfallProps {
 
 interface Props extends ShortfallProps {
   group: ShortfallGroup;
-  /** The one to change, if the shortfall has been allocated already. */
+  /** The existing allocation, if the shortfall was allocated before. */
   allocation?: RecordOf<'driver-day-shortfall-allocation'>;
 }
 

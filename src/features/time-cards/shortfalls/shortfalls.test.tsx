@@ -24,7 +24,7 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   await screen.findByText('1 pending');
   await screen.findByText(/Minimum of \$5,000/);
 
-  // Shorter hours leave more to allocate.
+  // Fewer hours earn less, so more is left to allocate.
   await saveValues(timeCard, { downMinutes: 60 });
   const earned = card?.number('broker-amount') ?? 0;
   await screen.findByText(new RegExp(formatCurrency(5000 - earned).replace('$', String.raw`\$`)));
@@ -37,7 +37,7 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   await user.click(dialog.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  // What was allocated for shorter hours would now lift the pay above the minimum.
+  // The hours grow again. With the old allocation, the pay would now be above the minimum.
   await saveValues(timeCard, { downMinutes: 0 });
   expect(card?.number('broker-amount')).toBeGreaterThan(5000);
   await screen.findByText(/By the present hours/);
@@ -89,7 +89,7 @@ test('a shortfall that a colleague has allocated meanwhile is not paid twice', a
   await allocate();
   await dialog.findByText(/This shortfall has already been allocated/);
 
-  // Another try must not give the colleague's allocation these shares either.
+  // A second try must not change the colleague's allocation either.
   await screen.findByRole('button', { name: 'Change Shares', hidden: true });
   await allocate();
   await dialog.findByText(/This shortfall has already been allocated/);

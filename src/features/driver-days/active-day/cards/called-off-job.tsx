@@ -7,7 +7,7 @@ interface Props {
   plan: { id: string; jobName: Maybe<string>; jobNumber: Maybe<string> };
 }
 
-/** For somebody on its crew. */
+/** Tells a member of the crew that the job was called off. */
 export const CalledOffJob = observer(function CalledOffJob({ plan }: Props) {
   return <AlertBox title={<>{formatJobLabel(plan)} was called off</>}>Do not report for it.</AlertBox>;
 });

@@ -7,7 +7,7 @@ import { useState } from 'react';
 import { OwnAssignments } from './own-assignments';
 import { PutOffJobs } from './put-off-jobs';
 
-/** Open from the start for those who work on crews themselves. */
+/** Lists the day's crews. The card is open at first for users who work on crews themselves. */
 export const Crews = observer(function Crews({ date }: { date: Day }) {
   const { isLaborer } = useService(SessionUser);
   const [isOpen, setIsOpen] = useState(isLaborer);

@@ -9,7 +9,10 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { DriverDay } from '../records/active-driver-day';
 
-/** The day's driving as a chart, on which a missing ticket is one click. It keeps the shifts that it was opened with. */
+/**
+ * Shows the day's driving as a chart, in which the driver can add a missing ticket with one click. It keeps the shifts with
+ * which it was opened.
+ */
 export const DayMovement = observer(function DayMovement({ driverDay }: { driverDay: DriverDay }) {
   const fetcher = useService(DriverMovementFetcher);
   const shifts = driverDay.tenderJobScheduleShifts;

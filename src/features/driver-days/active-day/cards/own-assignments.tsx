@@ -34,7 +34,7 @@ import { CalledOffJob } from './called-off-job';
 const jobOf = ({ jobProductionPlan }: ReadOnlyLabor) => formatJobLabel(jobProductionPlan);
 
 /**
- * The user's own places on crews, with the time sheets to submit. The card beside this one has loaded today's crews. This card
+ * Shows the user's own work on crews, with the time sheets to submit. The card beside this one loads today's crews. This card
  * also loads last night's crew and the jobs that were called off.
  */
 export const OwnAssignments = observer(function OwnAssignments({ date }: { date: Day }) {
@@ -43,7 +43,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const midnight = startOfDay(date, readersZone(useService(Clock)));
   const dayBefore = addDays(date, -1);
 
-  // Work that began the evening before ends on this day, and its hours are handed in when it does.
+  // Work that began the evening before ends on this day, so its time sheet is submitted today.
   const isOfLastNight = (each: ReadOnlyLabor) =>
     isAssignedOn(each, dayBefore) && !!each.endAtEffective && each.endAtEffective > midnight;
 
@@ -62,13 +62,14 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
     for (const { jobProductionPlanId: planId } of found.filter(isOfLastNight))
       if (planId) yield* loadReadOnlyCrew(store, planId);
   });
-  // A job may be called off while its crew gets ready.
+  // Polls, because a job may be called off while its crew gets ready.
   useRefreshWhileShown(besides, { every: 5 * 60_000 });
 
   const places = store
     .peekAll('crew-requirement.read-only.labor-requirement')
     .filter((each) => each.isAssigned && each.userId === userId);
-  // The work of last night comes first: its time sheet is due, and the next night's would pass for it.
+  // Last night's work comes first, because its time sheet is due now. Further down, it could be mistaken for that of the coming
+  // night.
   const own = sortByDate(
     places.filter((each) => isAssignedOn(each, date) || isOfLastNight(each)),
     'startAtEffective',
@@ -78,7 +79,7 @@ export const OwnAssignments = observer(function OwnAssignments({ date }: { date:
   const calledOff = places
     .filter((each) => each.startOnEffective === date && !standing.includes(jobOf(each)))
     .flatMap(({ jobProductionPlan: plan }) => (plan && isCalledOff(plan) ? plan : []))
-    // Often a draft that was entered twice, under another name.
+    // An abandoned plan is often only a duplicate. So it is left out if the user has other work on this day.
     .filter(({ status }) => status !== 'abandoned' || standing.length === 0);
 
   return (
@@ -157,7 +158,7 @@ const MachineLocation = observer(function MachineLocation({ machine }: { machine
   );
 });
 
-/** The map opens where the machine works. Without the site it still takes a position. */
+/** Records where a machine is. The map opens at the job site, but also works without one. */
 const LocationAtJobSite = observer(function LocationAtJobSite(props: {
   equipmentId: string;
   planId: string | null;

@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { LONGEST_MOVE_DAYS } from '../put-off-shifts';
 import { CalledOffJob } from './called-off-job';
 
-/** For somebody on a crew: the jobs that were to be on this day, and have been moved to a later one. */
+/** Tells a member of the crew which of this day's jobs were moved to a later day. */
 export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) {
   const store = useService(Store);
   const formatWhen = useFormatWhen();
@@ -37,7 +37,7 @@ export const PutOffJobs = observer(function PutOffJobs({ date }: { date: Day }) 
   });
   useRefreshWhileShown(ahead, { every: 5 * 60_000 });
 
-  // When rain moves all days of a job, the day before takes the place of this one.
+  // Rain can move all days of a job. Then the work of the day before is on this day now, so the crew needs no notice.
   const standing = ahead.value?.flatMap(({ jobProductionPlan: plan }) =>
     plan?.startOn === date && !isCalledOff(plan) ? formatJobLabel(plan) : [],
   );

@@ -7,7 +7,7 @@ import type { ReactNode } from 'react';
 
 type Props = { title: string; children: ReactNode } & ({ shownBy: string } | { hiddenBy: string });
 
-/** A card that the driver folds or unfolds for good: a local setting keeps the choice. */
+/** A card that stays folded or unfolded as the driver left it. A local setting stores this. */
 export const SettingCard = observer(function SettingCard({ title, children, ...setting }: Props) {
   const settings = useService(LocalSettings);
   const key = 'shownBy' in setting ? setting.shownBy : setting.hiddenBy;

@@ -20,7 +20,7 @@ const WITH_COMMENTS_MS = 60_000;
 
 type Comment = RecordOf<'comment'>;
 
-/** Keeps the comments of the driver's days current, and raises a notice for each new one, which one press answers. */
+/** Polls for comments on the driver's days. Each new one shows in a notice, from which the driver can answer. */
 export class ActiveDriverCommentsPoller extends ViewState<DayProps> {
   /** The comments of the first load already show on the card. Only later ones get a notice. */
   private hasSeenFirstLoad = false;

@@ -21,7 +21,7 @@ import { ActiveDriverCommentsPoller } from './active-driver-comments-poller';
 
 const COMMENTS_AT_FIRST = 3;
 
-/** The plans' broadcasts, and the driver's talk with dispatch. */
+/** Shows the plans' broadcasts, and the messages between the driver and dispatch. */
 export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
   const { comments } = useViewState(ActiveDriverCommentsPoller, { day });
   const formatDateTime = useFormatDateTime();
@@ -31,7 +31,7 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
   const { broadcastMessages, driverDays, fetchCommentsForDriverDaysTask: fetching } = day;
   const shown = isShowingAll ? comments : comments.slice(-COMMENTS_AT_FIRST);
   const messages = sortByDate([...broadcastMessages, ...shown], 'createdAt');
-  // Each trucker's office reads its own. What has been begun stays where it was meant to go.
+  // Each trucker's office reads only its own messages. So a message that the driver has begun stays with the same office.
   const [writingTo, setWritingTo] = useState<DriverDay | null>(null);
   const openDayId = day.value?.[0]?.truckerShiftSetId;
   const answered = writingTo ?? driverDays.find(({ id }) => id === openDayId) ?? driverDays.at(0);

@@ -13,7 +13,7 @@ const TIME_CARD = 'active-driver-day.map.time-card';
 
 const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
 
-/** The place of the shift under way, or -1. */
+/** Returns the index of the active shift, or -1. */
 function activeOf(...shifts: readonly Shift[]): number {
   const { store } = scriptedStore(ALL_RECORD_TYPES);
   const records = shifts.map(({ tickets = [], checkIns = [], expected, hasCard }) =>

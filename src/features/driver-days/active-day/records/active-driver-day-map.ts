@@ -7,7 +7,7 @@ import type { Maybe } from '@lib/values/presence';
 const FOLDER = 'active-driver-day.map';
 
 export class MapDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['tenderJobScheduleShifts']) {
-  /** Of the shifts that are not complete, the one on which something happened last. */
+  /** The shift with the latest ticket or check-in, among those that are not complete. */
   get activeShift(): MapShift | undefined {
     const begun = this.tenderJobScheduleShifts.filter(
       (shift) => !shift.isComplete && (shift.lastMaterialTransaction ?? shift.readyToWorkAt),

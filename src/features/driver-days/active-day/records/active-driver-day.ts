@@ -88,7 +88,7 @@ export class DayShift extends lightCopy(
     return this.currentDriverAssignmentAcknowledgements.length > 0;
   }
 
-  /** Some truckers have their drivers answer for each shift. */
+  /** Only some truckers ask their drivers to acknowledge each shift. */
   get needsAcknowledgement(): boolean {
     return Boolean(this.acceptedTrucker?.manageDriverAssignmentAcknowledgement) && !this.isAcknowledged;
   }
@@ -170,7 +170,7 @@ export class DayParkingSite extends lightCopy(FOLDER, 'parking-site', ['name'], 
 
 export class DayCustomer extends lightCopy(FOLDER, 'customer', ['companyName'], {
   defaultTimeCardApprovalProcess: string,
-  /** Null leaves it to the branch. */
+  /** If this is null, the branch's setting counts. */
   allowDriversCreateIncidents: json<boolean | null>(),
   dispatchPhoneNumber: string,
 }) {}

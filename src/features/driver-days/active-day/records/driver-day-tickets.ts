@@ -19,7 +19,7 @@ export class DayTicket extends lightCopy(FOLDER, 'material-transaction', [
     return isInvalidatedStatus(this.status);
   }
 
-  /** The ticket goes no further until its driver submits it. */
+  /** Whether the driver has to correct and submit the ticket before anybody else can work on it. */
   get needsCorrecting(): boolean {
     return this.status === 'rejected' || this.status === 'editing';
   }

@@ -21,7 +21,7 @@ export class PutOffPlan extends lightCopy(
     meta: meta<{ version_changes: readonly VersionChange[] }>(),
   },
 ) {
-  /** Whether it was moved away from that day after its crew could see it there. */
+  /** Whether the job was moved away from that day after its crew could see it there. */
   hasLeft(day: Day): boolean {
     const approvals = this.jobProductionPlanStatusChanges.filter(({ status }) => status === 'approved');
     const approvedAt = earliest(approvals.map(({ changedAt }) => changedAt));

@@ -50,7 +50,7 @@ const BeforeWork = observer(function BeforeWork({ day, shift, status }: StepProp
   const isOpen = status !== 'created';
   const opensAt = shift.startAt && earliestCheckInAt(shift.startAt);
   const mustAnswer = shift.needsAcknowledgement && shift.sellerOperationsContactId === userId;
-  // Once the shift has begun, being there says more than the promise to come.
+  // Once the shift has begun, checking in matters more than promising to come.
   const answersFirst = mustAnswer && status !== 'started';
 
   const acknowledge = mustAnswer && (
@@ -84,7 +84,7 @@ interface NewTicketProps extends Pick<StepProps, 'shift' | 'open'> {
   isNext?: boolean;
 }
 
-/** Offered until the time card is submitted, since a driver may think of the last load only after checking out. */
+/** Offered until the time card is submitted, because a driver may remember the last load only after checking out. */
 const NewTicketButton = observer(function NewTicketButton({ shift, open, isNext }: NewTicketProps) {
   if (!shift.truckerCanCreateMaterialTransactions) return null;
 
@@ -141,7 +141,7 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
     yield* changeTimeCardStatus(timeCard, { newStatus: 'submitted' });
 
     app.use(FlashMessages).success('Your time card was submitted.');
-    // The next shift may be under way already.
+    // The driver's next shift may already be under way, and needs tracking.
     app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
     yield* followUp({ app }, () => shift.reloadShiftTask.perform());
   });
@@ -197,7 +197,7 @@ const ReviewCard = observer(function ReviewCard(props: StepProps) {
   const [card] = shift.timeCards;
   const { status, submitAt } = card ?? {};
 
-  // The card is submitted by itself only once: a card that was sent back waits for the driver.
+  // The server submits a card only once. A card that was sent back waits for the driver.
   if (status === 'rejected' || !submitAt || submitAt <= now) return <SubmitCard {...props} />;
 
   const time = formatDateTime(submitAt, 'ddd [at] LT', { timeZone: zoneOf(shift) });
@@ -221,8 +221,8 @@ interface DoneProps extends Pick<StepProps, 'shift'> {
 }
 
 /**
- * The driver's part is over: a ticket that was forgotten is now the office's to enter, on the shift's page. Wrong hours can be taken
- * back on the card's own page, as long as nobody has approved them.
+ * Shown when the driver has finished. Only the office can still add a forgotten ticket, on the shift's page. The driver can
+ * take wrong hours back on the card's page, until somebody approves them.
  */
 const Done = observer(function Done({ shift, title, status }: DoneProps) {
   const { acceptedTrucker: trucker, timeCards } = shift;
@@ -275,7 +275,7 @@ const STEPS: Record<ShiftProgress, ComponentType<StepProps>> = {
   ),
 };
 
-/** The one thing to do next on a shift. Its dialogs stay open when a poll moves the shift on. */
+/** Shows the next thing to do for a shift. An open dialog stays when a poll changes the next step. */
 export const DriverNextStep = observer(function DriverNextStep({ day, shift }: DayShiftProps) {
   const now = useNow();
   const [dialog, open] = useState<DialogKind | null>(null);

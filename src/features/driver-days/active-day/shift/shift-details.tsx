@@ -123,7 +123,7 @@ const JobSiteTimes = observer(function JobSiteTimes({ shift }: { shift: DayShift
   );
 });
 
-/** Holds a text up in a notice, large, to be copied or shown at the scale. */
+/** Shows a text in large type in a notice, so that the driver can copy it or show it at the scale. */
 function CopyText({ label, text }: { label: string; text: string }) {
   const flashMessages = useService(FlashMessages);
 

@@ -32,7 +32,7 @@ const INCLUDES = [
   'job-production-plan.customer.broker',
 ];
 
-/** The incidents of a shift, and the requests that the driver has made. */
+/** Lists a shift's incidents and the driver's requests to record one. */
 export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shift: DayShift }) {
   const queryAll = useService(QueryAll);
   const { userId } = useService(SessionUser);

@@ -31,9 +31,9 @@ function placeOf(site: DayJobSite | DayMaterialSite | DayParkingSite, shift: Day
   };
 }
 
-/** The places where the driver starts, loads and delivers. A press opens the place in the phone's navigation. */
+/** Lists the places where the driver starts, loads and delivers. A tap opens the place in the phone's navigation. */
 export const ShiftLocations = observer(function ShiftLocations({ shift }: { shift: DayShift }) {
-  // An equipment move goes by its stops.
+  // The stops of an equipment move have a list of their own.
   if (shift.isEquipmentMovementTripShift) return null;
 
   const sites = new Set(

@@ -110,7 +110,7 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
   );
 });
 
-/** A ticket that has been dealt with stays in view, with its result and any form that is open on it. */
+/** Shows a ticket that needs attention. It stays afterwards, so that the driver sees the result and no open form is lost. */
 function Listed(props: { needsAttention: boolean; isAskedFor: boolean; children: ReactNode }) {
   return useHasBeen(props.needsAttention) || props.isAskedFor ? props.children : null;
 }

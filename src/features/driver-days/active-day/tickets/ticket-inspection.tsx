@@ -38,7 +38,7 @@ interface Props {
   plan: DayPlan | null;
 }
 
-/** A ticket's inspection and its proofs of delivery, with the ways to get them. */
+/** Shows a ticket's inspection and its proofs of delivery, with buttons to add them. */
 export const TicketInspection = observer(function TicketInspection({ ticket, plan }: Props) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
@@ -46,7 +46,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
   const [dialog, setDialog] = useState<'inspection' | 'rejection' | 'proof' | null>(null);
   const close = () => setDialog(null);
 
-  // Proof of delivery does not depend on it.
+  // Only the inspection depends on this. A proof of delivery can always be added.
   const isInspected = Boolean(plan?.isDriverExpectingMaterialTransactionInspection);
   const inspection = inspectionOf(store, ticket.id);
   const areAllTonsAccepted = inspection !== undefined && floatEqual(inspection.tonsAccepted, ticket.tons);
@@ -111,7 +111,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
   );
 });
 
-/** To the load among those of its plan, where the owner's inspectors work. */
+/** Links to the load in its plan, where the developer's inspectors work. */
 function inspectionLinkOf({ ticketNumber }: DayTicket, plan: DayPlan | null): LinkTarget | undefined {
   const { developer } = plan ?? {};
 

@@ -18,12 +18,12 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
   'acceptedBrokerTenderJobScheduleShift',
   'readyToWork',
 ]) {
-  /** The check-in's copy does not know its shift's start. */
+  /** Calculated here, because the light copy of the check-in does not know when the shift starts. */
   get isCheckInOnTime(): boolean {
     return isCheckInOnTime(this.readyToWork?.occurredAt, this.startAt);
   }
 
-  /** The shift has begun, and nobody is there. */
+  /** Whether the shift has begun without a check-in. */
   isOverdueAt(now: Date): boolean {
     return !this.readyToWork && Boolean(this.startAt && this.startAt < now);
   }

@@ -18,7 +18,7 @@ import { RundownList } from '../rundown-list';
 import { AdminRundownRoute, RundownRoute } from './rundown.route';
 
 export const RundownView = routeView(RundownRoute, ({ route }) => <Rundown route={route} />);
-// The shifts of all organizations take too long to be asked for each minute.
+// Refreshes less often, because the shifts of all organizations take long to load.
 export const AdminRundownView = routeView(AdminRundownRoute, ({ route }) => (
   <Rundown route={route} refreshEvery={10 * 60_000} />
 ));
@@ -32,7 +32,7 @@ const Rundown = observer(function Rundown({ route, refreshEvery }: Props) {
   const { screen, modelTask } = route;
   const details = useService(RundownDetails);
   const now = useNow();
-  // Without a refresh, a driver who has checked in since the page was opened would be called missing.
+  // Without a refresh, a driver who has checked in meanwhile would still count as missing.
   useRefreshWhileShown(modelTask, { every: refreshEvery });
 
   const listed = modelTask.value ?? [];

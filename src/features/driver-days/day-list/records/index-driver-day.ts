@@ -42,7 +42,7 @@ export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
     return sortShifts(this.tenderJobScheduleShifts);
   }
 
-  /** Each rig of the day once. */
+  /** Each pair of trailer and tractor, once. */
   get sortedEquipment(): { trailer: IndexTrailer | null; tractor: IndexTractor | null }[] {
     const pairs = this.sortedShifts.map(({ trailer, tractor }) => ({ trailer, tractor }));
 

@@ -36,7 +36,7 @@ export class DriverDaysScreen extends filteredScreen(
     jobNameOrNumberQuery: filters.search({ label: 'Job Name or Number', sentAs: false, isLocal: true }),
     truckers: {
       ...TRUCKERS,
-      // A trucker's own list has no others.
+      // A trucker's own list only has that trucker.
       input: (props, context) => (context.screen.params.trucker_id ? null : TRUCKERS.input?.(props, context)),
     },
     drivers: dayFilter('driver', { label: 'Drivers' }),
@@ -81,7 +81,7 @@ export class DriverDaysScreen extends filteredScreen(
     return this.use(DateTimeFormatter).dayOrToday(this.startOn, this.use(NavHierarchy).branchTimeZoneId);
   }
 
-  /** The first, unless a range was chosen. */
+  /** The first day, unless the user has chosen a range. */
   get lastDay(): Day {
     return isValidIsoDate(this.endOn) && this.endOn > this.firstDay ? this.endOn : this.firstDay;
   }
@@ -93,7 +93,7 @@ export class DriverDaysRoute extends Route {
   override behaviours = [fullWidth(), hideSidebar()];
 
   override modelTask = modelTask(this, function* (): Flow<ListedDays> {
-    // The branch's zone tells which day is today.
+    // The branch's time zone decides which day is today.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     const { request } = this;
@@ -102,10 +102,10 @@ export class DriverDaysRoute extends Route {
     return { ...request, days: this.listed };
   });
 
-  /** The days that need only to be refreshed. */
+  /** The days that are listed already, so that a refresh only loads changes. */
   private listed: readonly IndexDriverDay[] = [];
 
-  /** A new visit loads all of each day again, the names of its truckers too. */
+  /** When the user leaves, forgets the listed days, so that the next visit loads them completely. */
   override deactivate(): void {
     this.listed = [];
   }
@@ -124,7 +124,7 @@ export class DriverDaysRoute extends Route {
     };
   }
 
-  /** As a filter: `{ trucker: '1' }`. */
+  /** Returns a filter for the organization, such as `{ trucker: '1' }`. */
   get owner(): Record<string, string> {
     const { kind, id } = daysOwnerOf(this);
 

@@ -62,7 +62,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
     ),
   );
 
-  // Apart from the list, which is neither held up by them nor lost with them.
+  // Loaded separately, so that the list shows without waiting for these days, and also if they fail.
   const loadingOvernight = useComputedTask(modelTask.value, function* (listed) {
     return listed ? yield* loadOvernightDays(app, listed) : [];
   });
@@ -81,7 +81,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
 
   function toggle(name: (typeof TOGGLES)[number][0]) {
     screen[name] = !screen[name];
-    // Units that were chosen before are not offered then, and would leave nothing to show.
+    // This switch hides the filter by business unit. A unit that was chosen before would then leave nothing to show.
     if (screen.isShowingShiftsWithoutBusinessUnit) screen.businessUnits = '';
   }
 
@@ -162,7 +162,7 @@ const Group = observer(function Group({ title, days, ...rowProps }: GroupProps) 
   );
 });
 
-/** Loads what the warnings go by. The rows read it from their shifts. */
+/** Loads the values from which the rows work out their warnings. */
 const ShiftStats = observer(function ShiftStats({ days }: { days: readonly IndexDriverDay[] }) {
   const queryAll = useService(QueryAll);
   const ids = days.flatMap((day) => day.tenderJobScheduleShifts.map(({ id }) => id));

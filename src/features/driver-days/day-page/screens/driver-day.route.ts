@@ -58,7 +58,7 @@ export class DriverDayRoute extends Route {
 
   private loaded: DriverDay | undefined;
 
-  /** The day that was opened last has all that the page shows. Any other in the store may lack a part. */
+  /** The day that this page has loaded before. Other days in the store may lack some fields. */
   private get heldDay(): DriverDay | undefined {
     return this.loaded?.id === this.param('trucker_shift_set_id') ? this.loaded : undefined;
   }

@@ -18,14 +18,14 @@ interface HauledShift {
 /** The drive that a truck is on. */
 export interface Leg {
   to: Site;
-  /** With a load, to where it is taken; else back for the next one. */
+  /** True on the way to the destination with a load. False on the way back for the next one. */
   isHeadedToDestination: boolean;
   since: Maybe<Date>;
 }
 
 /**
- * From the ticket on, a truck takes its load to the destination, and from the unloading on it goes back for the next
- * one. Before the first ticket it is on its way to the start of the shift.
+ * After a ticket, the truck drives to the destination. After unloading, it goes back for the next load. Before the first
+ * ticket, it is on its way to the shift's start site.
  */
 export function currentLeg(shift: HauledShift, events: readonly SiteEvent[]): Leg | undefined {
   const ticket = shift.lastMaterialTransaction;

@@ -39,7 +39,7 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
 
     return minutesLeft > 0 ? { site, minutesLeft, at: addMinutes(clock.now(), minutesLeft) } : null;
   });
-  // That of the drive before must not pass for this one's.
+  // An arrival time that was calculated for the previous site must not show for this one.
   const estimate = arrival.value?.site === leg?.to ? arrival.value : null;
   const near = nearestSite(
     from,

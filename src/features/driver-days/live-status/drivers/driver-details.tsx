@@ -34,7 +34,7 @@ import type { EntryProps } from './driver-row';
 
 const NO_POSITIONS = { isCompact: true, title: 'No positions have been recorded' };
 
-/** All about one driver's day, beneath their row. */
+/** Shows everything about one driver's day, below the driver's row. */
 export const DriverDetails = observer(function DriverDetails({ entry, board }: EntryProps) {
   const app = useApp();
   const { status } = board;
@@ -51,7 +51,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
   });
   const current = shifts.find((shift) => shift.isActiveAt(status.tick));
 
-  // A task of its own, so that a failure never shows beneath the next driver.
+  // Each driver has a task of their own, so that an error never shows under another driver.
   const refreshTask = useTask({ captureErrors: true }, function* () {
     if (day) yield* status.refreshDriverDay(day);
   });
@@ -172,7 +172,7 @@ const Movement = observer(function Movement({ shift }: { shift: StatusShift }) {
 });
 
 interface DayMapProps extends Pick<EntryProps, 'entry'> {
-  /** The track is brought up to date whenever this changes. */
+  /** When one of these values changes, the route loads again. */
   asOf: readonly unknown[];
 }
 

@@ -31,7 +31,7 @@ export interface EntryProps extends BoardProps {
   entry: DriverShiftsEntry;
 }
 
-/** A row is drawn again only when something about its driver has changed. What moves with the clock is drawn by itself. */
+/** Redraws only if something about its driver has changed. Texts that change with the clock are views of their own. */
 export const DriverRow = observer(function DriverRow({ entry, board }: EntryProps) {
   const isPicked = derived(() => board.isPicked(entry.driverId));
   const isOpen = derived(() => isPicked && board.driverIds.length === 1);
@@ -146,7 +146,7 @@ const Loads = observer(function Loads({ entry: { shifts } }: Pick<EntryProps, 'e
   );
 });
 
-/** Of the shift that is next or under way. */
+/** Shows the check-in of the shift that is next or under way. */
 const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
   const formatDateTime = useFormatDateTime();
   const isLate = derived(() => board.lateDriverIds.has(entry.driverId));

@@ -55,7 +55,7 @@ const UnseenComments = observer(function UnseenComments({ group, board }: Props)
 
 const COLOR_LABELS = { green: 'live', yellow: 'seen lately', grey: 'not tracked' };
 
-/** How many of the group's drivers are live, were seen lately or are not tracked. Each picks those drivers. */
+/** Counts the group's drivers who are live, were seen lately or are not tracked. A click on a count picks those drivers. */
 const TrackingColors = observer(function TrackingColors({ group, board }: Props) {
   const { positions } = board.status;
   const [pickedColor, setPickedColor] = useState<string | null>(null);

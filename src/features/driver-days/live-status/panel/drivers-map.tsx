@@ -10,7 +10,7 @@ import { PlanRoutes } from './plan-routes';
 
 const MARGIN_DEGREES = 0.02;
 
-/** Every driver who sends a position, and the routes of the one that is picked. A press picks a driver. */
+/** Shows every driver with a position, and the route of the chosen one. A click chooses a driver. */
 export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
   const { status, driverIds, screen } = board;
   const pickedId = driverIds.length === 1 ? driverIds[0] : undefined;
@@ -19,7 +19,8 @@ export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
   const jobSites = uniq(
     compact(status.dayShifts.map((shift) => shift.truckerShiftSet && shift.jobScheduleShift?.jobSite)),
   );
-  // A branch may work in several states: their middle would show an empty map.
+  // The map opens on the sites of the listed shifts. A branch may work in several states, and the middle between them would be
+  // empty.
   const shownSites = compact(board.shifts.map(({ jobScheduleShift }) => jobScheduleShift?.jobSite));
   const materialSites = uniq(board.shifts.flatMap(({ job }) => job?.materialSites ?? []));
   const plans = uniq(compact(picked?.shifts.map(({ jobProductionPlan }) => jobProductionPlan) ?? []));

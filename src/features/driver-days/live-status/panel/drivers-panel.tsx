@@ -23,7 +23,7 @@ const VIEWS = [
 
 type View = (typeof VIEWS)[number]['value'];
 
-/** The drivers on a map, above what they and dispatch have written. It stays in view beside the rows. */
+/** Shows the drivers on a map, and below it their comments or positions. It stays in view beside the rows. */
 export const DriversPanel = observer(function DriversPanel({ board }: BoardProps) {
   const [view, setView] = useState<View>('comments');
   const isMapHidden = useHidden('isHidingGroupMap');

@@ -13,7 +13,9 @@ interface RoutedSegment {
   selectedGoogleRoute?: Maybe<readonly Maybe<{ overview_polyline: string }>[]>;
 }
 
-/** Segments often share a road, which is drawn once. The first route of each leads to the site, the second back. */
+/**
+ * Returns each road once, because segments often share one. A segment's first route leads to the site, and the second one back.
+ */
 export function uniqueRoutes(segments: readonly RoutedSegment[]) {
   const routes = segments.flatMap(({ selectedGoogleRoute }) =>
     (selectedGoogleRoute ?? []).flatMap((route, index) =>
@@ -24,7 +26,7 @@ export function uniqueRoutes(segments: readonly RoutedSegment[]) {
   return uniqBy(routes, 'overview_polyline');
 }
 
-/** The routes that the planner chose for a plan's trucks, the way there and the way back each in its colour. */
+/** Shows the routes that the planner chose for a plan's trucks. The way there and the way back have different colours. */
 export const PlanRoutes = observer(function PlanRoutes({ planId }: { planId: string }) {
   const queryAll = useService(QueryAll);
 

@@ -21,7 +21,7 @@ export const MIN_INCLUDES = [
   'broker',
 ];
 
-/** A driver day that knows its shifts from their side. */
+/** A driver day. It finds its shifts through their own link to it. */
 export class StatusDriverDay extends lightCopy(
   FOLDER,
   'trucker-shift-set',

@@ -18,7 +18,7 @@ const INCLUDED = { sync: true } as const;
 
 const UNDER_WAY: readonly string[] = ['upcoming', 'started', 'has-check-in'];
 
-/** A working shift. Its tickets are loaded by themselves. */
+/** A working shift. Its tickets are loaded separately. */
 export class StatusShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
@@ -58,7 +58,7 @@ export class StatusShift extends lightCopy(
     return this.dayOf(this.startAt);
   }
 
-  /** By its time card, or else by the plan. */
+  /** The day on which the time card ends. Without a card, the planned day. */
   get endOn(): Day | undefined {
     return this.dayOf(latest(this.timeCards.map(endAtDateOf)) ?? this.jobScheduleShift?.endAt);
   }
@@ -87,24 +87,27 @@ export class StatusShift extends lightCopy(
     return isWorkDone(this, this.loads);
   }
 
-  /** From two hours before its start until the work is done. */
+  /** Whether the time is between two hours before the start and the end of the work. */
   isActiveAt(now: Date): boolean {
     return !this.isComplete && UNDER_WAY.includes(shiftStatus(this, now));
   }
 
-  /** By its own pace, or else by that of all the trucks on the plan. */
+  /** The mean of the truck's own cycles. If there are none, that of all trucks on the plan. */
   get averageCycleTime(): number | undefined {
     return averageCycleMinutes(this.loads) ?? this.jobProductionPlan?.averageCycleTime;
   }
 
-  /** When the next ticket should come. Before the first one, that is a cycle after the start. Once at work, it takes a known cycle. */
+  /**
+   * When the next ticket is due: one cycle after the last ticket, or after the start if there is none. Before the shift begins,
+   * this is its start.
+   */
   nextTransactionExpectedAt(now: Date): Maybe<Date> {
     if (this.timeCardEndAt) return undefined;
 
     return this.afterCycles(1, now) ?? (this.startAt && this.startAt > now ? this.startAt : undefined);
   }
 
-  /** The load is on its way for half of the cycle. */
+  /** When the next load is due at its destination, half a cycle after its ticket. */
   nextUnloadExpectedAt(now: Date): Maybe<Date> {
     return this.timeCardEndAt ? undefined : this.afterCycles(0.5, now);
   }
@@ -162,7 +165,7 @@ export class StatusPlan extends lightCopy(
   { jobs: hasMany('job', { ...INCLUDED, inverse: 'jobProductionPlan' }) },
   { ignoreFields: ['jobs'] },
 ) {
-  /** The tickets of the plan's trucks that are loaded. */
+  /** The tickets of all the plan's trucks, as far as they are loaded. */
   get materialTransactions(): StatusTicket[] {
     return this.jobs
       .flatMap((job) => job.jobScheduleShifts)

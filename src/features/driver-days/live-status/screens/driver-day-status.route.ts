@@ -18,7 +18,7 @@ export class DriverDayStatusScreen extends Screen {
   @queryParam(KEPT) accessor time = 'all';
   @queryParam(KEPT) accessor jobSites = '';
   @queryParam(KEPT) accessor truckers = '';
-  /** How other screens link to one driver's day. */
+  /** Opens one driver's day. Links from other pages use this. */
   @queryParam(KEPT) accessor driverDayId = '';
 
   get driverIdsArray(): string[] {

@@ -38,7 +38,7 @@ type Props = Omit<LiveStatusProps, 'day'> & { screen: DriverDayStatusScreen };
 
 const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organization }: Props) {
   const { branchTimeZoneId: timeZoneId } = useService(NavHierarchy);
-  // A board on the wall goes on to the next day by itself.
+  // Shows the new day after midnight, because the page may hang on a wall.
   useNow();
   const today = useToday(timeZoneId);
   const day = validDay(screen.startOn) ?? today;

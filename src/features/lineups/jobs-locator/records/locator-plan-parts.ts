@@ -46,7 +46,7 @@ export class LocatorBalance extends lightCopy('jobs-locator', 'job-production-pl
   'actualTrucks',
   'actualBalances',
 ]) {
-  /** Below zero when trucks are lacking. */
+  /** Negative if the plan lacks trucks. */
   get surplusNoOfTrucks(): number | undefined {
     const surplus = this.sumActualPracticalSurplus;
     const supply = sumBy(this.actualBalances.map(coerceBalance), 'supply');

@@ -21,7 +21,7 @@ import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import { observable } from 'mobx';
 import type { LocatorShift } from './locator-shift';
 
-/** Both responses of the maps for one way share one time stamp. */
+/** The distance and the driving time of one way. Both share one time stamp. */
 interface MovementImpact {
   distance?: number | null;
   drivingTime?: number | null;
@@ -31,12 +31,12 @@ interface MovementImpact {
 }
 
 const FRESH_FOR_MINUTES = 5;
-/** Work that brings no load for longer has stopped. */
+/** After this long without a load, the work counts as stopped. */
 const IDLE_MINUTES = 60;
-/** Five hours still count. */
+/** Five hours exactly are still short, so the limit is one minute more. */
 const SHORT_MINUTES = 301;
 
-/** A plan that trucks may leave for another one. Its figures follow `now`, which the screen moves on. */
+/** A plan that trucks may leave for another one. The screen updates `now`, and the plan's figures follow. */
 export class LocatorPlan extends lightCopy(
   'jobs-locator',
   'job-production-plan',
@@ -73,12 +73,12 @@ export class LocatorPlan extends lightCopy(
     return uniq(compact(this.jobProductionPlanMaterialTypes.map((material) => material.materialSite)));
   }
 
-  /** The trucks that work for it: an offer to the branch, or one that was turned down, is no truck. */
+  /** The plan's trucks. Shifts that were only offered to the branch, or refused, are left out. */
   @cached get brokerShifts(): LocatorShift[] {
     return this.tenderJobScheduleShifts.filter((shift) => shift.isWorking);
   }
 
-  /** The classes that it accepts, then their equivalents. */
+  /** The trailer classes that the plan accepts, then their equivalents. */
   get trailerClassificationIds(): string[] {
     const links = this.jobProductionPlanTrailerClassifications;
 
@@ -88,7 +88,7 @@ export class LocatorPlan extends lightCopy(
     ]);
   }
 
-  /** The trucks whose driver has worked, or will have worked, five hours at most today. */
+  /** The trucks whose drivers work five hours at most today. */
   @cached get shiftsWithLessThanFiveHoursOfWork(): LocatorShift[] {
     const candidates = this.brokerShifts.filter(
       (shift) => shift.truckerShiftSet?.hasMultipleShifts === false,
@@ -111,7 +111,7 @@ export class LocatorPlan extends lightCopy(
 
   // Loads
 
-  /** The loads that count, in the order of their times. */
+  /** The tickets that count, oldest first. */
   @cached get materialTransactions(): RecordOf<'jobs-locator.material-transaction'>[] {
     const tickets = this.brokerShifts
       .flatMap((shift) => shift.tickets)
@@ -148,7 +148,7 @@ export class LocatorPlan extends lightCopy(
     return this.startAt && minutes ? addMinutes(this.startAt, minutes) : undefined;
   }
 
-  /** Tons an hour, as are the other rates. */
+  /** In tons an hour, like the other rates. */
   get plannedProductionRate(): number | undefined {
     const minutes = sumBy(this.jobProductionPlanSegments, 'plannedMinutes');
 
@@ -159,7 +159,7 @@ export class LocatorPlan extends lightCopy(
     return this.productionRateTrendEquation && 60 / this.productionRateTrendEquation.minutesPerTon;
   }
 
-  /** The share of the rate, in percent, that one truck more or less makes. */
+  /** How much one truck more or fewer changes the rate, in percent. */
   get productionRatePerTruck(): number | undefined {
     return this.brokerShifts.length > 0 ? 100 / this.brokerShifts.length : undefined;
   }
@@ -170,7 +170,7 @@ export class LocatorPlan extends lightCopy(
     return rate ? (this.remainingQuantity / rate) * 60 : 0;
   }
 
-  /** Since when work that should be under way has brought no load. */
+  /** The time since which no load has come, if that is over an hour ago and work is left. */
   get idleSince(): Date | undefined {
     const since = this.transactions.at(-1)?.at ?? this.startAt;
     const isIdle = since && this.remainingQuantity > 0 && minutesBetween(since, this.now) > IDLE_MINUTES;
@@ -178,7 +178,7 @@ export class LocatorPlan extends lightCopy(
     return isIdle ? since : undefined;
   }
 
-  /** Undefined while the work stands still. Counted from now on, the end would move away with the clock. */
+  /** Undefined while no loads come. Otherwise the estimated end would move on with the clock. */
   get estimatedEndAt(): Date | undefined {
     return this.idleSince ? undefined : this.endAtRateRaisedBy(0);
   }
@@ -199,7 +199,7 @@ export class LocatorPlan extends lightCopy(
 
   // Ways to the plan
 
-  /** Miles. */
+  /** Returns miles. */
   @lazy get getDistanceTask(): Task<Maybe<number>, [from: Point, to: Point]> {
     return task(this as LocatorPlan, function* (from: Point, to: Point): Flow<Maybe<number>> {
       const meters = yield* this.lookUp(from, to, 'distance', 'isLoadingDistance', () =>
@@ -210,7 +210,7 @@ export class LocatorPlan extends lightCopy(
     });
   }
 
-  /** Minutes. */
+  /** Returns minutes. */
   @lazy get getDrivingTimeTask(): Task<Maybe<number>, [from: Point, to: Point]> {
     return task(this as LocatorPlan, function* (from: Point, to: Point): Flow<Maybe<number>> {
       return yield* this.lookUp(from, to, 'drivingTime', 'isLoadingDrivingTime', () =>
@@ -219,7 +219,7 @@ export class LocatorPlan extends lightCopy(
     });
   }
 
-  /** Tons. */
+  /** In tons. */
   private get quantity(): number {
     return sumBy(this.jobProductionPlanMaterialTypes, tonsOfMaterial);
   }
@@ -232,7 +232,10 @@ export class LocatorPlan extends lightCopy(
     return this.endAtRateRaisedBy(change * share);
   }
 
-  /** When the rest is done from now on, or from the start, at a rate that is so many percent higher. */
+  /**
+   * Estimates when the remaining tons are hauled if the rate rises by `percent`. Counts from now, or from the start if the plan
+   * has not begun.
+   */
   private endAtRateRaisedBy(percent: number): Date | undefined {
     const { remainingQuantity } = this;
     const rate = this.currentProductionRate ?? this.plannedProductionRate;
@@ -248,7 +251,7 @@ export class LocatorPlan extends lightCopy(
     return from ? addMinutes(from, (remainingQuantity / changedRate) * 60) : undefined;
   }
 
-  /** All who ask for the same way at once wait for one response, which then serves for five minutes. */
+  /** Asks the maps for a distance or a driving time. Calls for the same way share one response for five minutes. */
   private *lookUp(
     from: Point,
     to: Point,

@@ -79,7 +79,7 @@ export class LocatorShift extends lightCopy(
     return this.trailer?.trailerClassification;
   }
 
-  // Its work so far
+  // The truck's work so far
 
   get readyToWorkEvent(): RecordOf<'jobs-locator.service-event'> | undefined {
     return this.serviceEvents.find((event) => event.kind === 'ready_to_work');
@@ -103,7 +103,7 @@ export class LocatorShift extends lightCopy(
     return this.jobProductionPlan?.shiftsWithLessThanFiveHoursOfWork.includes(this) ?? false;
   }
 
-  /** Also the tickets that do not count. */
+  /** Includes the tickets that do not count. */
   get tickets(): Ticket[] {
     return this.trips.flatMap((trip) => trip.materialTransactions);
   }
@@ -122,7 +122,7 @@ export class LocatorShift extends lightCopy(
     return this.lastMaterialTransaction?.trip ?? this.trips.at(-1);
   }
 
-  /** A truck without two loads is taken to be as quick as its plan. */
+  /** The truck's own mean, once it has two loads. Until then, the plan's. */
   get averageCycleTime(): number | null {
     const own = mean(compact(this.transactions.map((ticket) => ticket.cycleMinutes)));
 
@@ -147,7 +147,7 @@ export class LocatorShift extends lightCopy(
     return !!lastSeenAt && now < addMinutes(lastSeenAt, 2 * (this.averageCycleTime ?? 0));
   }
 
-  // Where it is, and what comes next
+  // Where the truck is, and where it goes next
 
   get startSite(): Maybe<Site> {
     return this.jobScheduleShift?.startSite ?? this.jobProductionPlan?.startSite;
@@ -165,7 +165,10 @@ export class LocatorShift extends lightCopy(
     return compact(sites).find((site) => site.isMaterialSite);
   }
 
-  /** Half a cycle after it was loaded, a truck is empty again. One that starts at a job site is loaded there. */
+  /**
+   * After a ticket, a truck that starts at a material site is loaded for half a cycle. A truck that starts at a job site is
+   * loaded in the other half.
+   */
   get isTruckLoaded(): boolean {
     const { averageCycleTime: cycle, minSinceLastTransaction: minutes } = this;
     if (!cycle || minutes === undefined) return false;
@@ -173,7 +176,7 @@ export class LocatorShift extends lightCopy(
     return this.startSite?.isMaterialSite ? cycle / 2 > minutes : cycle / 2 < minutes;
   }
 
-  /** Leaves all three results empty when a way that the move needs is unknown. */
+  /** Leaves all three results empty if the maps do not know a way that the move needs. */
   @lazy get calculateMovementImpactTask(): Task<void, [receivingPlan: LocatorPlan | undefined]> {
     return task(this as LocatorShift, { policy: 'restartable' }, function* (receivingPlan): Flow {
       this.setWayToReceivingPlan(yield* this.wayTo(receivingPlan));
@@ -209,12 +212,12 @@ export class LocatorShift extends lightCopy(
 
     if (!isTruckLoaded) return yield* wayBetween(receivingPlan, position, target);
 
-    // The truck first finishes its load, whose time follows from its cycle.
+    // The truck first delivers its load. Its cycle tells how long that still takes.
     const restMiles = yield* receivingPlan.getDistanceTask.perform(position, to);
     const next = yield* wayBetween(receivingPlan, to, target);
     if (!isPresent(restMiles) || !next) return undefined;
 
-    // Known, or it would not count as loaded.
+    // Both values are known here. Otherwise the truck would not count as loaded.
     const [minutes, half] = [this.minSinceLastTransaction ?? 0, (this.averageCycleTime ?? 0) / 2];
     const share = minutes < 2 * half ? Math.abs((minutes - half) / half) : 1;
 
@@ -225,7 +228,7 @@ export class LocatorShift extends lightCopy(
   }
 }
 
-/** All trucks ask the plan that they would move to, so that they share what it learns of the ways there. */
+/** Returns the way between two points. All trucks ask the plan that needs them, so that they share its look-ups. */
 function* wayBetween(receivingPlan: LocatorPlan, from: Point, to: Point): Flow<Way | undefined> {
   const [miles, minutes] = yield* all([
     receivingPlan.getDistanceTask.perform(from, to),

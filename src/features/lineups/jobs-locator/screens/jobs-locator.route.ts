@@ -64,7 +64,7 @@ export class JobsLocatorScreen extends filteredScreen({
     return this.#dayOrToday(this.startOn);
   }
 
-  /** The address says nothing of today, so that a page which is left open goes on with the days. */
+  /** Leaves today's date out of the address, so that a page which is left open shows the new day after midnight. */
   chooseDay = (day: Day): void => {
     this.startOn = day === this.#dayOrToday('') ? '' : day;
   };
@@ -79,7 +79,7 @@ export class JobsLocatorRoute extends Route {
   override behaviours = [fullWidth()];
 
   override modelTask = modelTask(this, function* (): Flow<LocatorPlan[]> {
-    // Today's date depends on the branch's zone.
+    // Which day is today depends on the branch's time zone.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     const plans = yield* this.use(QueryAll).perform('jobs-locator.job-production-plan', {

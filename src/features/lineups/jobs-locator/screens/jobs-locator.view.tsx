@@ -12,7 +12,7 @@ import { SitesMap } from '../sites-map';
 import { TruckMover } from '../truck-mover';
 import { JobsLocatorRoute } from './jobs-locator.route';
 
-/** The plan that asked for them may stand far down the list. */
+/** The user may have chosen a plan far down the list, so the page scrolls to its trucks. */
 function scrollToTrucks(card: HTMLElement | null): void {
   card?.scrollIntoView?.({ behavior: 'smooth', block: 'start' });
 }

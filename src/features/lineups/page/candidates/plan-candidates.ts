@@ -65,7 +65,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     return this.candidates.filter((plan) => this.showAllCandidates || plan.status !== 'cancelled');
   }
 
-  /** Only those on show, so that nothing is added unseen. */
+  /** Only the plans that the user sees, so that no hidden plan is added. */
   get addableCandidates(): CandidatePlan[] {
     return this.filteredCandidates.filter((plan) => !plan.lineupJobProductionPlan);
   }
@@ -103,7 +103,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
       );
       if (!entry || !(yield* tryDelete(entry))) return;
 
-      // They would still go out with the lineup, and no longer show on it.
+      // Otherwise these shifts would still be dispatched, although the lineup no longer shows them.
       if (ready?.length && (yield* holdBack(ready)))
         this.use(FlashMessages).info(
           `${countOf(ready.length, 'shift')} of ${formatJobName(plan)} will not go out with the next dispatch. Once the plan is back on a lineup, set them ready again.`,
@@ -177,7 +177,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     for (const { detail } of this.serverErrors) this.use(FlashMessages).error(detail);
   }
 
-  /** Returns the lineup that the plan is on now. */
+  /** Adds a plan to its customer's lineup. Returns that lineup's id, or undefined if the plan was not added. */
   private *add(plan: CandidatePlan): Flow<string | undefined> {
     if (planIdsOf(this.props.show.lineups).includes(plan.id)) return undefined;
 
@@ -192,7 +192,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     }
   }
 
-  /** A customer may have two in one window. The one on the page is meant then. */
+  /** If a customer has two lineups in this window, this prefers the one on the page. */
   private heldLineupOf(customerId: Maybe<string>): ViewLineup | undefined {
     const lineups = [...this.props.show.lineups, ...this.use(Store).peekAll('lineup-view-only.lineup')];
 

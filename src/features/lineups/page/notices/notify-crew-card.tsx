@@ -30,7 +30,7 @@ interface Props {
   window: TimeWindow;
 }
 
-/** Whether the crews of the window's approved plans are told of their assignments. */
+/** Shows how many crews of the window's approved plans are notified of their assignments. The user can notify the others. */
 export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, window }: Props) {
   const queryAll = useService(QueryAll);
   const notifyTask = useNotifyCrewTask({ fields: FIELDS });

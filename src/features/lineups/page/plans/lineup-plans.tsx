@@ -43,7 +43,7 @@ export const LineupPlans = observer(function LineupPlans() {
         </div>
       )}
 
-      {/* The whole list is kept too, for when it has no plan left to show. */}
+      {/* The list stays while the user works in it, even if a filter leaves no plan to show. */}
       <KeepsEntries
         items={[plans]}
         keyOf={({ length }) => (length > 0 ? 'plans' : 'none')}
@@ -87,7 +87,7 @@ function emptyStateOf(show: LineupShow, total: number): EmptyStateProps {
     : { icon: 'search', title: 'No plans match', description: 'Try other filters.' };
 }
 
-/** A card is drawn only near the view. Once the user has worked in it, it stays, with what is unfolded or typed. */
+/** Draws a plan's card only near the view. Once the user has worked in it, the card stays, so that nothing typed is lost. */
 const PlanEntry = observer(function PlanEntry({ plan }: { plan: ViewPlan }) {
   const { isShowingCompactLineup } = useLineupShow();
   const [isKept, setKept] = useState(false);

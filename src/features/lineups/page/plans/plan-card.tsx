@@ -57,7 +57,7 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
       }
       actions={
         <>
-          {/* Together, so that they share a line where the badges leave no room beside them. */}
+          {/* Both buttons are in one group, so that they stay on one line when the badges leave no room. */}
           <div className="order-last ml-auto flex items-center gap-2">
             <FoldButton
               isOpen={isShiftsPanelExpanded}
@@ -91,7 +91,7 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
   );
 });
 
-/** Only what still needs the dispatcher is in colour. */
+/** Counts a plan's shifts. Only counts that still need the dispatcher are in colour. */
 const Progress = observer(function Progress({ plan }: Props) {
   const { shiftCount, openCount, acceptanceCount, rejectedCount } = countsOf(plan.liveShifts);
 

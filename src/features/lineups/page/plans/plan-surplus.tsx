@@ -9,7 +9,9 @@ import { FailedPart } from '@ui/states/failed-part';
 import { observer } from 'mobx-react-lite';
 import { SurplusChart } from './surplus-chart';
 
-/** The plan's trucks against its need. The server works it out again whenever a shift comes, goes or moves. */
+/**
+ * Shows when the plan has too many or too few trucks. The server works this out again when a shift is added, moved or removed.
+ */
 export const PlanSurplus = observer(function PlanSurplus({ plan }: { plan: ViewPlan }) {
   const balances = useComputedTask(
     plan.liveShifts.map((shift) => [shift.startAt?.getTime(), shift.endAt?.getTime()]),

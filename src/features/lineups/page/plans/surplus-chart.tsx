@@ -22,7 +22,9 @@ interface Props {
   balances: readonly Surplus[];
 }
 
-/** A band along the plan's hours: red where trucks are lacking, blue where they would wait, and the deeper the more. */
+/**
+ * Draws a band along the plan's hours: red where trucks are lacking, blue where trucks would wait. The more trucks, the darker.
+ */
 export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Props) {
   const formatInPlace = useFormatInPlace();
   const [ref, measured] = useMeasure((element) => element.clientWidth);
@@ -49,11 +51,11 @@ export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Pr
         {readOut ?? 'Red is short, blue is over'}
       </figcaption>
 
-      {/* The times beneath its ends are wider than the band. */}
+      {/* Leaves room at both ends, because the times below are wider than the band. */}
       <div ref={ref} className="mx-5">
         <svg
           viewBox={`0 0 ${plot.width} ${BAND_HEIGHT + AXIS_HEIGHT}`}
-          // As wide on paper as on the screen, or its letters would grow with it.
+          // Prints at the same width as on the screen. Otherwise the letters would grow with the chart.
           style={{ maxWidth: plot.width }}
           className="block w-full overflow-visible text-[11px] tabular-nums select-none"
         >

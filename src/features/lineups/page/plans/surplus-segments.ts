@@ -9,12 +9,12 @@ export interface Surplus {
 
 interface Segment {
   startAt: Date;
-  /** The last one runs to the plan's end. */
+  /** Undefined for the last segment, which lasts until the plan ends. */
   endAt: Date | undefined;
   practicalSurplus: number;
 }
 
-/** Joins the runs of minutes that have the same practical surplus. */
+/** Joins consecutive minutes with the same practical surplus. */
 export function surplusSegments(balances: readonly Surplus[]): Segment[] {
   return balances
     .filter((balance, index) => balance.practicalSurplus !== balances[index - 1]?.practicalSurplus)
@@ -25,7 +25,7 @@ export function surplusSegments(balances: readonly Surplus[]): Segment[] {
     }));
 }
 
-/** The time that is read out at a share, from 0 to 1, of the chart's width. */
+/** Returns the time at a place in the chart. `share` runs from 0 at the left to 1 at the right. */
 export function timeUnderPointer(startAt: Date, endAt: Date, share: number): Date {
   return addMinutes(startAt, share * minutesBetween(startAt, endAt) - READ_OUT_LEAD_MINUTES);
 }

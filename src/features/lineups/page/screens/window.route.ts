@@ -12,7 +12,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { LineupScreen } from '../lineup-screen';
 import type { TimeWindow } from '../lineup-show';
 
-/** No lineup's window is shorter. */
+/** Every lineup lasts at least this long. */
 const FEWEST_HOURS = 10;
 
 const isInstant = (text: string) => isValidIsoDate(text.slice(0, 10)) && isValidDate(text);
@@ -25,7 +25,10 @@ class WindowScreen extends LineupScreen {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
 
-  /** Tomorrow's day, unless the address names another window, or only when the first and the last of its lineups begin. */
+  /**
+   * The window in the address, or else tomorrow's day. Some links only hold the starts of the first and the last lineup, so a
+   * window lasts at least ten hours.
+   */
   get window(): TimeWindow {
     if (isInstant(this.startAtMin) && isInstant(this.startAtMax)) {
       const startAtMin = toDate(this.startAtMin);

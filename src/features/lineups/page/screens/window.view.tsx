@@ -15,7 +15,7 @@ export const WindowView = routeView(WindowRoute, ({ route, screen }) => {
   const date = dayOf(screen.window.startAtMin, screen.zone);
   const part = dayPartOf(screen.window.startAtMin, screen.zone);
 
-  // The window depends on the branch's zone.
+  // The branch's time zone decides when the window begins, so the page waits for the branch.
   return (
     <Loaded from={route.enclosing(BranchRoute).modelTask}>
       {(branch) => (

@@ -23,7 +23,7 @@ import { followUp } from '@ui/forms/follow-up';
 type LineupShift = RecordOf<'lineup-job-schedule-shift'>;
 type Dispatch = RecordOf<'lineup-dispatch'>;
 
-/** For five minutes. */
+/** Polls for five minutes at most. */
 const FOLLOW = { every: 2000, mostPasses: 150, isGated: false };
 
 const OFFERS_OF_SHIFTS =
@@ -31,11 +31,14 @@ const OFFERS_OF_SHIFTS =
 
 /** Offers shifts again that a trucker has refused, or that were taken back. They go to the truckers with whom they are lined up now. */
 export class NewOffers extends Service {
-  /** Each shift as the user sees it now, although other offers may have to go out first. */
+  /**
+   * Offers these shifts again, unless a colleague has changed them since the user saw them. Offers that the user made before go
+   * out first.
+   */
   readonly offerAgain = (shifts: readonly Seen<ViewShift>[]): Run<void> =>
     this.offerTask.performUnlinked(rememberShifts(this, shifts));
 
-  /** In a service, so that it goes on when the user leaves. */
+  /** Runs in a service, so that it goes on when the user leaves the page. */
   private readonly offerTask = task(
     this,
     { policy: 'enqueue' },
@@ -73,11 +76,12 @@ export class NewOffers extends Service {
     );
     const run = () => this.runAgain(dispatch, lineupShifts);
 
-    // Only while others are held back is it unsaved work, so that nobody closes the window unasked.
+    // If other shifts are held back, the user is warned before closing the window, because those shifts must be ready again
+    // afterwards.
     yield* others.length === 0 ? run() : toTheEnd(this, () => this.holdBack(others, run));
   }
 
-  /** A dispatch also offers what else came back to it. So those shifts are not ready until it has run. */
+  /** Runs the dispatch again while the other shifts are marked as not ready. Otherwise it would offer those, too. */
   private *holdBack(others: readonly LineupShift[], run: () => Flow<boolean>): Flow {
     const truckerIds = new Map(others.map(({ id, truckerId }) => [id, truckerId]));
     const hasEnded = !(yield* trySave(others, { isReadyToDispatch: false })) || (yield* run());

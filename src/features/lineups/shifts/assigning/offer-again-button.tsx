@@ -10,7 +10,7 @@ interface Props {
   afterOffer: () => void;
 }
 
-/** For those of the shifts that came back and are lined up with somebody else by now. A dispatch does not take them again. */
+/** Offers shifts again that have come back and are lined up with another trucker by now. A new dispatch would skip them. */
 export const OfferAgainButton = observer(function OfferAgainButton({ shifts, afterOffer }: Props) {
   const newOffers = useService(NewOffers);
   const ready = shifts.filter((shift) => shift.isReadyForNewOffer);

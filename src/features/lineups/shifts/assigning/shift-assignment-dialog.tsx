@@ -32,7 +32,7 @@ export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog(
   const { panel, shifts } = props;
   const [linedUp, ...others] = shifts.map((shift) => shift.lineupJobScheduleShift);
   const isBrokered = useComputedTask(panel.plan.customerId, function* (customerId) {
-    // The default is of no use to a single shift that is lined up already.
+    // A single shift that is lined up already keeps its own setting. Otherwise the default counts.
     const own = others.length === 0 ? linedUp?.isBrokered : undefined;
     return own ?? (yield* isBrokeredByDefault(panel, customerId));
   });

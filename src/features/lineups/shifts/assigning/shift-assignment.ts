@@ -34,7 +34,7 @@ export interface ShiftAssignmentProps {
   isBrokeredByDefault: boolean;
 }
 
-/** The class that a shift is lined up as. */
+/** Returns the trailer class with which a shift is lined up, or else the one that it asks for. */
 const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: Seen<ViewShift>) =>
   lineupJobScheduleShift?.trailerClassificationId ?? trailerClassificationId;
 
@@ -45,7 +45,7 @@ const defaultTruckerIdOf = ({ defaultTrucker, defaultTruckerId }: ViewPlan) =>
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly readUnchanged = rememberShifts(this, this.props.shifts);
 
-  /** A single shift starts from what it has. */
+  /** For a single shift, the dialog starts with the present values. */
   private readonly current =
     this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
@@ -54,13 +54,13 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     ? null
     : (this.current?.truckerId ?? defaultTruckerIdOf(this.props.panel.plan));
   @tracked accessor isBrokered: boolean = this.current?.isBrokered ?? this.props.isBrokeredByDefault;
-  /** Without a trucker it could not be ready, which says nothing of what is wanted now. */
+  /** A shift without a trucker is never ready, so its value says nothing. The plan's approval decides instead. */
   @tracked accessor isReadyToDispatch: boolean = this.current?.truckerId
     ? this.current.isReadyToDispatch
     : this.props.panel.plan.isApproved;
   @tracked accessor excludeFromLineupScenarios: boolean = this.current?.excludeFromLineupScenarios ?? false;
 
-  /** Shifts of several classes keep their own, unless one is chosen for all of them. */
+  /** If the shifts have different trailer classes, each keeps its own, unless the user chooses one for all. */
   readonly areClassesMixed = uniq(this.props.shifts.map(classIdOf)).length > 1;
 
   @tracked accessor trailerClassificationId: Maybe<string> = this.areClassesMixed
@@ -116,7 +116,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     },
   );
 
-  /** Without the branch between them, a customer can only hire its own truckers. */
+  /** If the branch does not hire the trucker, only the truckers that the customer hires itself are offered. */
   get offeredTruckers() {
     const { brokerTruckers = [], directTruckers = [] } = this.truckers.value ?? {};
     const isDirect = (id: string) =>
@@ -130,12 +130,15 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     );
   }
 
-  /** A refusal is flashed, and the other shifts are saved all the same. So it is with those that a colleague has seen to meanwhile. */
+  /**
+   * Lines up the shifts. If the server refuses one, or a colleague has changed it, a notice says so and the others are still
+   * saved.
+   */
   *save(): Flow<LineupShift[]> {
     const { panel, lineup } = this.props;
     const shifts = yield* this.readUnchanged();
     const truckerId = this.truckerId ?? null;
-    // For many shifts, or for another trucker, every choice is saved, also those that the user left as they were.
+    // For several shifts, or for another trucker, this saves every choice, even if the user has not changed it.
     const edited = this.current?.truckerId === truckerId ? this.current : undefined;
     const choices = { ...this.choices.to(edited), truckerId, lineupId: lineup.id };
     if (this.areClassesMixed && !this.trailerClassificationId) delete choices.trailerClassificationId;

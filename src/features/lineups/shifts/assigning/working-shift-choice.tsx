@@ -8,7 +8,7 @@ import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 interface Props {
   panel: PlanShiftsPanelState;
   kind: 'driver' | 'trailer';
-  /** Of the accepted tender shift. */
+  /** The id of the accepted tender shift. */
   id: string;
 }
 

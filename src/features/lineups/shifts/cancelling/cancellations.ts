@@ -40,7 +40,7 @@ export const CANCELLATIONS: readonly Cancellation[] = [
   {
     label: "The customer's order",
     description: "The trucker's accepted shift goes with it. The shift stays on the plan.",
-    // The time card is the trucker's, so the order itself never has one.
+    // Only the trucker's shift can have a time card, so that shift is checked too.
     isOffered: (shift) =>
       !!shift.acceptedCustomerTenderJobScheduleShift?.canBeCancelled &&
       shift.acceptedBrokerTenderJobScheduleShift?.canBeCancelled !== false,

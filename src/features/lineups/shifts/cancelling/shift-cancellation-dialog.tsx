@@ -32,7 +32,7 @@ export const ShiftCancellationDialog = observer(function ShiftCancellationDialog
   listed,
 }: Pick<Props, 'panel' | 'listed'>) {
   const shift = useFullShift(listed.id);
-  // Nobody should confirm before they can have read it.
+  // The form waits for its warning, so that nobody confirms before reading it.
   const warning = useComputedTask(listed.id, (id) => warningOfUnpaidWork(panel, [id]));
 
   return warning.isLoaded && shift.value ? (
@@ -46,7 +46,7 @@ const choicesFor = (shift: Props['shift']) => CANCELLATIONS.filter(({ isOffered 
 
 interface Props {
   panel: PlanShiftsPanelState;
-  /** As its row shows it. */
+  /** The shift as its row shows it. */
   listed: ViewShift;
   shift: RecordOf<'job-schedule-shift'>;
   warning?: string;
@@ -54,7 +54,7 @@ interface Props {
 
 const CancellationForm = observer(function CancellationForm({ panel, listed, shift, warning }: Props) {
   const formatWhen = useFormatWhen();
-  // Fixed on opening, so that the choices do not change while one is being carried out.
+  // Set when the dialog opens, so that the choices do not change during a cancellation.
   const [choices, setChoices] = useState(() => choicesFor(shift));
   const [holderId, setHolderId] = useState(shift.acceptedTruckerId);
 

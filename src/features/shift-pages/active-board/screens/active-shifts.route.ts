@@ -4,9 +4,9 @@ import { maxWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 
 export class ActiveShiftsScreen extends Screen {
-  /** Lets a link name a single day. */
+  /** A single day, for links. */
   @queryParam({ type: 'string' }) accessor date: string | null = null;
-  /** Blank for the day of the visit, which does not stay the day on which the client was opened. */
+  /** Blank for today. A stored date would be out of date on the next visit. */
   @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin = '';
   @queryParam({ as: 'activeShiftsDateMax' }) accessor activeShiftsDateMax = '';
 }

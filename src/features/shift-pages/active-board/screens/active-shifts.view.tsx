@@ -194,7 +194,7 @@ const Toggles = observer(function Toggles({ board, of }: TogglesProps) {
 
 interface GroupProps {
   board: ActiveBoard;
-  /** Empty while nothing is grouped. */
+  /** Empty if the shifts are not grouped. */
   title: string;
   shifts: readonly ActiveShift[];
 }

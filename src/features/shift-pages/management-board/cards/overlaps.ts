@@ -9,7 +9,7 @@ interface Rigged {
   trailer: Maybe<{ tractorId: Maybe<string> }>;
 }
 
-/** The day's other shifts that have this one's driver, and the other drivers who have its trailer or tractor. */
+/** Returns the day's other shifts with the same driver, and the other drivers with the same trailer or tractor. */
 export function overlapsOf<Shift extends Rigged>(shift: Shift, shiftsForDay: readonly Shift[]) {
   const driverId = shift.sellerOperationsContactId;
   const others = driverId

@@ -19,7 +19,7 @@ import { Availability, DriverFacts, ReleaseFacts, TrailerFacts } from './resourc
 import { findDrivers, findReleases, findTrailers } from './searches';
 import { WorkingShiftDialog } from './working-shift-dialog';
 
-// Every drop can be made from a list too, for phones and for those who would rather not drag.
+// These dialogs do everything that dragging does, for phones and for users who prefer a list.
 
 interface Props {
   shift: Candidate;
@@ -108,7 +108,7 @@ const ChoiceDialog = observer(function ChoiceDialog({ shift, children, ...dialog
   );
 });
 
-/** The free drivers first, and among them those who know the job. */
+/** Lists the free drivers first, and among them those who know the job. */
 const DriverChoices = observer(function DriverChoices({ shift, search, onPick }: ChoicesProps) {
   const { fleet, drops, assignments, quickAssign } = useBoard();
 
@@ -194,7 +194,7 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
             }
             actions={
               driver && (
-                // A pair that is chosen here is never a draft.
+                // A driver and a trailer that are chosen together are assigned themselves, never as drafts.
                 <Btn
                   size="sm"
                   className="max-w-32"

@@ -12,7 +12,7 @@ import type { FleetDriver, FleetTrailer } from '../records/shift-management';
 
 const USUAL_COUNT = 3;
 
-/** When a driver or trailer works on the board's day, or why not, and a driver's grade. */
+/** Shows when a driver or a trailer works on the board's day, or why it cannot, and a driver's grade. */
 export const Availability = observer(function Availability(props: { kind: 'user' | 'trailer'; id: string }) {
   const { day, fleet, statistics } = useBoard();
   const formatDateTime = useFormatDateTime();

@@ -143,7 +143,7 @@ interface CardProps {
   id: string;
   cargo: Cargo;
   offer: Offer<Cargo>;
-  /** A resource that is away is not outlined for a shift, though it still takes one. */
+  /** A driver or trailer that is away is not proposed for a shift, but the user can still assign it. */
   isAway?: boolean;
   aside?: ReactNode;
   children: ReactNode;

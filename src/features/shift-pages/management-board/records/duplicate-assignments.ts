@@ -1,7 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 
-// A driver day with more than one shift may be a driver who was booked twice.
+// Finds driver days with more than one shift, because the driver may have been booked twice.
 
 const FOLDER = 'duplicate-assignment-identifier';
 const INCLUDED = { sync: true } as const;

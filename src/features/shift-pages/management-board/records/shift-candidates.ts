@@ -92,7 +92,7 @@ export class Candidate extends lightCopy(
     );
   }
 
-  /** A refusal is settled once the shift has another driver. */
+  /** Whether a driver has refused the shift and nobody has replaced them. */
   get hasRefusals(): boolean {
     return (
       !this.hasDriver &&
@@ -102,7 +102,7 @@ export class Candidate extends lightCopy(
     );
   }
 
-  /** The class that the lineup asks for, and its equivalents. Where it asks for none, any of the plan's will do. */
+  /** The trailer class that the lineup asks for, with its equivalents. If the lineup asks for none, the classes of the plan. */
   get trailerClassificationIds(): string[] {
     const askedId =
       this.jobScheduleShift?.lineupJobScheduleShift?.trailerClassificationId ??

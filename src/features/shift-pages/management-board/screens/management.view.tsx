@@ -27,7 +27,7 @@ import { SidePanel } from '../panels/side-panel';
 import { AssignmentStatusCard } from '../status/assignment-status-card';
 import { ManagementRoute } from './management.route';
 
-/** Drivers and trailers change less often than shifts. */
+/** Drivers and trailers change less often than shifts, so they are loaded less often. */
 const FLEET_MS = 5 * 60_000;
 
 function FleetRefresher({ list }: { list: ComputedTask<unknown> }) {
@@ -112,7 +112,7 @@ const Offers = observer(function Offers() {
   );
 });
 
-/** Leads to last night's shifts while they still go on. */
+/** Links to last night's shifts while some of them are still going on. */
 const NightShifts = observer(function NightShifts() {
   const board = useBoard();
   const now = useService(Clock).now();

@@ -90,7 +90,7 @@ const DayStatus = observer(function DayStatus({
   const { startOn, driverRefusals, offeredTenders, rejectedTenders, hasOverdueAcknowledgement } = day;
   const late = hasOverdueAcknowledgement ? ', some for over a day' : '';
 
-  // The refusals come seconds after the rest. They change a label, so that nothing moves away from under a finger.
+  // The refusals load some seconds later. They are part of an existing label, so that no button moves just before a click.
   const refused = driverRefusals.length > 0 ? `, ${driverRefusals.length} refused` : '';
 
   const counts = [

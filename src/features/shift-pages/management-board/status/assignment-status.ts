@@ -34,7 +34,7 @@ import { CANDIDATE, type Candidate, INCLUDES } from '../records/shift-candidates
 
 const FRESH_FOR_MS = 120_000;
 
-/** How far ahead a trucker is told of shifts that were moved. */
+/** The card lists moved shifts of this many days ahead. */
 const DAYS_AHEAD = 7;
 
 export type StatusDay = ReturnType<AssignmentStatus['statusOf']>;
@@ -70,7 +70,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   );
   readonly days: Loadable<StatusDay[]> = mapLoadable(this.load, (shifts) => this.daysOf(shifts));
 
-  /** Of the duplicates it asks only for what has changed. */
+  /** Reloads the card's lists. For double bookings, only changes are loaded. */
   readonly refresh = (): void => {
     this.isRefreshing = true;
     this.accepted.forget();
@@ -96,7 +96,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     return {
       startOn,
       ...lists,
-      /** By job, the earliest first. */
+      /** Moved shifts by job name, earliest first. */
       moved: groupToMap(moved, ({ jobScheduleShift }) => jobScheduleShift?.meta.job_production_plan_job_name),
       /** The drivers who have two shifts at the same time, because one of these was moved. */
       bookedTwice: uniq(
@@ -123,7 +123,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   });
 
   private *loadAll(): Flow<readonly Candidate[]> {
-    // Several wishes in a row end in one load.
+    // Waits a moment, so that several reloads in a row become one.
     yield* sleep(100);
 
     const { truckerId } = this.props;
@@ -154,7 +154,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     return allOfferedTenders.filter(({ truckerId }) => truckerId === this.props.truckerId);
   }
 
-  /** A planner may move a shift without asking the trucker who has accepted it. */
+  /** The accepted shifts that a planner has moved since. The trucker may not know, because the planner need not ask. */
   private get movedShifts(): AcceptedShift[] {
     return (this.acceptedShifts ?? []).filter(({ movedFrom }) => movedFrom);
   }
@@ -200,7 +200,10 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     });
   }
 
-  /** Their histories are long, so nothing waits for them, and a poll asks only for what has changed. */
+  /**
+   * Loads the accepted shifts with their histories. These are long, so the rest of the card does not wait, and a poll only
+   * loads changes.
+   */
   private readonly fetchAcceptedTask = task(
     this,
     { policy: 'drop', captureErrors: true },
@@ -263,7 +266,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     this.fetchAnswersTask.start();
   }
 
-  /** The poller first gathers ids for a while, so the card does not wait for it. */
+  /** Loads the drivers' answers at once. The poller would first collect ids for a while. */
   private readonly fetchAnswersTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { fetchAcknowledgementsTask, fetchRefusalsTask } = this.poller;
     yield* all([settled(fetchAcknowledgementsTask.perform()), settled(fetchRefusalsTask.perform())]);
@@ -278,7 +281,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
       include: 'seller,tender-job-schedule-shifts',
     });
 
-    // A load that is under way would drop this one.
+    // If a load is running, the task would ignore this one.
     yield* waitUntil(() => !fetchOfferedTendersTask.isRunning);
     yield* fetchOfferedTendersTask.perform(seller);
   }

@@ -5,10 +5,10 @@ import { acceptedLoads, tonsOf } from '@lib/hauling/tickets';
 
 const BOARD = 'shift-progress-scoreboard';
 
-/** From no time card to a settled one. */
+/** The statuses of a time card, in the order in which the scoreboard sorts them. */
 const SETTLING_ORDER = ['editing', 'rejected', 'submitted', 'approved'];
 
-/** The light copies behind the scoreboard. This one is its row. */
+/** The light copy behind a row of the scoreboard. */
 export class ScoreboardShift extends lightCopy(
   BOARD,
   'job-schedule-shift',
@@ -33,7 +33,7 @@ export class ScoreboardShift extends lightCopy(
     return this.job?.jobProductionPlan ?? null;
   }
 
-  /** The scoreboard loads its tickets apart from its shifts, so that it can ask for their changes alone. */
+  /** Loaded separately from the shifts, so that a poll can ask only for changed tickets. */
   private get calculations() {
     const id = this.acceptedBrokerTenderJobScheduleShiftId;
     return id ? this.use(Store).peek('calculations.tender-job-schedule-shift', id) : undefined;

@@ -3,7 +3,7 @@ import { queryParam, Screen } from '@core/router/screen';
 import { fullWidth } from '@session/layout/container';
 
 export class ScoreboardScreen extends Screen {
-  /** Blank for today, which does not stay the day on which the client was opened. */
+  /** Blank for today. A stored date would be out of date on the next visit. */
   @queryParam() accessor date = '';
   @queryParam({ as: 'isHidingCompleted', replace: true }) accessor isHidingCompleted = false;
   @queryParam({ as: 'isHidingAssigned', replace: true }) accessor isHidingAssigned = false;

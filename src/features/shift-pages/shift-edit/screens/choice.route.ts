@@ -6,7 +6,7 @@ export class ChoiceScreen extends Screen {
   @queryParam({ as: 'filter-unassigned', replace: true }) accessor filterUnassigned = true;
 }
 
-/** The page on which a working shift gets its driver or its trailer. */
+/** The page that chooses the driver or the trailer of a working shift. */
 export class ChoiceRoute extends Route {
   override screen = this.screenState(ChoiceScreen);
 }

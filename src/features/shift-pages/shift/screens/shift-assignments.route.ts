@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
-/** An old address. */
+/** An old address. It leads to the management board. */
 export class ShiftAssignmentsRoute extends Route {
   override beforeModel(): void {
     this.use(FlashMessages).info(

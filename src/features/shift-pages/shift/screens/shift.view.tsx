@@ -47,7 +47,7 @@ export const ShiftView = routeView(ShiftPageRoute, ({ screen }) => {
             Incidents
           </BtnLinkTo>
         ),
-        // Not left out on a narrow screen: the page would then be drawn anew when the window changes its width.
+        // Null rather than left out. Otherwise, the whole page would be drawn anew when the window becomes narrow or wide.
         aside: isWide ? <Places shift={shift} /> : null,
       })}
     >

@@ -58,7 +58,10 @@ export class TenderRoute extends Route {
     return this.routeName.startsWith(TRUCKER);
   }
 
-  /** The statuses to which the user may move the tender, the buyer's first. Members of the branch may act for both sides. */
+  /**
+   * The statuses that the user may give the tender, the buyer's first. Members of the branch can act for the buyer and for the
+   * seller.
+   */
   get statusOptions(): TenderStatus[] {
     const tender = this.modelTask.value;
     if (!tender) return [];

@@ -105,7 +105,7 @@ export const TenderView = observer(function TenderView() {
   );
 });
 
-/** The next step once a tender is accepted, until each of its shifts has a driver. */
+/** Links to the first shift that has no driver, once the trucker has accepted the tender. */
 const AssignDriversLink = observer(function AssignDriversLink({ tender }: { tender: RecordOf<'tender'> }) {
   const [open] = sortByDate(
     tender.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt && !shift.driver),

@@ -47,7 +47,7 @@ export class AcceptanceReportRoute extends Route {
   override screen = this.screenState(AcceptanceReportScreen);
 
   override modelTask = modelTask(this, function* (): Flow<OfferedTender[]> {
-    // The days are the branch's, so its zone must be known.
+    // The days begin and end in the branch's time zone, so the branch is loaded first.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return yield* this.use(QueryAll).perform(OFFERED_TENDER, {

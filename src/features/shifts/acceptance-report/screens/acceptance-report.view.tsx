@@ -19,7 +19,7 @@ import { AcceptanceReportRoute } from './acceptance-report.route';
 
 const percent = (value: number) => formatPercentage(value / 100);
 
-/** Header, figure, and whether a phone leaves it out. */
+/** Heading, figure, and whether phones leave the column out. */
 const FIGURES: readonly (readonly [string, keyof Acceptance, boolean?])[] = [
   ['Acceptance', 'acceptancePercentage'],
   ['Offered', 'totalOffered', true],

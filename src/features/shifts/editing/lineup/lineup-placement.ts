@@ -24,7 +24,7 @@ const SAVE_QUERY = {
     'driver,trucker,lineup,lineup-dispatch-shift,job-schedule-shift,job-schedule-shift.job,trailer-classification',
 };
 
-/** The lineup part of the shift form: the trucker with whom the saved shifts are lined up, and the lineup. */
+/** The part of the shift form that puts the saved shifts on a lineup and assigns a trucker. */
 export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boolean }> {
   private readonly source = this.props.shift?.lineupJobScheduleShift;
   /** A copy takes its source's settings, but not its trucker. */
@@ -50,7 +50,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     'excludeFromLineupScenarios',
   ]);
 
-  /** There is something to put on a lineup, or to take back from it. */
+  /** Whether the save has to change anything on a lineup. */
   get isWanted(): boolean {
     const { edited } = this;
 
@@ -76,13 +76,13 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     if (!this.isWanted && !hasNewClass) return [];
 
     const store = this.use(Store);
-    // A colleague may have approved it since it was loaded.
+    // A colleague may have approved the plan since it was loaded.
     const { status } = yield* store.find('job-production-plan', this.props.plan.id, { reload: true });
     const lineupId = this.edited?.lineupId ?? this.props.plan.lineupId ?? (yield* this.putPlanOnLineup());
     this.isIncomplete = !lineupId && !!this.lineupId;
     if (!lineupId) return [];
 
-    // Another trucker gets all of it, also what was so before.
+    // For another trucker, all choices are saved, even those that the user has not changed.
     const isOtherTrucker = !!this.edited && this.shownTruckerId !== this.truckerId;
 
     const placed: { id: string }[] = [];
@@ -97,7 +97,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
       const [lineupShift, values] = yield* placeOnLineup(shift, this.props.plan, {
         ...choices,
         lineupId,
-        // The trucker is asked for this one. A dispatcher may have chosen another than the shift's.
+        // The trucker gets the shift's new trailer class, unless a dispatcher had chosen a different one on the lineup.
         ...(hasNewClass &&
           linedUp?.trailerClassificationId === this.formerClassId && {
             trailerClassificationId: shift.trailerClassificationId,
@@ -110,7 +110,10 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     return placed;
   }
 
-  /** As it is now, or null for a shift on no lineup. Undefined where a colleague has just given it to a trucker. */
+  /**
+   * Reads the shift's place on its lineup again. Returns null if it has none, and undefined if a colleague has given the shift
+   * to another trucker.
+   */
   private *readLinedUp({ id }: Shift): Flow<LineupShift | null | undefined> {
     const shownId = this.shownTruckerId;
 
@@ -140,7 +143,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     return lineupId;
   }
 
-  /** Beside others it is meant to be another one. Where there were none, a colleague's will do. */
+  /** If the user saw other lineups, they want a new one. Otherwise, a lineup that a colleague has created meanwhile is used. */
   private createLineup(): Work<string | null> {
     const { plan, lineups } = this.props;
 

@@ -49,14 +49,14 @@ export class ShiftFormPlan extends lightCopy(
     return toNumber(this.meta.default_lbs_per_cubic_ft);
   }
 
-  /** The first display unit, provided that tons can be expressed in it. */
+  /** The plan's first display unit. Undefined if tons cannot be converted to it. */
   get preferredDisplayUnitOfMeasure(): ShiftFormUnit | undefined {
     const unit = sortBy(this.jobProductionPlanDisplayUnitOfMeasures, 'importance')[0]?.unitOfMeasure;
 
     return unit && convertQuantityToMetric(unit, { quantity: 1, plan: this }) ? unit : undefined;
   }
 
-  /** Tons in the preferred display unit, or with `inverse` the other way round. */
+  /** Converts tons to the preferred display unit. With `inverse`, converts that unit to tons. */
   convertQuantity(quantity: Maybe<number>, { inverse = false } = {}): number | null {
     const unit = this.preferredDisplayUnitOfMeasure;
 
@@ -100,7 +100,7 @@ export class ShiftFormPlanTrailerClassification extends lightCopy(
   ['trailerClassificationEquivalentIds', 'trailerClassification'],
   { meta: meta<{ trailer_classification_equivalents: readonly { name: string }[] }>() },
 ) {
-  /** The kinds of trailer that the plan accepts in its place. */
+  /** The trailer classes that the plan accepts instead of this one. */
   get trailerClassificationEquivalents(): readonly { name: string }[] | undefined {
     return this.meta.trailer_classification_equivalents;
   }

@@ -4,7 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { lightCopy } from '@data/records/record';
 
-/** The light copy that the feedback form edits. It knows its shift by id only. */
+/** The light copy that the feedback form edits. It has only the id of its shift. */
 export class FeedbackFormFeedback extends lightCopy(
   'shift-feedback.form',
   'shift-feedback',
@@ -23,7 +23,7 @@ export class FeedbackFormFeedback extends lightCopy(
     }));
   }
 
-  /** A reason proposes its rating, which the user may change afterwards. */
+  /** Each reason proposes a rating, which the user can change. */
   chooseReason({ id, defaultRating }: FeedbackFormReason): void {
     this.reasonId = id;
     this.rating = defaultRating;

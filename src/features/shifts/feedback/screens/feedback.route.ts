@@ -16,7 +16,7 @@ const INCLUDES = {
   truckerShift: [PLANNED],
 };
 
-/** Loads a feedback, for the page beneath its shift and for the one in a monitor's list. */
+/** Loads a feedback, for its page under the shift and for its page in the monitor. */
 export class FeedbackRoute extends Route {
   readonly host = this.routeName.includes('.monitor.')
     ? 'monitor'

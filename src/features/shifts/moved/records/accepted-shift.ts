@@ -31,7 +31,7 @@ export class AcceptedShift extends lightCopy(
     return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
 
-  /** Whether the same driver is to be at another shift meanwhile. Load both with their drivers. */
+  /** Whether the same driver is booked for another shift at the same time. Load both shifts with their drivers. */
   isAtOdds(other: AcceptedShift): boolean {
     return (
       other !== this &&
@@ -42,13 +42,13 @@ export class AcceptedShift extends lightCopy(
     );
   }
 
-  /** When the shift began as it was accepted, if it has been moved since. */
+  /** The start to which the trucker agreed, if the shift has been moved since. */
   get movedFrom(): Date | undefined {
     const [acceptedStart] = this.formerStarts;
     return isSameInstant(acceptedStart, this.startAt) ? undefined : acceptedStart;
   }
 
-  /** Each start from which the shift was moved since it was accepted. In a week of rain there are several. */
+  /** Every start that the shift has had since it was accepted. A week of rain can move it several times. */
   get formerStarts(): Date[] {
     const acceptances = this.brokerTender?.tenderStatusChanges.filter(({ status }) => status === 'accepted');
     const acceptedAt = latest((acceptances ?? []).map(({ changedAt }) => changedAt));

@@ -21,7 +21,7 @@ export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status']
     return this.sellerId;
   }
 
-  /** The earliest first. */
+  /** Earliest first. */
   get openShifts(): OfferedShift[] {
     return sortByDate(openShiftsOf(this), 'startAt');
   }
@@ -38,7 +38,7 @@ export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status']
     return this.earliestTenderJobScheduleShift?.timeZoneId;
   }
 
-  /** By the device's calendar, not by that of the work. */
+  /** The day in the device's time zone, not in that of the job. */
   get startOn(): Maybe<Day> {
     return this.startAt && dayOf(this.startAt, readersZone(this.use(Clock)));
   }

@@ -16,9 +16,9 @@ const INCLUDES = [
   'time-card.job-production-plan',
 ].join(',');
 
-/** A branch's requisitions, or in the administrators' monitor everybody's. */
+/** The requisitions of a branch. In the administrators' monitor, those of all branches. */
 export class RequisitionsRoute extends Route {
-  /** Grows page by page while it loads. */
+  /** The requisitions that are loaded so far. Each page is added when it arrives. */
   @tracked accessor models: readonly Requisition[] = [];
 
   readonly isAdminLevel = this.routeName.startsWith('monitor.');

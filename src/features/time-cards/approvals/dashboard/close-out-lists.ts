@@ -18,7 +18,7 @@ import { SessionUser } from '@session/user/session-user';
 const FRESH_FOR_MS = 2 * 60_000;
 const PARTIES = 'trucker,customer,broker';
 
-/** If this client saves one of these, the lists are out of date. */
+/** Saving one of these changes the lists, so they load again. */
 const CHANGED_BY: readonly RecordName[] = [
   'time-card',
   'time-card-submission',
@@ -220,7 +220,7 @@ export class CloseOutLists extends Owner {
     this.lastRefreshedAt = this.clock.now();
   }
 
-  /** A range that ends today or earlier takes in the whole of its last day. */
+  /** If the range ends today or earlier, its last day counts as a whole. */
   private get startsBefore(): string {
     const { endOn } = this.days;
 

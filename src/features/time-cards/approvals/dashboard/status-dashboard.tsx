@@ -132,7 +132,7 @@ const Dashboard = observer(function Dashboard({
           setTab('shifts');
         }}
       />
-      {/* A branch's are named above the list of its time cards. */}
+      {/* Not needed for a branch, because its list of time cards names these above. */}
       {scope.organizationModelName === 'customer' && lists.mayReview && (
         <AlsoWaiting
           noun="earlier time card"
@@ -141,7 +141,7 @@ const Dashboard = observer(function Dashboard({
           firstDay={lists.days.startOn}
           zone={zone}
           onShow={(startOn) => {
-            // At a place further west, the shift was on the day before.
+            // In a time zone further west, the shift may have been on the day before.
             choose({ startOn: addDays(startOn, -1), endOn: lists.days.endOn });
             setTab('approval');
           }}

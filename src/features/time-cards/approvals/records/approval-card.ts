@@ -11,7 +11,7 @@ import { missingRateOf } from '@records/time-cards/missing-rate';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 
 const FOLDER = 'time-card.approvals';
-/** A card as the lists of what waits for approval read it. */
+/** The light copy of a card in the lists that wait for approval. */
 export class ApprovalCard extends lightCopy(
   FOLDER,
   'time-card',
@@ -44,7 +44,7 @@ export class ApprovalCard extends lightCopy(
     return this.status === 'approved' && (!this.isInvoiced || lacksNewInvoice(this.invoices));
   }
 
-  /** A hint only: the server tells what it does not bill. */
+  /** Names a line without a rate, as a warning. The server decides what it does not bill. */
   get missingRate(): string | undefined {
     return missingRateOf(this.serviceTypeUnitOfMeasureQuantities);
   }
@@ -112,7 +112,7 @@ export class ApprovalShift extends lightCopy(
     }>(),
   },
 ) {
-  /** A meta key that is there but empty means that nothing is implied. */
+  /** If the meta key is there but empty, no start is implied. So the field is not used then. */
   get impliedStartAt(): Maybe<Date | string> {
     const start = this.meta.shift_implied_time_card_start_at;
 

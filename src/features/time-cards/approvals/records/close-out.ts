@@ -5,7 +5,7 @@ import { isApprovedByForeman } from '@records/time-cards/approval-processes';
 
 const FOLDER = 'time-card.status';
 
-/** A card as the dashboard of what is still open sees it. */
+/** The light copy of a card in the dashboard of open work. */
 export class CloseOutCard extends lightCopy(FOLDER, 'time-card', ['startAt', 'endAt', 'status', 'submitAt'], {
   trucker: belongsTo('trucker', { sync: true }),
   customer: belongsTo('customer', { sync: true }),

@@ -84,7 +84,7 @@ export class TimeCardsRoute extends Route {
   }
 
   override modelTask = pagedModelTask(this, 'time-card.approvals.time-card', function* () {
-    // Filters are often changed several at a time.
+    // Waits a moment, because users often change several filters in a row.
     if (this.isNarrowing) yield* sleep(FILTER_PAUSE_MS);
     this.isNarrowing = false;
 

@@ -69,7 +69,7 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         firstDay={screen.firstDay}
         zone={readersZone(route.use(Clock))}
         onShow={(earliestDay) =>
-          // At a place further west, the shift was on the day before.
+          // In a time zone further west, the shift may have been on the day before.
           assign(screen, { startOn: addDays(earliestDay, -1), endOn: lastDay, status: 'submitted' })
         }
       />

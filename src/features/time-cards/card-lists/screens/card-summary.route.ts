@@ -11,7 +11,7 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 
 const { withTimeCard, timeCardStatus, relativeStartTime, trailer, tractor } = RELATIVE_START_FILTERS;
 
-/** The filters narrow the shifts, not the totals. */
+/** These filters only apply to the list of shifts, not to the totals. */
 export class CardSummaryScreen extends filteredScreen({
   withTimeCard: { ...withTimeCard, isLocal: true },
   timeCardStatus: { ...timeCardStatus, isLocal: true },

@@ -16,11 +16,11 @@ export class TimeChangesScreen extends filteredScreen(
     status: filters.choice({ label: 'Card status', options: TIME_CARD_STATUSES, sentAs: 'time-card-status' }),
   }),
 ) {
-  /** Also the changes that the server has applied already. */
+  /** Whether to list changes that are already applied. */
   @queryParam({ refreshModel: true, replace: true }) accessor showAll = false;
 }
 
-/** A branch's time changes, or in the administrators' monitor everybody's. */
+/** A branch's time changes. In the administrators' monitor, those of all branches. */
 export class TimeChangesRoute extends Route {
   override screen = this.screenState(TimeChangesScreen);
 

@@ -9,7 +9,7 @@ import { calculateTotalMinutes, endAtDateOf } from '@records/time-cards/total-mi
 
 const FOLDER = 'time-card.report';
 
-/** A card as the printed report reads it. */
+/** The light copy of a card in the printed report. */
 export class ReportCard extends lightCopy(
   FOLDER,
   'time-card',

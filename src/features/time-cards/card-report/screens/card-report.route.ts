@@ -42,7 +42,7 @@ class ReportScreen extends filteredScreen(REPORT_FILTERS) {}
 
 const { selectedEntityType, selectedEntityIds, ...OWN_FILTERS } = REPORT_FILTERS;
 
-/** A trucker reports on itself only, and may narrow to a driver. */
+/** A trucker's report covers only that trucker. The user can limit it to one driver. */
 class TruckerReportScreen extends filteredScreen({
   ...OWN_FILTERS,
   selectedEntityType: { ...selectedEntityType, isIgnored: true },

@@ -22,7 +22,7 @@ import type { PlanGroupState } from './plan-group-state';
 
 interface Props {
   group: PlanGroupState;
-  /** Every change is made to the cards of all of them. */
+  /** Each change applies to the cards of all these shifts. */
   shifts: readonly ManagedShift[];
   onClose: () => void;
 }

@@ -73,7 +73,7 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
       .flatMap(({ shifts }) => shifts);
   }
 
-  /** Only a shift without a card can be chosen for one. */
+  /** The user selects shifts to create their time cards, so those with a card are left out. */
   get selectable(): ManagedShift[] {
     return this.visibleShifts.filter(({ timeCard }) => !timeCard);
   }

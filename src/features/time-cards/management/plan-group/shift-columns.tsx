@@ -39,7 +39,7 @@ export interface ShiftColumn {
   header: string;
   cell: (shift: ManagedShift, context: CellContext) => ReactNode;
   type?: 'number';
-  /** Shown when the user has switched on the setting of the same name. */
+  /** Hidden unless the user has switched on the setting with the same name. */
   isOptional?: boolean;
   isCustomerAmount?: boolean;
   isOnPhones?: boolean;

@@ -50,7 +50,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   /** Closes the review. If the user has opened another panel while the status was being saved, that panel stays open. */
   function finishReview() {
     flushSync(() => setPanel((open) => (open === 'review' ? undefined : open)));
-    // The next card is then in view, and a few steps away by keyboard.
+    // Puts the keyboard's focus back on this row, so that the next card is only a few steps away.
     if (document.activeElement === document.body) opener.current?.focus();
   }
 
@@ -88,7 +88,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
             {joinPresent([context.timeOf(shift.startAt), shift.acceptedTrucker?.companyName], ' · ')}
           </div>
           {card && (
-            // A phone has no room for their columns, but nobody should approve hours unseen.
+            // A phone has no room for these columns. But nobody should approve hours without seeing them.
             <div className="text-xs md:hidden print:hidden">
               {joinPresent(
                 [

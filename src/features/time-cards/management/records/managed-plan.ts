@@ -47,7 +47,7 @@ export class ManagedPlan extends lightCopy(
     return zoneOf(this);
   }
 
-  /** The days that the work touches, and any other on which a shift starts. */
+  /** The days on which the plan has work or a shift starts. */
   @cached get activeOnDates(): Day[] {
     if (!this.startOn) return [];
 

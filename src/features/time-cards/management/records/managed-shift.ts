@@ -53,14 +53,14 @@ export class ManagedShift extends lightCopy(
     return this.timeCards[0];
   }
 
-  /** The times of the tickets that count, the earliest first. */
+  /** The times of the tickets that count, earliest first. */
   get loadTimes(): Date[] {
     const counted = this.materialTransactions.filter(isCountedTicket);
 
     return compact(sortByDate(counted, 'transactionAt').map(({ transactionAt }) => transactionAt));
   }
 
-  /** The tons are those of these tickets only. */
+  /** Counts accepted tickets only. `tons` is the sum of the same tickets. */
   get acceptedLoadCount(): number {
     return acceptedLoads(this.materialTransactions).length;
   }
@@ -81,7 +81,7 @@ export class ManagedShift extends lightCopy(
     return this.truckerShiftSet?.sortedShifts.filter((other) => other !== this) ?? [];
   }
 
-  /** The shift's card and another one of the driver's day claim the same time. */
+  /** Whether the shift's card overlaps with another card of the driver's day. */
   get hasOverlap(): boolean {
     const { startAt, endAtDate: endAt } = this.timeCard ?? {};
     if (!startAt || !endAt) return false;
@@ -92,7 +92,7 @@ export class ManagedShift extends lightCopy(
     );
   }
 
-  /** How far its card has come, from none at all to its invoice. */
+  /** The status of the card. Also says if there is none yet, or if it is invoiced. */
   get stage(): string {
     const card = this.timeCard;
     if (!card) return this.timeCardPreApproval ? 'pre-approved' : 'no-status';

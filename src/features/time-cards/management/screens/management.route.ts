@@ -92,7 +92,7 @@ export class ManagementRoute extends Route {
     this.modelTask.reload();
   };
 
-  /** With what the open panels show. */
+  /** Reloads the list and the open panels. */
   readonly reloadAll = (): void => {
     this.use(PageRefresh).trigger();
     this.reloadPlans();

@@ -56,7 +56,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
       }
       toolbar={<ListFilters screen={screen} />}
     >
-      {/* The plans below are of one day, and the branch has a page for what is open. */}
+      {/* Only for customers, because a branch has another page for its open time cards. */}
       {route.isCustomers && (
         <StatusDashboard
           organizationModelName="customer"
@@ -137,7 +137,7 @@ const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRo
                 >
                   <p className="flex flex-wrap items-center gap-x-2 text-xs text-ink-muted tabular-nums">
                     {formatDay(plan.startOn, 'MMM D')}
-                    {/* The shifts of a plan come after it, and not all of them at once. */}
+                    {/* The plan's shifts load after the plan, one page at a time. */}
                     {modelTask.isLoading ? (
                       <LoadingBar className="w-20" />
                     ) : (
