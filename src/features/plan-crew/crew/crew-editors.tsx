@@ -12,7 +12,7 @@ const when = (plan: Plan) => plan.isManagingCrewRequirements;
 const CrewStartOffset = observer(function CrewStartOffset({ plan }: PlanEditorProps) {
   const field = useAutosaveField(plan, 'defaultCrewRequirementStartAtOffsetMinutes', {
     label: 'Crew start offset',
-    // The server works out the start of each requirement from it.
+    // If the offset changes, the server changes the start of each requirement.
     query: { include: 'labor-requirements,equipment-requirements' },
   });
 

@@ -62,7 +62,7 @@ test("a start takes the end along once the plan's end no longer follows it", asy
   const daysOn = (days: number) => newForm().setStartAt(addDaysInZone(start, days, db.calendar.zone));
   expect(daysOn(2).valueOfAttr('endAt')).toEqual(new Date(end + 2 * 86_400_000));
 
-  // Back over the day when the clocks change.
+  // Moves the start back to before the day when the clocks change.
   const moved = daysOn(-69);
   expect(Number(moved.valueOfAttr('endAt')) - Number(moved.valueOfAttr('startAt'))).toBe(end - start);
 });

@@ -88,8 +88,8 @@ export class CrewRequirementForm {
   }
 
   /**
-   * The start in force: the requirement's own, or else the plan's. Unknown after the user has removed the own one, until the
-   * save.
+   * The start that applies: the requirement's own, or else the plan's. If the user has removed the own start, it is unknown
+   * until the save.
    */
   get startAt(): Maybe<Date> {
     return (
@@ -136,7 +136,7 @@ export class CrewRequirementForm {
     return this.stage({ startAt, endAt: endWithinDay(startAt, end, this.timeZoneId) });
   }
 
-  /** Back to the plan's times. */
+  /** Goes back to the plan's times. */
   resetTimings(): this {
     return this.stage({ startAt: null, endAt: null });
   }

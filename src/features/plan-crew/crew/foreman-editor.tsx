@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { requirementsOf } from './plan-crew';
 import { FOREMAN, setForeman } from './set-foreman';
 
-/** A plan may have several foremen, so choosing one adds to them; they are taken off in the crew's own section. */
+/** Adds a foreman. A plan may have several, so the others stay. The crew's own section can take them off. */
 export const ForemanEditor = observer(function ForemanEditor({ plan }: PlanEditorProps) {
   const flashMessages = useService(FlashMessages);
   const foremen = requirementsOf(plan, 'labor').filter((each) => each.classificationName === FOREMAN);

@@ -18,8 +18,8 @@ export interface PlanTimes {
 }
 
 /**
- * The customer's requirements that share any of those times, bounds included. Without both bounds, those that start on
- * the day.
+ * Returns the customer's requirements whose times overlap with these. If the start or the end is missing, it returns those that
+ * start on the same day.
  */
 export function getOverlappingRequirements<T extends Booking>({
   requirements,

@@ -20,7 +20,7 @@ export function* setManagesCrew(plan: Plan, isManaging: boolean): Flow {
     for (const type of RESOURCE_TYPES) yield* loadRequirements(plan, type);
 
     const assigned = crewOf(plan).filter(({ isAssigned }) => isAssigned);
-    // If one of them must stay, all stay.
+    // If one of them cannot be taken off, nobody is.
     for (const each of assigned) {
       const reason = yield* whyHolderStays(each, null, each.resourceId);
       const hindrance = reason ? `A position is ${reason}.` : yield* whyMachineStays(each);

@@ -52,7 +52,7 @@ interface Filled {
   resource: Maybe<{ resourceIdentifier: Maybe<string> }>;
 }
 
-/** Whether it is filled by that machine or person. One person may be set up under several classifications. */
+/** Returns true if this person or machine fills the requirement. One person may have a record for each classification. */
 export function isFilledBy(
   { resourceId, resource }: Filled,
   { id, resourceIdentifier }: Pick<Resource, 'id' | 'resourceIdentifier'>,

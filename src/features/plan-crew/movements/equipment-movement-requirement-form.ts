@@ -41,17 +41,17 @@ type Values = Pick<
 
 export interface MovementSource {
   brokerId: string;
-  /** The one to edit. Load it with its places and the plan requirements that it serves. */
+  /** The movement to edit. Load it with its places and the plan requirements that it serves. */
   movement?: Movement;
-  /** The values with which a new move begins. */
+  /** The values with which a new movement begins. */
   initial?: Partial<Values>;
-  /** Gives the edited move another machine. */
+  /** Replaces the machine of the edited movement. */
   machineId?: string;
-  /** Further equipment, for each of which the same new movement is made. */
+  /** Further machines. Each gets a new movement with the same values. */
   equipmentIds?: readonly string[];
 }
 
-/** The movement that brings a plan's machine in the hours before its start. */
+/** Returns the values of a movement that brings a plan's machine, in the hours before its start. */
 export function inboundValues(need: PlanNeed): Partial<Values> {
   const { resourceId: equipmentId, startAtEffective: start } = need;
 
@@ -63,7 +63,7 @@ export function inboundValues(need: PlanNeed): Partial<Values> {
   };
 }
 
-/** The movement that takes it away in the hours after its end. */
+/** Returns the values of a movement that takes a plan's machine away, in the hours after its end. */
 export function outboundValues(need: PlanNeed): Partial<Values> {
   const { resourceId: equipmentId, endAtEffective: end } = need;
 
@@ -75,7 +75,7 @@ export function outboundValues(need: PlanNeed): Partial<Values> {
   };
 }
 
-/** A plain class rather than a draft, since a trip's form and a plan's keep several at once. */
+/** Edits a movement, or makes one for each machine. This is no draft, because some forms need several of these at once. */
 export class EquipmentMovementRequirementForm {
   @tracked accessor equipmentIds: readonly string[];
   @tracked accessor origin: MovementLocation | null;
@@ -98,12 +98,12 @@ export class EquipmentMovementRequirementForm {
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
   /**
-   * The edited movement as it was when the form opened. What is still the same is not sent: a plan that the movement serves may
-   * arrive only later, and would be taken off it.
+   * The values of the edited movement when the form opened. Only what has changed since is sent. Otherwise, a plan that the
+   * movement serves, but that was not loaded yet, would lose it.
    */
   private opened: Values | undefined;
 
-  /** By equipment id, so that a second try changes these and creates only the refused ones. */
+  /** The movements that were created, by equipment id. A second try changes these, and creates only the missing ones. */
   private readonly created = new Map<string, Movement>();
 
   constructor(
@@ -128,12 +128,11 @@ export class EquipmentMovementRequirementForm {
 
     if (machineId) {
       this.equipmentIds = [machineId];
-      // Another machine is somewhere else.
+      // The new machine is somewhere else, so the user must choose its pickup place.
       this.origin = null;
     }
   }
 
-  /** Whether there is anything to save. */
   get hasChanges(): boolean {
     const [equipmentId = ''] = this.equipmentIds;
     const { saved } = this;
@@ -141,7 +140,7 @@ export class EquipmentMovementRequirementForm {
     return !saved || Object.keys(this.changesTo(saved, equipmentId)).length > 0;
   }
 
-  /** The first equipment's movement, once there is one. */
+  /** The movement of the first machine, once it has been saved. */
   get saved(): Movement | undefined {
     return this.edited ?? this.created.get(this.equipmentIds[0] ?? '');
   }
@@ -165,21 +164,21 @@ export class EquipmentMovementRequirementForm {
     };
   }
 
-  /** Drops the machine at a plan that needs it, whose inbound move this becomes. */
+  /** Makes this the movement that brings the machine to a plan that needs it. */
   serveAtDestination(need: PlanNeed): void {
     this.replacedRequirement ??= { of: this.inboundRequirement };
     this.inboundRequirement = need;
     this.destinationAtMax = need.startAtEffective;
   }
 
-  /** With another destination, the move no longer serves that plan. */
+  /** Changes the destination. If the user had picked a plan before, the movement no longer serves that plan. */
   setDestination(destination: MovementLocation | null): void {
     this.destination = destination;
     if (this.replacedRequirement) this.inboundRequirement = this.replacedRequirement.of;
     this.replacedRequirement = undefined;
   }
 
-  /** Only the first movement gets the files. */
+  /** Saves a movement for each machine. Only the first one gets the files. */
   *save(uploads?: Uploads): Flow<Movement[]> {
     const failures: unknown[] = [];
     const saved: Movement[] = [];

@@ -28,7 +28,7 @@ import { stillUnmoved } from './still-unmoved';
 
 interface Props {
   branchId: string;
-  /** Requirements without a machine are passed over. */
+  /** The plan's requirements. Those without a machine are left out. */
   requirements: readonly PlanNeed[];
   afterSave?: () => void;
   onClose: () => void;
@@ -42,7 +42,10 @@ interface Shared {
   note: string;
 }
 
-/** Brings several of a plan's machines from one place to another, which is the plan's job site unless the user says otherwise. */
+/**
+ * Plans the movements that bring several machines to a plan. They go to the plan's job site, unless the user chooses another
+ * place.
+ */
 export const InboundMovementsDialog = observer(function InboundMovementsDialog(props: Props) {
   const nav = useService(NavHierarchy);
   const store = useService(Store);
@@ -56,11 +59,11 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog(p
     return yield* new MovementLocations(nav.app, props.branchId).ofJobSite(plan.jobSite);
   });
 
-  // If it cannot be found, the user still chooses the place.
+  // If the job site has no saved location, the user can still choose a place.
   return jobSite.isLoading ? null : <InboundMovementsForm {...props} jobSite={jobSite.value ?? null} />;
 });
 
-/** Each machine has its own times until the user sets one for all. */
+/** Each machine has its own times until the user sets a time for all of them. */
 const InboundMovementsForm = observer(function InboundMovementsForm({
   branchId,
   requirements,
@@ -106,7 +109,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
       ),
     }),
     *submit() {
-      // An earlier try has made some of the moves.
+      // An earlier try may have saved some of the movements.
       const needs = forms.flatMap(({ saved, inboundRequirement: need }) => (need && !saved ? need : []));
       const unmoved = yield* stillUnmoved(nav, needs, 'inbound');
       const wanted = forms.filter(
@@ -124,7 +127,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
     },
   });
 
-  /** A field whose value goes to every movement. */
+  /** A field whose value goes to all movements. */
   function field<Name extends keyof Shared>(name: Name, label: string) {
     function onChange(value: Shared[Name]) {
       for (const each of [model, ...forms])

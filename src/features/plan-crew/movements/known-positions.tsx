@@ -101,7 +101,7 @@ interface OptionProps {
   timeZoneId: Zone;
 }
 
-/** Named by its address, and by its coordinates until that is known. */
+/** Shows a place by its address. Until the address is known, it shows the coordinates. */
 const PointOption = observer(function PointOption({
   point,
   onChoose,

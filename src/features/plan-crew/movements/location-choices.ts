@@ -11,7 +11,7 @@ import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-move
 import { EquipmentLocation } from '@records/equipment/equipment-location';
 import type { Movement, PlanNeed } from './equipment-movement-requirement-form';
 
-/** The job sites of the branch's plans on that day. */
+/** Loads the job sites of the branch's plans on that day. */
 export function* loadJobSitesOfDay(store: Store, broker: string, day: Day): Flow<RecordOf<'job-site'>[]> {
   const info = yield* saveValues(store.create('job-production-plan-model-filter-info'), {
     filterKeys: 'jobSite',
@@ -32,7 +32,7 @@ interface NeedsQuery {
   zone: Zone;
 }
 
-/** The day's needs for a lowboy machine that this one could fill. */
+/** Loads the requirements of that day that this machine could fill, and for which a lowboy must bring it. */
 export function* loadPotentialRequirements(
   store: Store,
   { broker, equipmentId, day, zone }: NeedsQuery,
@@ -63,11 +63,11 @@ export interface Whereabouts {
   equipment: RecordOf<'equipment'>;
   estimate: RecordOf<'equipment-location-estimate'> | undefined;
   latestScheduled: Movement | undefined;
-  /** The last movement before the time, with any that end at the same instant. */
+  /** The last movements that end before the time. Several may end at the same moment. */
   previous: Movement[];
 }
 
-/** The places at which the machine could be at that time, and how this is known. */
+/** Loads the places where the machine could be at that time, and how each is known. */
 export function* loadWhereabouts(app: App, equipmentId: string, time: string): Flow<Whereabouts> {
   const store = app.use(Store);
 

@@ -23,7 +23,7 @@ export function isAtSite(location: Maybe<MovementLocation>, site: Maybe<RecordOf
   return !!place && !!pin && milesBetween(place, pin) <= SAME_PLACE_RADIUS;
 }
 
-/** Turns any kind of place into one of a branch's saved locations, using one that exists where it can. */
+/** Finds a branch's saved location for a place of any kind. If there is none, it makes one. */
 export class MovementLocations {
   private readonly store: Store;
 
@@ -56,7 +56,7 @@ export class MovementLocations {
     return yield* this.near(name, { latitude: addressLatitude, longitude: addressLongitude });
   }
 
-  /** The newest location of that name close to the point, else a new one. */
+  /** Returns the newest location of that name near the point, or a new one. */
   *near(name: Maybe<string>, point: Point): Flow<MovementLocation> {
     const near = [point.latitude, point.longitude, SAME_PLACE_RADIUS].join('|');
     const [newest] = yield* this.query({ q: name, near }, '-created-at');
@@ -64,7 +64,7 @@ export class MovementLocations {
     return newest ?? (yield* this.create(name, point));
   }
 
-  /** The stop's own location, unless the driver completed it somewhere else. */
+  /** Returns the stop's own location. If the driver has completed the stop somewhere else, it returns a new one. */
   *ofCompletion(completion: RecordOf<'equipment-movement-stop-completion'>): Flow<MovementLocation | null> {
     const planned = completion.stop?.location ?? null;
     if (!completion.isLocationKnown || (planned && isAt(planned, completion))) return planned;

@@ -49,7 +49,7 @@ test('a machine is brought from where it was last seen to the job site, and an e
   await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
   await user.type(screen.getByRole('textbox', { name: 'Note' }), 'Back gate');
 
-  // The place is still being looked up when the form is saved.
+  // The form is saved while the chosen place is still loading.
   const release = demo.faults.hold({ path: '/v1/equipment-movement-requirement-locations' });
   await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
   await user.click(screen.getByRole('button', { name: 'Save' }));

@@ -14,7 +14,7 @@ import type { MovementLocations } from './movement-locations';
 
 interface Props {
   initial: Point & { name?: string };
-  /** The map opens here while no position is chosen. */
+  /** The middle of the map, until the user has chosen a position. */
   center?: Point;
   locations: MovementLocations;
   afterSave: (location: MovementLocation) => void;

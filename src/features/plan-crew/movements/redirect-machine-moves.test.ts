@@ -33,7 +33,7 @@ test("a plan's machines are brought to its new job site, but for those on a trip
   });
   const lot = placeOf(db, 'Church Lot', '41.5', '-88.5');
   apart.set({ destination: lot });
-  // Taken on to another plan, from where this one has it.
+  // Adds a movement that takes the machine on to another plan.
   const [first, next] = [waiting.one('inbound-requirement'), db.all('equipment-requirements')[0]];
   const onward = db.add('equipment-movement-requirements', {
     broker: 1,

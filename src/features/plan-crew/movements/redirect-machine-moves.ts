@@ -21,8 +21,8 @@ function tellOfFormerSite(moves: readonly MachineMove[]): string {
 }
 
 /**
- * Call after a plan has got another job site. Its machines will be brought to the new site and fetched from there. Machines on a
- * trip keep its stops, and so do those with a spot apart from the former site. The user reads which, and decides.
+ * Call after a plan has got another job site. Its machines will be brought to the new site and fetched from there. Two kinds of
+ * movements stay, and the user reads which: those that are on a trip already, and those to a spot away from the former site.
  */
 export function* redirectMachineMoves(plan: Plan, former: Maybe<JobSite>, jobSite: JobSite): Flow {
   const moves = yield* openMachineMoves(plan);

@@ -37,7 +37,7 @@ interface Props {
   branchId: string;
 }
 
-/** How a plan's machine gets to the site and away again. */
+/** Shows the movements that bring a plan's machine and take it away. */
 export const RequirementMovements = observer(function RequirementMovements(props: Props) {
   const { requirement } = props;
 

@@ -25,7 +25,7 @@ const SHORTEST_SEARCH = 3;
 
 export interface SelectLocationProps {
   branchId: string;
-  /** The end of the move that this chooses, and the places of both ends. */
+  /** The end of the movement that the user is choosing. */
   locationType: 'origin' | 'destination';
   origin: MovementLocation | null;
   destination: MovementLocation | null;
@@ -41,7 +41,9 @@ export interface SelectLocationProps {
 
 type Choice = Option<string> & { choose: () => Flow | void };
 
-/** The places that a movement can start or end at. Each choice ends as a saved location. */
+/**
+ * The places where a movement can start or end. If the user chooses a place that is not saved yet, it becomes a saved location.
+ */
 export class SelectLocationState extends ViewState<SelectLocationProps> {
   /** The starting values of a location that is being entered on the map. */
   @tracked accessor newLocation: (Point & { name?: string }) | null = null;
@@ -86,7 +88,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
     if (this.searchText.length >= SHORTEST_SEARCH) yield* this.locations.query({ q: text.trim() });
   });
 
-  /** Null for none. */
+  /** Chooses a place by its option's value. Null clears the field. */
   readonly choose = (value: string | null): void => {
     this.setLocationTask.start(value);
     this.props.onChoosing?.(waitUntil(() => this.setLocationTask.isIdle));

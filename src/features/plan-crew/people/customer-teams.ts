@@ -7,7 +7,7 @@ import type { TeamMemberOption } from '@records/organizations/organization';
 
 type Team = readonly TeamMemberOption[];
 
-/** A customer's team, loaded when a select comes to show it. Several selects on one screen share a load. */
+/** Loads a customer's team when the first select shows it. Several selects on one screen share this load. */
 export class CustomerTeams extends Service {
   readonly #teams = new Map<string, LoadedOnce<Team>>();
 

@@ -40,7 +40,7 @@ function usePreviousProjectManager(plan: Plan) {
 
     yield* sleep(LOOKUP_PAUSE_MS);
 
-    // The plan being edited is often the newest itself, and says nothing new.
+    // Loads two plans, because the newest one is often the plan that the user is editing.
     const newest = yield* queryAll.perform('job-production-plan', {
       filter: { jobNumber, customer },
       sort: '-created-at',

@@ -2,7 +2,10 @@ import type { Maybe } from '@lib/values/presence';
 import type { TeamMemberOption } from '@records/organizations/organization';
 import type { Option } from '@ui/selects/option';
 
-/** Administrators belong to every team without working in it, so only the signed-in one is offered. */
+/**
+ * Leaves out administrators, because they belong to every team without working in it. An administrator can still choose
+ * themselves.
+ */
 export function teamMemberChoices(
   members: Maybe<readonly TeamMemberOption[]>,
   userId: Maybe<string>,

@@ -9,7 +9,7 @@ import { TeamMemberSelect } from './team-member-select';
 
 const APPROVER = 'job-production-plan-time-card-approver';
 
-/** Members of the customer who approve this plan's time cards without managing the customer. */
+/** Lets members of the customer approve this plan's time cards, although they do not manage the customer. */
 export const TimeCardApprovers = observer(function TimeCardApprovers({ plan }: PlanEditorProps) {
   const store = useService(Store);
 

@@ -6,7 +6,7 @@ export interface TextPoint {
   longitude: string | null;
 }
 
-/** "41.88,-87.63"; empty without a latitude or a longitude. */
+/** Returns "41.88,-87.63". If one of the two is missing, the text is empty. */
 export function coordinatesText({ latitude, longitude }: Point): string {
   return [latitude, longitude].filter((part) => part != null && part !== '').join(',');
 }

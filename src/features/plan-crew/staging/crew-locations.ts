@@ -11,11 +11,14 @@ export interface CrewLocation {
   markerAlphabet: 'J' | 'S' | 'E' | 'F';
   /** "latitude,longitude", or empty while it has no place. */
   coordinates: string;
-  /** The machines that arrive here, also those that only follow the plan's place. */
+  /** The machines that arrive here. Some of them have no place of their own, and follow the plan's. */
   equipmentRequirements: readonly EquipmentRequirement[];
 }
 
-/** The job site, the staging location, then a group for each other place. `fresh` places were just added, and go last. */
+/**
+ * Returns the job site, the staging location, and then each other place with its machines. `fresh` are the places that the user
+ * has just added, which come last.
+ */
 export function crewLocationsOf(plan: Plan, fresh: readonly string[]): CrewLocation[] {
   const requirements = equipmentOf(plan);
   const at = (coordinates: string) => ({

@@ -18,7 +18,7 @@ export interface MarkedPlace {
 interface Props {
   label: string;
   places: readonly MarkedPlace[];
-  /** A click on the map, or a drag of the selected marker. */
+  /** Called when the user clicks on the map, or drags the selected marker. */
   onPlace: (place: LatLng) => void;
   isDisabled?: boolean;
 }
@@ -30,7 +30,7 @@ export function PlacesMap({ label, places, onPlace, isDisabled }: Props) {
     return position ? { ...place, position } : [];
   });
 
-  // Framed once, so that the map does not jump after each move.
+  // Fits the map to the places only once, so that it does not jump after each move.
   const [bounds] = useState(() =>
     boundsOf(
       markers.map(({ position }) => position),

@@ -6,7 +6,7 @@ import { parseCoordinates } from './coordinates-text';
 import { equipmentOf } from './equipment-of-plan';
 import { StagingState } from './staging-state';
 
-/** A plan that stages at 41,-87, with one piece at each of these places; an empty one follows the plan. */
+/** Makes a plan that stages at 41,-87, with one machine at each of these places. A machine without a place follows the plan. */
 async function startStaging(places: readonly string[]) {
   const { show, demo, store } = await startPiece();
   const row = addPlan(demo.db.get('job-sites', 1), {

@@ -12,12 +12,12 @@ import { type CrewLocation, crewLocationsOf } from './crew-locations';
 import { type EquipmentRequirement, equipmentOf, loadEquipment, WITH_EQUIPMENT } from './equipment-of-plan';
 
 export class StagingState extends ViewState<PlanEditorProps> {
-  /** The piece that the next click on the map places. */
+  /** The machine that the next click on the map will place. */
   @tracked accessor isAddingNewLocationFor: EquipmentRequirement | null = null;
 
   @tracked private accessor selectedGroup: string | null = null;
   @tracked private accessor freshGroups: readonly string[] = [];
-  /** The list as it will be, shown while the several saves of a move are under way. */
+  /** The list as it will be after a move. It shows while the move's saves are running. */
   @tracked private accessor expected: CrewLocation[] | null = null;
 
   readonly loading = computedTask(
@@ -32,7 +32,7 @@ export class StagingState extends ViewState<PlanEditorProps> {
     return this.expected ?? crewLocationsOf(this.props.plan, this.freshGroups);
   }
 
-  /** The place that the map moves. */
+  /** The place that a click on the map moves. */
   get selectedLocation(): CrewLocation | undefined {
     const { locations, selectedGroup } = this;
 

@@ -47,7 +47,7 @@ export function useCoordinatePair(record: Placeable, way: Way) {
     },
   });
 
-  /** A burst of drags makes one save. */
+  /** Several quick drags make one save. */
   const dragTask = useTask({ policy: 'restartable' }, function* (text: string) {
     field.onChange(text);
     yield* sleep(DRAG_PAUSE_MS);

@@ -36,7 +36,7 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
     maxLatencyMinutes: validates.number({ gte: 0, allowBlank: true }),
   }));
 
-  /** A ready-made mark counts every material. */
+  /** Takes a suggested number of tons. The alarm then counts all materials. */
   readonly setMark = (tons: number): void => {
     this.tons = tons;
     this.baseMaterialTypeFullyQualifiedName = null;

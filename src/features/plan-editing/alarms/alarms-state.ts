@@ -17,7 +17,7 @@ export type Alarm = RecordOf<'job-production-plan-alarm'>;
 const POLL_MS = 600_000;
 
 export class AlarmsState extends ViewState<PlanEditorProps> {
-  /** The open form; without an alarm it makes a new one. */
+  /** The open form. Without an `alarm`, it makes a new one. */
   @tracked accessor editing: { alarm?: Alarm } | null = null;
 
   readonly loading = computedTask(

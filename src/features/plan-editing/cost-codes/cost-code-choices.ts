@@ -99,7 +99,7 @@ export class CostCodeChoices extends ViewState<PlanEditorProps> {
     saveValues(this.use(Store).create('job-cost-code-reference'), { jobNumber }),
   );
 
-  /** The groups come from three requests. They show together, so that no row moves from under the pointer. */
+  /** True until all groups have been loaded. They show together, because otherwise rows would move while the user clicks. */
   private get isGathering(): boolean {
     const isFirstSearch = this.getCostCodesTask.isRunning && !this.getCostCodesTask.lastValue;
 

@@ -10,13 +10,13 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
 interface Props extends PlanEditorProps {
-  /** As it is saved. */
+  /** The saved cost code. */
   sourceCostCodeId: Maybe<string>;
-  /** As it stands in the form. */
+  /** The cost code that the user has chosen in the form. */
   costCodeId: Maybe<string>;
 }
 
-/** Once a form has replaced a cost code, offers to replace it throughout the plan. */
+/** If the user has replaced a cost code in a form, offers to replace it in the whole plan. */
 export const CostCodeSwapOffer = observer(function CostCodeSwapOffer({
   plan,
   sourceCostCodeId,
@@ -26,7 +26,7 @@ export const CostCodeSwapOffer = observer(function CostCodeSwapOffer({
   const isReplaced = !!costCodeId && costCodeId !== sourceCostCodeId;
   const replaced = isReplaced && links.find((link) => link.costCodeId === sourceCostCodeId);
 
-  // Kept here, since the swap itself ends the offer.
+  // Remembers the link that is replaced, because the offer disappears during the swap.
   const [source, setSource] = useState<RecordOf<'job-production-plan-cost-code'> | null>(null);
 
   return (

@@ -13,11 +13,11 @@ interface Props extends InputProps<CostCodeChoice, CostCodeChoice | null> {
   plan: Plan;
   blankLabel?: string;
   selectedLabel?: string;
-  /** Narrows the existing cost codes that are offered. */
+  /** Chooses which of the existing cost codes are offered. */
   only: (costCodeId: string) => boolean;
 }
 
-/** Any cost code of a plan's customer: an existing one, one from its job-costing system, or a new one. */
+/** Chooses a cost code of the plan's customer: an existing one, one from the job-costing system, or a new one. */
 export const CustomerCostCodeSelect = observer(function CustomerCostCodeSelect({
   plan,
   only,

@@ -19,7 +19,7 @@ export interface ImportedCostCode {
   description: string;
 }
 
-/** The cost codes that the plan does not have yet, by code. */
+/** Returns the imported cost codes that the plan does not have yet, sorted by code. */
 export function importedCostCodeOptions(
   entries: readonly ReferencedCostCode[],
   existing: readonly Pick<CostCode, 'code' | 'description'>[],
@@ -39,7 +39,7 @@ export function importedCostCodeOptions(
     }));
 }
 
-/** The customer's cost code with that code, made if need be. */
+/** Returns the customer's cost code for an imported one. If the customer has none, it is created. */
 export function* importCostCode(plan: Plan, { code, description }: ImportedCostCode): Flow<CostCode> {
   const store = plan.use(Store);
   const masking = plan.use(Masking);
@@ -52,7 +52,7 @@ export function* importCostCode(plan: Plan, { code, description }: ImportedCostC
   });
   if (known) return known;
 
-  // A customer's descriptions are unique.
+  // A customer's cost codes cannot share a description, so this adds the time to it.
   const namesakes = yield* store.query('cost-code', {
     filter: { description, customer },
     page: { limit: 1 },

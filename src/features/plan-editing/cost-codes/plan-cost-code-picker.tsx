@@ -19,7 +19,7 @@ interface Props extends FieldProps {
   onChange?: (costCodeId: string | null) => void;
   excludeCostCodesIds?: readonly string[];
   blankLabel?: string;
-  /** For `usePendingPick`. */
+  /** Pass the `onPicking` of `usePendingPick`. */
   onPicking?: (untilReported: () => Flow) => void;
 }
 
@@ -31,7 +31,7 @@ export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Pr
   const setCostCodeTask = useTask(
     { policy: 'enqueue', captureErrors: true },
     function* (choice: CostCodeChoice | null): Flow {
-      // The work goes on when the page is left, so that the plan gets what was picked.
+      // This goes on after the user has left the page, so that the plan still gets the cost code.
       const id =
         choice === null ? null : yield* toTheEnd(plan, () => chooseCostCode(plan, choice, field.value));
       if (id !== undefined) onChange?.(id);

@@ -81,7 +81,7 @@ describe('picking a cost code', () => {
     await pickOption(user, 'Cost code', '310: Aggregate Base');
     await waitFor(() => expect(linked()).toBe(1));
 
-    // The list is asked for anew after the first.
+    // The second pick loads the list again.
     const release = demo.faults.hold({ method: 'GET', path: '/v1/job-production-plan-cost-codes' });
     await pickOption(user, 'Cost code', '410: Binder Course');
     form.unmount();

@@ -12,7 +12,10 @@ import { importCostCode, type ImportedCostCode } from './imported-cost-codes';
 /** The id of a cost code, or one that is still to be imported. */
 export type CostCodeChoice = string | ImportedCostCode;
 
-/** Imports the choice if need be, and lists it on the plan. Returns its id, unless it is the one selected already. */
+/**
+ * Adds the chosen cost code to the plan, and imports it first if needed. Returns its id, or undefined if it was selected
+ * already.
+ */
 export function* chooseCostCode(
   plan: Plan,
   choice: CostCodeChoice,
@@ -25,7 +28,7 @@ export function* chooseCostCode(
   return id;
 }
 
-/** Lists a cost code on the plan unless it is there already. */
+/** Adds a cost code to the plan's list, unless it is there already. */
 export function* linkCostCode(plan: Plan, costCodeId: string): Flow {
   const links = yield* plan.use(PlanParts).costCodes(plan.id).load();
   if (links.some((link) => link.costCodeId === costCodeId)) return;

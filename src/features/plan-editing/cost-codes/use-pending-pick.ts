@@ -2,8 +2,8 @@ import type { Flow } from '@core/tasks/run';
 import { useRef } from 'react';
 
 /**
- * A picked cost code takes a request or two before it is reported, and a quick Save would go out without it, or after its refusal. Give
- * `onPicking` to the picker and `beforeValidate` to its form.
+ * Lets a form wait for a cost code that the user has just picked. The picker may need two requests for it, and a quick "Save"
+ * would leave it out. Give `onPicking` to the picker, and `beforeValidate` to its form.
  */
 export function usePendingPick() {
   const untilReported = useRef<() => Flow>(undefined);

@@ -22,7 +22,9 @@ import { followUp } from '@ui/forms/follow-up';
 type Site = NonNullable<Plan['startSite']>;
 type Shift = RecordOf<'job-schedule-shift'>;
 
-/** Moves the plan, and with it the shifts that start at the job site. Fails only when the plan itself is refused. */
+/**
+ * Gives the plan another job site. Shifts that start at the job site follow. Fails only if the server refuses the plan itself.
+ */
 export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
   const progress = plan
     .use(FlashMessages)
@@ -46,7 +48,7 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
   }
 }
 
-/** Moves the start of the plan's day, and with it that of the trucks that were to begin at the former site. */
+/** Changes where the plan's trucks start. The trucks that would have started at the former site follow. */
 export function* changeStartSite(plan: Plan, startSite: Plan['startSite']): Flow {
   const former = yield* plan.load('startSite');
 
@@ -56,7 +58,8 @@ export function* changeStartSite(plan: Plan, startSite: Plan['startSite']): Flow
 
 /**
  * Sends the trucks that are to start at the former site to the new one. Trucks that have begun keep the former site, because
- * rates may go by it. The notice also counts the trucks that another change would not put back.
+ * rates may go by it. The notice also counts the trucks that started at the new site before, because a change back would move
+ * these, too.
  */
 export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, startSite: Site): Flow {
   const shifts = yield* loadTrucks(plan);
@@ -74,7 +77,10 @@ export function* sendTrucks(plan: Plan, former: Pick<Site, 'id' | 'modelName'>, 
   if (notice) plan.use(FlashMessages)[count > 0 ? 'success' : 'warning'](notice);
 }
 
-/** For a site that leaves the plan with nothing in its place. Its trucks keep it, because the next material often comes from there. */
+/**
+ * Call when a site leaves the plan and no other replaces it. Its trucks still start there, because the next material often
+ * comes from the same plant. The user reads how many.
+ */
 export function* tellOfTrucksAt(
   plan: Plan,
   site: Pick<Site, 'id' | 'modelName' | 'name'>,
@@ -93,7 +99,7 @@ const startsAt =
   (shift: Shift): boolean =>
     shift.startSiteId === id && shift.startSiteModelName === modelName;
 
-/** A template has no day, so its shifts never begin. */
+/** Tells which shifts have not begun yet. A template has no day, so none of its shifts has. */
 function isStillToBegin(plan: Plan): (shift: Shift) => boolean {
   const now = plan.use(Clock).now();
 
@@ -101,8 +107,8 @@ function isStillToBegin(plan: Plan): (shift: Shift) => boolean {
 }
 
 /**
- * Works out the driving minutes to the given plant, or else to the plan's first one, and offers them. No save waits for this, because
- * a route may take a minute.
+ * Works out the driving minutes to this plant, or to the plan's first one, and offers them to the user. This runs in the
+ * background, because a route may take a minute.
  */
 export function offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'>): void {
   task(plan, () => estimateAndOffer(plan, plant)).start();
@@ -111,7 +117,7 @@ export function offerDrivingMinutes(plan: Plan, plant?: RecordOf<'material-site'
 function* estimateAndOffer(plan: Plan, plant?: RecordOf<'material-site'>): Flow {
   const current = plan.drivingMinutesPerCycle;
 
-  // Without a route there is simply nothing to offer.
+  // If there is no route, there is nothing to offer.
   const outcome = yield* settled(spawn(plan, () => estimateDrivingMinutes(plan, plant)));
   const estimate = outcome.state === 'succeeded' ? outcome.value : null;
   if (estimate === null || estimate === current) return;
@@ -148,7 +154,7 @@ function* moveShifts(plan: Plan, shifts: readonly Shift[], startSite: Site): Flo
   return 0;
 }
 
-/** Warns of truckers who have accepted a shift. They would still send their trucks to the former site. */
+/** Names the truckers who have accepted these shifts, because they would still send their trucks to the former site. */
 export function tellOfNewStart(plan: Plan, moved: readonly Shift[]): void {
   const now = plan.use(Clock).now();
   const note = acceptanceNote(moved.filter(({ endAt }) => !isBefore(endAt, now)));

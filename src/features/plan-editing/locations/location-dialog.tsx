@@ -16,7 +16,7 @@ export type PlanLocation = RecordOf<'job-production-plan-location'>;
 interface Props {
   plan: Plan;
   location?: PlanLocation;
-  /** For a new one. */
+  /** The proposed name of a new location. */
   name?: string;
   afterSave?: (location: PlanLocation) => void;
   onClose: () => void;
@@ -30,7 +30,7 @@ export const LocationDialog = observer(function LocationDialog({
   onClose,
 }: Props) {
   const form = useForm({
-    // A new location starts at the job site, which it is usually a corner of.
+    // A new location begins with the job site's address, because it is usually a part of the site.
     model: useFormValues({
       name: location?.name ?? name ?? '',
       ...addressValues(location ?? plan.jobSite, 'address'),
@@ -39,7 +39,7 @@ export const LocationDialog = observer(function LocationDialog({
     isNew: !location,
     submit(values) {
       const { name: newName, ...addressEdits } = editsOf(values, location);
-      // The parts of an address belong together.
+      // If one part of the address has changed, all parts are saved.
       const hasMoved = Object.keys(addressEdits).length > 0;
 
       return saveValues(

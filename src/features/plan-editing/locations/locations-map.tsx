@@ -19,7 +19,7 @@ function positionOf(place: Maybe<Pick<PlanLocation, 'addressLatitude' | 'address
   return latLngOf({ latitude: place?.addressLatitude, longitude: place?.addressLongitude });
 }
 
-/** The job site, and the locations round it by their numbers in the list. */
+/** Shows the job site, and the locations around it with their numbers in the list. */
 export const LocationsMap = observer(function LocationsMap({ plan, locations, onSelect }: Props) {
   const jobSite = positionOf(plan.jobSite);
   const markers = locations.flatMap((location, index) => {

@@ -11,7 +11,10 @@ import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { materialName, type PlanMaterial, segmentsOf } from './plan-material';
 
-/** After the quantity that the segments placed has become another. One segment takes the new one; how several share it is the user's to say. */
+/**
+ * Call after a material's quantity has changed. If one segment places the material, it gets the new quantity. If there are
+ * several, the user reads that they must be changed by hand.
+ */
 export function* followQuantity(plan: Plan, former: Maybe<number>, material: PlanMaterial): Flow {
   const { quantity, unitOfMeasure: unit } = material;
   if (!former || !quantity || floatEqual(former, quantity) || !unit?.isTon) return;
@@ -21,7 +24,7 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
   if (!floatEqual(sumBy(segments, 'quantity'), former)) return;
 
   const [segment, ...others] = segments;
-  // That of a measured mat follows from its length and width.
+  // The quantity of a measured segment follows from its length and width.
   if (segment && others.length === 0 && !(yield* segment.load('productionMeasurement'))) {
     if (yield* trySave(segment, { quantity })) yield* tellOfTrucks(plan, quantity);
     return;
@@ -35,7 +38,7 @@ export function* followQuantity(plan: Plan, former: Maybe<number>, material: Pla
     );
 }
 
-/** How many trucks the new quantity takes is for the user to say. */
+/** Tells the user how many shifts are planned, because the new quantity may need more trucks or fewer. */
 function* tellOfTrucks(plan: Plan, tons: number): Flow {
   const shifts = yield* orIfFailed(plan.load('jobScheduleShifts'), []);
   const { length } = shifts.filter(({ cancelledAt }) => !cancelledAt);

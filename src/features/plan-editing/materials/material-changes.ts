@@ -8,8 +8,8 @@ import { releaseSite } from './remove-material';
 type Former = Origin & Pick<PlanMaterial, 'quantity'> & { site: PlanMaterialSite | undefined };
 
 /**
- * Remembers a form's materials as they were before its changes. Call `follow` once all of them are saved. Only then do the
- * plan's sites and segments follow, because two materials may have changed places.
+ * Adjusts the plan's sites and segments after a form has changed its materials. Call `follow` only once all of them are saved,
+ * because two materials may have changed places.
  */
 export class MaterialChanges {
   /** Each material as it was before each try of the form. A second try may change a material that the first one saved. */

@@ -39,7 +39,10 @@ export function* fetchMaterialHistory(plan: Plan): Flow<PlanMaterial[]> {
   return plans.filter((other) => other !== plan).flatMap((other) => other.jobProductionPlanMaterialTypes);
 }
 
-/** Each pair of a type and a site once, and none that the plan has already, or that is archived or closed by now. */
+/**
+ * Returns the earlier materials that the plan can use, each once. This leaves out those that the plan has already, that were
+ * archived, or whose site has closed.
+ */
 export function reusableMaterials(
   history: readonly PlanMaterial[],
   own: readonly PlanMaterial[],

@@ -26,7 +26,7 @@ export const MaterialRow = observer(function MaterialRow({ plan, material, onEdi
   const [isShowingNearby, setIsShowingNearby] = useState(false);
   const name = materialName(material);
 
-  // The row goes as soon as its material does, and the site must still be tidied up after it.
+  // This goes on after the row has disappeared with its material, because the material's site may have to be removed, too.
   const removeTask = useTask(function* (): Flow {
     const isConfirmed = yield* confirm.ask({
       title: `Remove ${name}?`,

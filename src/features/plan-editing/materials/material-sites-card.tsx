@@ -23,7 +23,8 @@ export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: P
   const materials = useService(PlanParts).materials(plan.id).value;
   const sites = plan.jobProductionPlanMaterialSites.filter((site) => !site.isNew);
 
-  // The work goes on when the page is left, so that no site stays from which the trucks no longer start.
+  // This goes on after the user has left the page. Otherwise, the trucks could leave the site, and the site would stay on the
+  // plan.
   const removeTask = useTask(function* (site: PlanMaterialSite): Flow {
     const jobSite = yield* plan.load('jobSite');
     yield* toTheEnd(plan, () => removeSite(plan, site, jobSite));

@@ -9,7 +9,10 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 import { materialName, type Origin, type PlanMaterial, segmentsOf } from './plan-material';
 
-/** After a material has become another, or comes from elsewhere: the plants are asked for both while segments place the former. */
+/**
+ * Call after a material has got another type or site. If segments still place the former material, this offers to change them.
+ * Otherwise, the plants would be asked for both.
+ */
 export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanMaterial): Flow {
   const { materialTypeId, materialSiteId } = material;
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
@@ -19,7 +22,7 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
 
   yield* plan.load('jobProductionPlanSegments', { include: SEGMENT_INCLUDE });
   if (twins.length > 0) {
-    // Only the user knows which of the segments belong to which material.
+    // The plan has another material like the former one, so only the user knows which segments belong to which.
     if (segmentsOf(plan, former).length > 0 && segmentsOf(plan, material).length === 0)
       plan
         .use(FlashMessages)
@@ -29,7 +32,7 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
     return;
   }
 
-  // A segment without a site goes on taking the material from wherever else the plan has it.
+  // A segment without a site takes the material from any site. If the plan still has it elsewhere, the segment stays.
   const isElsewhere = others.some((each) => each !== material);
   const segments = segmentsOf(plan, former).filter((segment) => segment.materialSiteId || !isElsewhere);
   const [segment] = segments;
@@ -43,7 +46,7 @@ export function* offerToMoveSegments(plan: Plan, former: Origin, material: PlanM
   });
   if (!isMeant) return;
 
-  // A route that was picked leads to the former site.
+  // A picked route leads to the former site, so it is cleared.
   const route = materialSiteId !== former.materialSiteId && { selectedGoogleRoute: null };
   yield* trySave(segments, { materialTypeId, materialSiteId, ...route });
 }

@@ -5,7 +5,7 @@ import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 import type { PlanMaterial } from './plan-material';
 
-/** Marks a material that was archived, or whose site has closed: the plan may be a copy of last year's. */
+/** Marks a material that was archived, or whose site has closed. A copy of last year's plan may have one. */
 export const OutOfUseMark = observer(function OutOfUseMark({
   plan,
   material: { materialSite, materialType },

@@ -22,7 +22,7 @@ export function materialName({
   return displayName || materialType?.displayName || materialType?.name || 'Material';
 }
 
-/** With what the plan's segments place of the material, where no quantity was given or they place another. */
+/** Returns the material's quantity as text. If the plan's segments place another quantity, the text names both. */
 export function materialQuantity(material: PlanMaterial): string {
   const { isQuantityUnknown, quantity, unitOfMeasure: unit } = material;
   const segments = segmentsOf(material.jobProductionPlan, material);
@@ -36,7 +36,7 @@ export function materialQuantity(material: PlanMaterial): string {
   return joinPresent([formatQuantityIn(unit?.abbreviation, quantity), isOther && inSegments], ', ');
 }
 
-/** A segment without a site may take its material from any. */
+/** Returns the segments that place this material. A segment without a site may take it from any site. */
 export function segmentsOf(
   plan: PlanMaterial['jobProductionPlan'],
   { materialTypeId, materialSiteId }: Origin,

@@ -23,7 +23,7 @@ import { oneClickObstacles, oneClickStatus } from './tickets/one-click-status';
 
 const SITES = 'job-production-plan-material-sites';
 
-/** With a second material at the site of the first, whose tickets the user makes. */
+/** Adds a second material at the site of the first. The user makes its tickets. */
 async function startWithSharedSite() {
   const started = await startWithPlan();
   const { app, plan, materials, demo } = started;
@@ -189,7 +189,7 @@ describe('a plan’s materials', () => {
       const { app, plan, materials, demo, row } = await startWithPlan();
       const startSite = materials[0]?.materialSite;
       assert(startSite);
-      // No question about them, nor a start where the first one loads.
+      // Removes the segments. Otherwise, the form would ask about them, and the plan would start where the first one loads.
       for (const segment of row.many('job-production-plan-segments')) segment.remove();
       row.set({ '_start-site': `MaterialSite|${startSite.id}` });
 

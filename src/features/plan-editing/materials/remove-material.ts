@@ -16,7 +16,9 @@ import { savePlanSite } from './save-plan-site';
 
 type Site = Plan['startSite'];
 
-/** Returns whether the material is gone. */
+/**
+ * Deletes a material, and takes its site off the plan if no other material uses it. Returns true if the material was deleted.
+ */
 export function* removeMaterial(plan: Plan, material: PlanMaterial, next?: Site): Flow<boolean> {
   const { relatedJobProductionPlanMaterialSite: site, materialTypeId } = material;
 
@@ -26,7 +28,7 @@ export function* removeMaterial(plan: Plan, material: PlanMaterial, next?: Site)
   return true;
 }
 
-/** After a material has left a site, perhaps for another: the site goes too, unless another material still uses it. */
+/** Call after a material has left a site. The site leaves the plan, too, unless another material still uses it. */
 export function* releaseSite(
   plan: Plan,
   site: PlanMaterialSite,
@@ -36,7 +38,7 @@ export function* releaseSite(
   const materials = plan.use(PlanParts).materials(plan.id);
   const comesFromSite = ({ materialSiteId }: PlanMaterial) => materialSiteId === site.materialSiteId;
   const known = (yield* materials.load()).filter(comesFromSite);
-  // The trucks leave with the last one, and a colleague may have added another.
+  // If no material seems to be left, this loads the list again, because a colleague may have added one.
   const remaining =
     known.length > 0 ? known : (yield* orIfFailed(materials.reload(), [])).filter(comesFromSite);
 
@@ -61,11 +63,11 @@ export function* removeSite(plan: Plan, site: PlanMaterialSite, next?: Site): Fl
   if (site === first && next?.isA('material-site')) offerDrivingMinutes(plan, next);
 }
 
-/** Returns whether none is left. */
+/** Deletes all materials. Returns false if some of them had to stay. */
 export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
   const [startSite, jobSite] = [yield* plan.load('startSite'), yield* plan.load('jobSite')];
-  // The trucks follow as each site goes: one whose material cannot be deleted keeps them.
+  // Changes only the plan here. The trucks follow when their site is removed. If a material cannot be deleted, its trucks stay.
   if (startSite?.isA('material-site') && materials.some((each) => each.materialSiteId === startSite.id))
     yield* saveValues(plan, { startSite: jobSite });
 
@@ -87,9 +89,10 @@ function* stopStartingAt(plan: Plan, link: PlanMaterialSite, next?: Site): Flow 
   const newSite =
     next?.isA('material-site') && next.canBeStartSite ? next : (otherSite ?? (yield* plan.load('jobSite')));
 
-  // The server may have chosen this site itself, after its segments. That is no colleague's change.
+  // The server may have chosen this start site itself, by the plan's segments. So a new value does not mean that a colleague
+  // has changed it.
   if (isPlansStart) yield* saveValues(plan, { startSite: newSite }, { overrulesOthers: true });
-  // Single trucks may begin elsewhere than their plan.
+  // Some trucks may start at this site although their plan does not.
   if (!next) yield* tellOfTrucksAt(plan, site, isPlansStart);
   else if (newSite) yield* sendTrucks(plan, site, newSite);
 }

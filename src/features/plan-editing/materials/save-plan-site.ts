@@ -6,7 +6,7 @@ import { JobProductionPlanSummaryService } from '@features/plans/summary/job-pro
 import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import type { PlanMaterialSite } from './plan-material';
 
-/** Saves a plan's link to a site. That can move the plan's start and its crew's, so the light copies follow. */
+/** Saves a plan's link to a site. This may change where the plan and its crew start, so the light copies are reloaded. */
 export function* savePlanSite(
   site: PlanMaterialSite,
   values?: Partial<PlanMaterialSite>,

@@ -27,23 +27,25 @@ import { usePlanForm } from './use-plan-form';
 
 const TITLE = 'New Plan';
 interface Props {
-  /** Without it, the dialog first asks which customer of the branch in view. */
+  /** Without this, the dialog first asks for a customer of the branch in view. */
   customerId?: Maybe<string>;
   startOn: Day;
-  /** The time that was clicked. */
+  /** The time that the user has clicked on the board. */
   startAt?: Date;
-  /** The customer's by default. */
+  /** Without this, the customer's time zone applies. */
   timeZoneId?: Zone;
   projectId?: string;
-  /** The laborer of the board's row, who goes onto the new plan, and their classification. */
+  /**
+   * The laborer in whose row the user has clicked. The new plan gets this person on its crew, under the classification below.
+   */
   resourceId?: string;
   resourceClassificationId?: string;
   afterSave: (plan: Plan) => void;
-  /** The user gave up. If only the laborer was refused, the plan exists all the same. */
+  /** Called when the user cancels. If only the laborer was refused, the plan exists all the same. */
   onCancel: () => void;
 }
 
-/** A new plan for a board's day, which starts out with a crew only: no trucking and no materials. */
+/** Makes a plan on a board's day. It begins with a crew, but without trucking and materials. */
 export const CrewPlanDialog = observer(function CrewPlanDialog(props: Props) {
   const store = useService(Store);
   const nav = useService(NavHierarchy);
@@ -117,7 +119,10 @@ const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId:
   );
 });
 
-/** A template may have brought an open requirement of the classification. Otherwise one is added. */
+/**
+ * Puts the laborer on the new plan's crew. If the template has brought an open place of this classification, the laborer gets
+ * it.
+ */
 function* putOnCrew(plan: Plan, { resourceId, resourceClassificationId }: Props): Flow {
   if (!resourceId || !resourceClassificationId) return;
 

@@ -17,7 +17,7 @@ interface Props extends Omit<PlanFormSource, 'plan'>, SaveHooks {
   onCancel: () => void;
 }
 
-/** The few things that a plan needs in order to exist. Any screen can embed it. */
+/** A short form for a new plan, with only the necessary fields. Any screen can embed it. */
 export const InlinePlanForm = observer(function InlinePlanForm({ onCancel, ...props }: Props) {
   const form = usePlanForm(props);
 
@@ -53,7 +53,7 @@ export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
             {...form.field('endTime')}
             workStart={model.startTime}
             blankMeridiem="PM"
-            // The line stays while it is empty. Coming and going, it would move what is below from under a click.
+            // The hint takes up a line even while it is empty. Otherwise, the fields below would move while the user clicks.
             hint={
               model.goalHours ? `${formatHoursMinutes(Math.round(model.goalHours * 60))} in all` : '\u00A0'
             }

@@ -18,7 +18,7 @@ export interface JobFieldsProps extends PlanFieldsProps {
   offersRecentJobSites?: boolean;
 }
 
-/** For a grid of two columns. */
+/** The fields for a plan's job. Put them into a grid of two columns. */
 export const JobFields = observer(function JobFields({ form, offersRecentJobSites }: JobFieldsProps) {
   const { model } = form;
   const { isNew, isTemplate, linkedBusinessUnitIds } = model;

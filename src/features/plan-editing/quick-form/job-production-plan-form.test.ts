@@ -292,7 +292,7 @@ test('two materials that change places leave the segments as they are, without a
   expect(typesOf('job-production-plan-segments')).toEqual(placed);
 });
 
-/** With a second plant, from which the second material comes. The trucks start at the first. */
+/** Adds a second plant, from which the second material comes. The trucks start at the first plant. */
 async function startWithTwoPlants() {
   const { app, demo, plan, materials, row } = await startWithPlan();
   const [first, second] = row.many('job-production-plan-material-types');

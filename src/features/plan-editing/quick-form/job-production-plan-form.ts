@@ -58,9 +58,12 @@ export interface PlanFormSource {
   plan?: Plan;
   /** The first values of a new plan. Later changes of this prop have no effect. */
   initial?: Partial<Pick<Plan, (typeof PLAN_FIELDS)[number]>>;
-  /** The zone of a new plan's times, where its job site has none. */
+  /** The time zone of a new plan whose job site has none. */
   timeZoneId?: Zone;
-  /** A chosen project replaces the job name and the project manager, rather than filling in blanks. */
+  /**
+   * If true, a chosen project replaces the job name and the project manager. Otherwise, it only fills them in if they are
+   * blank.
+   */
   projectOverwrites?: boolean;
 }
 
@@ -102,14 +105,17 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   private isManuallySettingJobName = false;
 
-  /** The job name that the last project or job number brought. The next one replaces it, unless the user has changed it. */
+  /** The job name that came with the last project or job number. The next one replaces it, unless the user has changed it. */
   private suggestedJobName: Maybe<string>;
 
-  /** The project whose number and developer are here. One that could not be loaded must not be saved with those of another. */
+  /**
+   * The project that the form's number and developer belong to. If another project cannot be loaded, it must not be saved with
+   * these.
+   */
   private describedProjectId = this.props.plan?.projectId;
   private readonly formerProjectId = this.props.plan?.projectId;
 
-  /** There from the moment that the plan exists. */
+  /** Undefined until the plan has been saved once. */
   private writer: PlanWriter | undefined;
   private isSaving = false;
 
@@ -148,7 +154,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     return this.canHaveShifts && !!this.shiftBuilder.shiftCount;
   }
 
-  /** Until a job site is chosen, the zone of the customer or of the organization in view stands in. */
+  /** The zone of the form's times. Until a job site is chosen, it is that of the customer or of the organization in view. */
   get timeZoneId(): Zone {
     return this.siteZone || this.props.timeZoneId || this.use(NavHierarchy).timeZoneId;
   }
@@ -248,7 +254,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
       if (this.isManuallySettingJobName || this.jobName !== jobName) return;
 
       this.jobNameOptions = names;
-      // A number that no plan has yet may be one more of the project's.
+      // If no plan has this number yet, it may be a further number of the project. So the job name stays.
       if (names[0] || !this.projectId) this.jobName = this.suggestedJobName = names[0]?.name;
     },
   );
@@ -284,7 +290,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     }
   }
 
-  /** A save that is still under way ends first. */
+  /** Call when the user leaves the form. If a save is running, it calls this again at its end. */
   private leave(): void {
     if (this.writer && !this.isSaving) this.leaveTask.start(this.writer);
   }
@@ -293,7 +299,8 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     const plan = yield* this.props.plan ? this.update(this.props.plan) : this.create();
     this.writer ??= new PlanWriter(plan);
 
-    // A saved plan keeps materials that it does not require: only the full form asks before deleting them.
+    // If the plan does not require materials any more, it keeps them all the same. Only the full form asks before it deletes
+    // them.
     if (this.isNew || this.requiresMaterials)
       yield* this.writer.saveMaterials(this.requiresMaterials ? this.materials : []);
     if (this.hasShifts) yield* this.writer.saveShifts(this.shiftBuilder, this.goalHours ?? USUAL_SHIFT_HOURS);
@@ -322,7 +329,10 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     return plan;
   }
 
-  /** Emptied text is saved as null. A job number that was pasted with a blank behind it would not find its tickets. */
+  /**
+   * Returns the values that the user has entered. An emptied text is saved as null. Blanks around a job number are removed,
+   * because tickets could not be matched to it.
+   */
   private enteredFor(plan: Plan): Partial<Plan> {
     return Object.fromEntries(
       Object.entries(this.changesTo(plan)).map(([name, value]) => [

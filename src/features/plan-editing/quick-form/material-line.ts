@@ -20,7 +20,7 @@ import { UnitOptions } from '@records/option-lists/unit-options';
 
 type Entered = Pick<MaterialLine, 'materialSiteId' | 'materialTypeId' | 'quantity'>;
 
-/** A material as it is entered, until its plan is saved. */
+/** One material in the form. It is saved after its plan. */
 export class MaterialLine {
   @tracked accessor materialSiteId: Maybe<string>;
   @tracked accessor materialTypeId: Maybe<string>;
@@ -28,7 +28,7 @@ export class MaterialLine {
 
   readonly key = randomId();
 
-  // A saved material without a site or a quantity must not stand in the way of other changes.
+  // A saved material may lack its site or quantity. The user can still save other changes.
   readonly validations = validations(this, () => ({
     materialSiteId: (!this.isUnchanged || !!this.materialSiteId) && validates.presence(),
     materialTypeId: validates.presence(),
@@ -43,7 +43,7 @@ export class MaterialLine {
   /** The plan's link to a site from which it has no material yet. */
   private unusedLink: PlanMaterialSite | undefined;
 
-  /** That of the material which it copies or changes. A new line counts in tons. */
+  /** The unit of the material that this line copies or changes. A new line counts in tons. */
   readonly unitOfMeasureId: Maybe<string>;
 
   constructor(copyOf?: PlanMaterial) {
@@ -53,7 +53,7 @@ export class MaterialLine {
     this.unitOfMeasureId = copyOf?.unitOfMeasureId;
   }
 
-  /** A line that changes this material, where the constructor would copy it. */
+  /** Returns a line that changes this material. The constructor would make a copy. */
   static editing(material: PlanMaterial): MaterialLine {
     const line = assign(new MaterialLine(material), { saved: material });
     line.stored = line.entered;
@@ -84,7 +84,7 @@ export class MaterialLine {
     // The plan must be linked to the site before it can take a material from there.
     const links = yield* jobProductionPlan.load('jobProductionPlanMaterialSites');
     if (materialSiteId && !links.some((link) => link.materialSiteId === materialSiteId)) {
-      // The whole site, since it decides who makes the tickets there.
+      // Loads the whole site, because it decides who makes the tickets there.
       const materialSite = yield* store.find('material-site', materialSiteId);
       this.unusedLink = yield* savePlanSite(
         store.create('job-production-plan-material-site', { jobProductionPlan, materialSite }),
@@ -102,7 +102,7 @@ export class MaterialLine {
         }),
       });
     } catch (failure) {
-      // The user has to read why the material was refused, and not why its site stays.
+      // If the site cannot be removed either, the user still reads why the material was refused.
       if (isRefusal(failure)) yield* orIfRefused(this.releaseUnusedLink(jobProductionPlan), undefined);
       throw failure;
     }
@@ -110,7 +110,9 @@ export class MaterialLine {
     this.stored = entered;
   }
 
-  /** No further try will come. After an outage the material may be there all the same. */
+  /**
+   * Call when the user gives up. After an outage, the material may have been saved, so this loads the plan's materials again.
+   */
   *leave(plan: Plan): Flow {
     if (!this.unusedLink) return;
 
@@ -125,7 +127,7 @@ export class MaterialLine {
   }
 }
 
-/** The server holds an unknown quantity as 0 with a flag. A line holds it as a blank. */
+/** The server stores an unknown quantity as 0 with a flag. In a line, it is blank. */
 function knownQuantityOf(material: PlanMaterial): Maybe<number> {
   return material.isQuantityUnknown ? null : material.quantity;
 }

@@ -9,10 +9,10 @@ import { addHours } from '@lib/dates/instant';
 import { without } from '@lib/lists/membership';
 import type { MaterialLine } from './material-line';
 
-/** Gives a saved plan its materials and shifts. It remembers what it sent, so that a second try makes no twins. */
+/** Adds materials and shifts to a saved plan. It remembers what it has saved, so that a second try adds nothing twice. */
 export class PlanWriter {
   private savedShiftCount = 0;
-  /** The last shift was sent, and is not known to be saved. */
+  /** True if the last shift was sent, but may not have been saved. */
   private isUnsure = false;
   private readonly materialChanges = new MaterialChanges();
 
@@ -26,7 +26,10 @@ export class PlanWriter {
     yield* this.materialChanges.follow(this.plan);
   }
 
-  /** No further try will come. What was saved before a refusal stays so, and the plan's sites and segments follow that. */
+  /**
+   * Call when the user gives up. Some materials may have been saved before a refusal, so the plan's sites and segments follow
+   * them.
+   */
   *leave(): Flow {
     for (const line of this.sentLines) yield* orIfFailed(line.leave(this.plan), undefined);
     yield* this.materialChanges.follow(this.plan);

@@ -9,7 +9,7 @@ export interface JobNameCount {
   count: number;
 }
 
-/** The most frequent first; among equals, the one that was met first. */
+/** Counts the job names. The most frequent one comes first. Equally frequent names keep the order of the plans. */
 export function popularJobNames(plans: readonly { jobName: Maybe<string> }[]): JobNameCount[] {
   const names = plans.flatMap(({ jobName }) => (jobName?.trim() ? jobName : []));
   const counts = [...groupToMap(names, (name) => name)].map(([name, { length }]) => ({

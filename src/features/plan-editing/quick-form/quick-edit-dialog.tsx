@@ -16,11 +16,11 @@ import { type SaveHooks, usePlanForm } from './use-plan-form';
 const TITLE = 'Quick Edit';
 
 interface Props extends SaveHooks {
-  /** The user gave up. A save that was refused half way may have stored some of it. */
+  /** Called when the user cancels. If a save was refused, some values may have been stored all the same. */
   onCancel: () => void;
 }
 
-/** A saved plan's job, people and materials. What moves shifts or deletes details is left to the full form. */
+/** Edits the job, people and materials of a saved plan. Changes that move shifts or delete details need the full form. */
 export const QuickEditDialog = observer(function QuickEditDialog({
   planId,
   ...props

@@ -6,9 +6,11 @@ import { useForm } from '@ui/forms/use-form';
 import { JobProductionPlanForm, type PlanFormSource } from './job-production-plan-form';
 
 export interface SaveHooks {
-  /** The last chance to set what the form does not ask for. */
+  /** Sets the values that the form does not ask for. */
   beforeSave?: (form: JobProductionPlanForm) => void;
-  /** Further records that belong to the save. The form shows their failure, and a second try makes no second plan. */
+  /**
+   * Saves further records after the plan. If one is refused, the form shows why, and a second try does not make a second plan.
+   */
   alsoSave?: (plan: Plan) => Flow;
   afterSave: (plan: Plan) => void;
 }
@@ -22,7 +24,8 @@ export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: Plan
       const choices = [model.setProjectTask, model.setTemplateIdTask].filter(({ isRunning }) => isRunning);
       yield* waitUntil(() => choices.every(({ isIdle }) => isIdle));
 
-      // A choice that could not be loaded has been taken back, which the user must see before the plan is saved.
+      // If the chosen project or template could not be loaded, the form has undone the choice. This fails, so that the user
+      // sees it before the plan is saved.
       for (const { last } of choices) if (last?.isError) yield* last;
     },
     *submit(): Flow<Plan> {

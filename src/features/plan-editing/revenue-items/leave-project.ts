@@ -6,7 +6,10 @@ import type { Plan } from '@features/plans/editor/plan-editor';
 import { countOf } from '@lib/text/pluralize';
 import { Confirm } from '@ui/overlays/confirm';
 
-/** After a plan has got another project: its work goes on counting towards the revenue items of the former one while it has them. */
+/**
+ * Call after a plan has got another project. If the plan still counts towards revenue items of the former project, this offers
+ * to remove them.
+ */
 export function* leaveProject(plan: Plan): Flow {
   const load = plan.use(QueryAll).perform('job-production-plan-project-phase-revenue-item', {
     filter: { job_production_plan: plan.id },

@@ -10,8 +10,8 @@ interface Props extends InputProps<number, number | null> {
 }
 
 /**
- * A revenue item's quantity, or its share of the bid. Shows what is typed until it is left, since a blank and a 0 leave
- * the quantity as it was before the typing.
+ * Edits a revenue item's quantity, or its share of the bid. A blank and a 0 do not change the quantity, so this shows the typed
+ * text until the user leaves the field.
  */
 export const QuantityInput = observer(function QuantityInput({ form, value, onChange, ...props }: Props) {
   const [typed, setTyped] = useState<{ number: number | null; replaced: string } | null>(null);

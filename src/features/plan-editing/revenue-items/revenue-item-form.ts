@@ -12,9 +12,9 @@ import { isBlank, type Maybe } from '@lib/values/presence';
 export type PhaseRevenueItem = RecordOf<'project-phase-revenue-item'>;
 export type PlanRevenueItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
 
-/** How much of one of a project's revenue items a plan produces, as a quantity or as a share of the bid. */
+/** The quantity of a project's revenue item that the plan produces. The user enters it in units, or as a share of the bid. */
 export class RevenueItemForm {
-  /** As typed, without thousands commas. */
+  /** The typed text, without thousands commas. */
   @tracked accessor quantity = '';
   @tracked accessor model: PlanRevenueItem | undefined;
   /** The quantity when the user began to type. The model's quantity may change with a colleague's save. */
@@ -38,7 +38,7 @@ export class RevenueItemForm {
     return this.item.projectRevenueItem?.label ?? '';
   }
 
-  /** The quantity as a fraction of the bid; 0 without either. */
+  /** The quantity as a fraction of the bid. It is 0 if either is missing. */
   get share(): number {
     return safeDivide(Number(this.quantity) || 0, this.item.bidQuantity);
   }
@@ -51,14 +51,16 @@ export class RevenueItemForm {
     return !this.model || Number(this.quantity) !== Number(this.initialQuantity);
   }
 
-  /** A blank and 0 change nothing. */
+  /** Sets the quantity. A blank and a 0 change nothing. */
   setQuantity(value: Maybe<string | number>): void {
     if (isBlank(value) || Number(value) === 0 || Number.isNaN(value)) return;
 
     this.quantity = String(value).replaceAll(',', '');
   }
 
-  /** For a text that is being replaced, whose parts must not stay when it ends as a blank or a 0. */
+  /**
+   * Puts back the quantity from before the typing. Otherwise, if the user typed "15" and deleted it again, the 1 would stay.
+   */
   restore(quantity: string): void {
     this.quantity = quantity;
   }
@@ -89,7 +91,7 @@ export function formsOf(planId: string, planItems: readonly PlanRevenueItem[]): 
   );
 }
 
-/** By phase; within one, the items that are planned at the same share stand together. */
+/** Groups the items by phase. Within a phase, items with the same planned share stand together. */
 export function groupedByPhase(forms: readonly RevenueItemForm[]) {
   const phases = groupRecordsBy(forms, {
     groupKey: ({ item }) => item.projectPhaseId,

@@ -22,7 +22,7 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
   const planItems = useService(PlanParts).revenueItems(plan.id);
   const [isEditing, setIsEditing] = useState(false);
 
-  // The sets tell which of an item's estimates is the bid.
+  // An estimate set tells which of an item's estimates is the bid.
   const estimateSets = useComputedTask(plan.projectId, (project) =>
     queryAll.perform('project-estimate-set-lite', { filter: { project }, include: 'project' }),
   );

@@ -41,7 +41,7 @@ test('a quantity that a colleague changes while the dialog is open is not put ba
   const afterSave = vi.fn();
   show(<RevenueItemsDialog plan={plan} planItems={[item]} onClose={afterSave} />);
 
-  // The form of the plan, beneath, follows its colleagues.
+  // A colleague saves another quantity, and the plan's form below the dialog loads it.
   planned.set({ quantity: 700 });
   await item.reload();
   await user.click(screen.getByRole('button', { name: 'Save' }));

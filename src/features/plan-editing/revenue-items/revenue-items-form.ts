@@ -32,7 +32,7 @@ const PHASE_INCLUDE = [
 export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonly PlanRevenueItem[] }> {
   @tracked accessor includeCostCodes = true;
 
-  /** Grouped when an item is added and not on each key, so that no row moves while it is typed in. */
+  /** Grouped again only when an item is added. Otherwise, rows would move while the user types. */
   @tracked accessor phases = groupedByPhase(formsOf(this.props.plan.id, this.props.planItems));
 
   readonly validations: Validations = validations(this, () => ({ forms: validates.hasMany() }));
@@ -59,7 +59,7 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
     return (this.itemsOfProject.value ?? []).filter((item) => !this.forms.some((form) => form.item === item));
   }
 
-  /** The item starts at the share at which its phase is planned already. */
+  /** Adds an item. It begins with the share that is planned for another item of its phase. */
   selectProjectPhaseRevenueItem(item: PhaseRevenueItem): void {
     const form = new RevenueItemForm(this.props.plan.id, item);
     const sibling = this.forms.find(
@@ -86,7 +86,7 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
 
     const store = this.use(Store);
 
-    // All are waited for: one that was cut off would be created again by a second try.
+    // Waits for all saves, also after a failure. If one were cancelled, a second try could create its item twice.
     const [failure] = yield* failuresOf(this.forms.map((form) => spawn(store, () => form.save())));
     if (failure) throw failure;
   }

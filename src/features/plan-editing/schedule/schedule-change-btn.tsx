@@ -12,11 +12,11 @@ type Props = PlanEditorProps &
   Pick<ComponentProps<typeof ScheduleChangeDialog>, 'startAt'> &
   Pick<ComponentProps<typeof Btn>, 'icon' | 'aria-label' | 'children'>;
 
-/** Moves a plan with its shifts and its crew. */
+/** Opens the dialog that moves a plan with its shifts and its crew. */
 export const ScheduleChangeBtn = observer(function ScheduleChangeBtn({ plan, startAt, ...button }: Props) {
   const [isOpen, setIsOpen] = useState(false);
 
-  // The dialog reloads the plan and its shifts itself.
+  // Only the crew is loaded here, because the dialog reloads the plan and its shifts itself.
   const reloadCrewTask = useTask(function* () {
     yield* all(RESOURCE_TYPES.map((resourceType) => loadRequirements(plan, resourceType)));
   });

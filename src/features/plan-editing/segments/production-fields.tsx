@@ -16,7 +16,7 @@ interface Props {
 export const ProductionFields = observer(function ProductionFields({ form }: Props) {
   const { model } = form;
   const { materials } = model;
-  // A segment outlives the removal of its material from the plan.
+  // The material may have been removed from the plan, but the segment still has it.
   const materialType = useRecord('material-type', model.materialTypeId);
 
   return (

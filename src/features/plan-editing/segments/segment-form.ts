@@ -53,7 +53,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
   @tracked accessor segment = this.props.segment;
   @tracked accessor isProductive = this.segment?.isProductive ?? true;
 
-  // Undefined while the segment's own are left as they are.
+  // Both are undefined until the user changes them. Null removes the saved one.
   @tracked private accessor chosenLocationId: string | null | undefined;
   @tracked private accessor stagedMeasurement: Measurement | null | undefined;
 
@@ -110,7 +110,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
       : this.chosenLocationId;
   }
 
-  /** The job's end of the truck cycle. */
+  /** The place at the job where the trucks' round begins and ends. */
   get origin(): Maybe<RecordOf<'job-site' | 'job-production-plan-location'>> {
     return (
       this.use(Store).peek('job-production-plan-location', this.jobProductionPlanLocationId) ??
@@ -122,7 +122,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     return productionMinutesOf(this);
   }
 
-  /** A new segment goes after the others. */
+  /** A new segment starts when the plan's last one ends. */
   get calculatedStartTime(): Date {
     return this.segment?.startTime ?? this.plan.rundownSegments.endTime;
   }
@@ -156,7 +156,10 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     this.chosenLocationId = id;
   }
 
-  /** Takes the material's default cost code. That of the former material goes with it. Null deselects. */
+  /**
+   * Takes the material and its default cost code. If it has none, the former material's default is cleared. Null removes the
+   * material.
+   */
   setMaterial(material: Maybe<PlanMaterial>): void {
     if (material?.defaultCostCodeId) this.costCodeId = material.defaultCostCodeId;
     else if (this.costCodeId === this.selectedMaterial?.defaultCostCodeId) this.costCodeId = null;
@@ -164,7 +167,10 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     this.haul(material);
   }
 
-  /** Production needs materials, so it also switches those on for the plan. */
+  /**
+   * Turns a pause into production, or production into a pause. Production needs materials, so this also switches them on for
+   * the plan.
+   */
   readonly setProductivityTask = task(
     this,
     { policy: 'restartable', captureErrors: true },
@@ -181,7 +187,10 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     },
   );
 
-  /** There and back, by truck. Nothing without both ends, and a way that has no route counts 0. */
+  /**
+   * Returns the driving minutes there and back. They are undefined if either place is missing. A way without a route counts as
+   * 0.
+   */
   readonly getEstimatedDrivingMinutesPerCycleTask = task(this, { policy: 'restartable' }, function* (): Flow<
     number | undefined
   > {
@@ -238,7 +247,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     this.materialSiteId = material?.materialSiteId ?? null;
   }
 
-  /** For when either end of the haul has moved. */
+  /** Call when either end of the haul has changed. The picked routes lead to the former place. */
   private forgetRoutes(): void {
     this.selectedGoogleRoute &&= null;
   }

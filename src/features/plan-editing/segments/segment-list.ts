@@ -40,11 +40,11 @@ export class SegmentList extends ViewState<PlanEditorProps> {
   };
 
   readonly confirmCostCodeChangeTask = task(this, { policy: 'drop' }, function* (): Flow {
-    // After a refusal the choice stays in the panel, for another try.
+    // After a refusal, the chosen cost code stays in the panel for another try.
     if (yield* toTheEnd(this, () => this.changeCostCodes())) this.endBulkChange();
   });
 
-  /** The server renumbers the others too, here and after a delete. */
+  /** Moves a segment, and then reloads the list, because the server renumbers the other segments. */
   readonly moveTask = task(this, { policy: 'enqueue' }, function* (segment: Segment, steps: number): Flow {
     const shown = this.segments;
     yield* this.source.reload();

@@ -3,7 +3,7 @@ import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 
-/** Says whose work would be taken away: "Already accepted: 2 shifts (Acme Hauling)." */
+/** Names the truckers who have accepted these shifts: "Already accepted: 2 shifts (Acme Hauling)." */
 export function acceptanceNote(shifts: readonly RecordOf<'job-schedule-shift'>[]): string {
   const accepted = shifts.filter((shift) => shift.acceptedTruckerId);
   const names = uniq(compact(accepted.map((shift) => shift.acceptedTrucker?.companyName)));

@@ -23,7 +23,7 @@ import {
 
 const REASONS = 'supply_demand_balance_cannot_compute_reasons';
 
-/** A plan's trucks against the demand of its segments, worked out again whenever either changes. */
+/** Compares a plan's trucks with the demand of its segments, and does so again whenever either changes. */
 export class BalanceState extends ViewState<PlanEditorProps> {
   @tracked accessor showShiftCreator = false;
 
@@ -33,7 +33,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     () => calculateBalance(this.props.plan),
   );
 
-  /** The server's own words, asked for only when a calculation has come back without any demand. */
+  /** The server's reasons why it found no demand. They are loaded only in that case. */
   readonly reasons = computedTask(
     this,
     () => (this.balance.rampUpPoints.length === 0 ? this.calculator : undefined),
@@ -46,7 +46,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     },
   );
 
-  /** The last that succeeded: a refused calculation leaves it standing. */
+  /** The last successful calculation. If a later one is refused, this one stays. */
   get calculator(): Calculator | undefined {
     return this.calculation.value;
   }
@@ -74,7 +74,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
 
   readonly deleteExistingPlannedShiftsTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { plan } = this.props;
-    // Truckers may have accepted some since the page was loaded, which the question must name.
+    // Truckers may have accepted shifts since the page was loaded, and the question must name them.
     yield* this.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
     const shifts = plan.cancellableJobScheduleShifts;
     const shown = withHolders(shifts);
@@ -101,7 +101,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
       this.use(FlashMessages).success(`Step 1: Existing ${removedCount} shifts removed from the plan`);
   });
 
-  /** All that the server's response depends on. */
+  /** Everything that the calculation depends on. */
   private get inputs(): string {
     const { plan } = this.props;
 

@@ -9,7 +9,10 @@ export type Calculator = RecordOf<'job-production-plan-supply-demand-balance-cal
 
 const PAUSE_MS = 500;
 
-/** Has the server set a plan's trucks against its needs. For a restartable task: a burst of changes is one request. */
+/**
+ * Lets the server compare a plan's trucks with its needs. Call this in a restartable task, so that several quick changes make
+ * one request.
+ */
 export function* calculateBalance(plan: RecordOf<'job-production-plan'>): Flow<Calculator> {
   yield* sleep(PAUSE_MS);
   yield* waitUntil(
@@ -21,7 +24,7 @@ export function* calculateBalance(plan: RecordOf<'job-production-plan'>): Flow<C
   });
 }
 
-/** In words, what the plan lacks before shifts can be built to match its demand. */
+/** Names the values that the plan lacks. Without them, no shifts can be built to match its demand. */
 export function missingPrerequisitesForBalancedShiftCreation(
   calculator: Pick<Calculator, 'areTransactionPrerequisites' | 'transactionPrerequisites'> | undefined,
 ): string[] {

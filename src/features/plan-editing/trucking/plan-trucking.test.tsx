@@ -212,7 +212,7 @@ test('shifts are built although the page is left while the old ones are being re
 test('a refused calculation leaves the last balance standing', async () => {
   const { demo, plan } = await startBuilder();
   const state = new BalanceState(plan.app, { plan });
-  // As its card does; a failure that nothing shows is reported instead.
+  // Reads the errors, as the card does. A failure that nothing reads would be reported.
   onTestFinished(autorun(() => state.calculation.errors));
   const first = await state.calculation.wait();
 

@@ -24,7 +24,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { followUp } from '@ui/forms/follow-up';
 
-/** How many trucks the segments need from this time on. */
+/** The number of trucks that the segments need from this time on. */
 export interface DemandPoint {
   readonly at: Date;
   readonly demand: number;
@@ -54,17 +54,17 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
   @tracked private accessor chosenStartSite: Maybe<StartSiteKey>;
   @tracked private accessor isClearing: boolean | undefined;
 
-  /** By their place among the starts, so that a second try builds only the missing ones. */
+  /** The new shifts, by the index of their start. So a second try builds only the missing ones. */
   private readonly built = new Map<number, RecordOf<'job-schedule-shift'>>();
 
-  /** The shifts that may go. Those that this builder has made stay, for a second try. */
+  /** The shifts that can be removed. Those that this builder has made stay, because a second try goes on with them. */
   get removableShifts(): RecordOf<'job-schedule-shift'>[] {
     const built = new Set(this.built.values());
 
     return this.props.plan.cancellableJobScheduleShifts.filter((shift) => !built.has(shift));
   }
 
-  /** Until the user says so, nothing that a trucker has accepted is taken away. */
+  /** Whether the existing shifts are removed. By default, they all stay if a trucker has accepted one of them. */
   get shouldClearExistingShifts(): boolean {
     return this.isClearing ?? !this.removableShifts.some((shift) => shift.acceptedTruckerId);
   }
@@ -78,7 +78,9 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     return compact([jobSite, ...materialSites.filter((site) => site.canBeStartSite)]);
   }
 
-  /** Until one is chosen: the plan's, or else a site of the kind at which its first segment starts. */
+  /**
+   * The chosen start site, or else the plan's. If there is neither, it is a site of the kind at which the first segment starts.
+   */
   get startSite(): Maybe<StartSiteKey> {
     const { startSite, jobProductionPlanSegmentsSorted: segments } = this.props.plan;
     const kind = dasherize(segments[0]?.startSiteKind ?? '');
@@ -123,7 +125,7 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     );
   }
 
-  /** The new shifts are worked out from those that the user sees, so a colleague's must be seen first. */
+  /** Fails if a colleague has changed the shifts, because the user decides by the shifts on the screen. */
   private *stopAtNews(planShifts: PlanShifts): Flow {
     const { plan } = this.props;
     const shown = withHolders(liveShiftsOf(plan));

@@ -24,7 +24,7 @@ type Parameters = Partial<Record<TruckingParameter, Maybe<number>>>;
 const SHORTEST_JOB_NUMBER = 3;
 const HOURS_AS_NEW_PLAN = 24;
 
-/** The values that a plan lacks and on which the earlier plans agree. */
+/** Returns values for the plan's blank fields. The earlier plans must agree on them. */
 export function agreedParameters(plan: Parameters, earlierPlans: readonly Parameters[]): Parameters {
   const agreed: Parameters = {};
 
@@ -36,7 +36,7 @@ export function agreedParameters(plan: Parameters, earlierPlans: readonly Parame
   return agreed;
 }
 
-/** Fills a new plan's cycle and costs from the last plans of the same job, and remembers which it filled. */
+/** Fills in a new plan's cycle and costs from the last plans of the same job. It remembers which fields it has filled. */
 export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   @tracked accessor setAutomatically: readonly TruckingParameter[] = [];
 
@@ -48,7 +48,7 @@ export class TruckingParameters extends ViewState<{ plan: RecordOf<'job-producti
     this.setAutomatically = without(this.setAutomatically, name);
   }
 
-  // Only a convenience: when it fails, the fields simply stay blank.
+  // If this fails, the fields stay blank, and the user is not told.
   readonly fillFromEarlierPlansTask = task(
     this,
     { policy: 'restartable', captureErrors: true },

@@ -17,9 +17,12 @@ import { Confirm } from '@ui/overlays/confirm';
 export type UnitLink = RecordOf<'job-production-plan-service-type-unit-of-measure'>;
 type CohortLink = RecordOf<'job-production-plan-service-type-unit-of-measure-cohort'>;
 
-/** The units in which a plan is billed. A cohort brings its units along, and lasts only while they are all there. */
+/**
+ * The units in which a plan is billed. A cohort adds several units at once. If one of them is removed, the cohort leaves the
+ * plan.
+ */
 export class BillableUnits extends ViewState<PlanEditorProps> {
-  /** Not the view, so that leaving the form does not stop a cohort half way. */
+  /** Owns the tasks that must go on after the user has left the form. Otherwise, a cohort could lack some of its units. */
   private readonly whole = { app: this.app };
 
   get units() {
@@ -64,7 +67,7 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
 
   readonly addCohortTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addCohort(id));
 
-  /** A cohort's units go with it, except those that another of the plan's cohorts needs. */
+  /** Removes a cohort with its units. A unit stays if another of the plan's cohorts needs it. */
   readonly removeCohortTask = task(this.whole, { policy: 'enqueue' }, (link: CohortLink) =>
     this.removeCohort(link),
   );

@@ -26,7 +26,7 @@ export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorP
       value: plan.resolvedGoalQuantity && formatNumber(plan.resolvedGoalQuantity, { precision: 0 }),
     },
     plan.requiresTrucking && { label: 'Trucks', value: liveShiftsOf(plan).length },
-    // Loaded by its section, once that comes near the view.
+    // The form's crew section loads the crew when it comes near the view. Until then, there is nothing to count.
     crew.length > 0 && { label: 'Crew', value: `${assigned.length} of ${crew.length}` },
   ]);
 

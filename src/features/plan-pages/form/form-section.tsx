@@ -9,7 +9,7 @@ import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { observer } from 'mobx-react-lite';
 import type { Section } from './sections/sections';
 
-/** Guesses, for what has not been drawn yet. */
+/** Guessed heights in pixels, for editors that are not drawn yet. */
 const ROW_HEIGHT = 60;
 const CARD_HEIGHT = 200;
 
@@ -20,7 +20,7 @@ interface Props {
   isOpen: boolean;
 }
 
-/** The editors that apply to the plan and that the search finds, by their own words or those of their headings. */
+/** Returns the editors that apply to the plan and match the search. The headings above an editor count, too. */
 export function matchingEditors(section: Section, plan: Plan, searchText: string): PlanEditor[] {
   return section.editors.filter(
     ({ keywords, card = '', when }) =>
@@ -30,8 +30,8 @@ export function matchingEditors(section: Section, plan: Plan, searchText: string
 }
 
 /**
- * Draws the editors of a section. A closed section is only hidden, and so is an editor that the search leaves out. Both keep
- * what was typed into them. A card is drawn, and loads, when it comes near the view.
+ * Draws the editors of a section. If the user closes the section, or the search leaves out an editor, it is only hidden, so
+ * that typed text stays. A card is drawn when it comes near the view.
  */
 export const FormSection = observer(function FormSection({ section, plan, searchText, isOpen }: Props) {
   const matches = matchingEditors(section, plan, searchText);

@@ -4,7 +4,7 @@ import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
 function useJumpingTime() {
-  // Runs with the real time, and can jump ahead.
+  // Time passes as usual, and the tests can jump ahead.
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
 }

@@ -22,7 +22,7 @@ import { SECTIONS } from './sections/sections';
 interface Props extends PlanEditorProps {
   searchText: string;
   onSearch: (text: string) => void;
-  /** Joined by commas. None means all. */
+  /** The names of the open sections, joined by commas. An empty text means all. */
   openSections: string;
   onOpenSections: (sections: string) => void;
 }
@@ -45,7 +45,7 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
     scrollManager.scrollToTop();
   }
 
-  /** The editor that was refused may lie in a closed section, or outside the search. */
+  /** The refused editor may be in a closed section, or hidden by the search. */
   function revealRefusal() {
     onSearch('');
     onOpenSections('');

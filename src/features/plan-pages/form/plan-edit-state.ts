@@ -17,7 +17,7 @@ export type NextScreen = NavigationOptions & { to: RouteName };
 export class PlanEditState extends ViewState<PlanEditorProps & { onRefused: () => void }> {
   readonly editors = new AutosaveGroup();
 
-  /** Why the plan itself was refused at the last manual save. An editor shows its own refusal. */
+  /** The reasons why the last manual save of the plan itself was refused. An editor shows its own refusal. */
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 
   get saveState(): SaveState {
@@ -26,7 +26,7 @@ export class PlanEditState extends ViewState<PlanEditorProps & { onRefused: () =
     return this.serverErrors.length > 0 ? 'failed' : this.editors.saveState;
   }
 
-  /** Saves all entries that are not stored yet, and then opens another screen. After a refusal the user stays here. */
+  /** Saves everything that is not saved yet, and then opens another screen. If the server refuses, the user stays here. */
   manualSaveTask = task(this, { policy: 'drop' }, function* ({ to, ...options }: NextScreen) {
     this.serverErrors = [];
 

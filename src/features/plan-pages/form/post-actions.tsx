@@ -14,7 +14,7 @@ interface Props extends PlanEditorProps {
   saveAndGo: (next: NextScreen) => void;
 }
 
-/** The other ways to be done with the form. */
+/** A menu with other ways to leave the form, such as "Save and Duplicate". */
 export const PostActions = observer(function PostActions({ plan, saveAndGo }: Props) {
   const router = useService(Router);
   const statuses = statusOptions(plan, useService(SessionUser));

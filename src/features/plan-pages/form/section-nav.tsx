@@ -4,7 +4,7 @@ import { SECTIONS } from './sections/sections';
 
 const CHOICES = [{ value: '', title: 'All Sections', icon: 'list' as const }, ...SECTIONS];
 
-/** How much of the choice before the open one stays in view. */
+/** How much of the section before the open one stays visible, so that the user sees that there is more. */
 const PEEK_PX = 48;
 
 interface Props {
@@ -13,12 +13,12 @@ interface Props {
   onOpen: (section: string) => void;
 }
 
-/** A column beside the form, or a strip above it where there is no room. */
+/** Lists the sections in a column beside the form, or on a narrow screen in a strip above it. */
 export function SectionNav({ open, onOpen }: Props) {
   const strip = useRef<HTMLElement>(null);
   const [firstOpen] = open;
 
-  // A link may open a section that lies beyond the strip's end.
+  // A link may open a section that is outside the visible part of the strip.
   useEffect(() => {
     const current = strip.current?.querySelector<HTMLElement>(`[value="${firstOpen ?? ''}"]`);
     if (strip.current && current) strip.current.scrollLeft = current.offsetLeft - PEEK_PX;

@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 
 const TYPING_PAUSE_MS = 3000;
 
-/** Saves once the typing has paused, or sooner when the field is left or goes away. */
+/** Saves after a pause in typing, or at once when the user leaves the field. */
 export const TemplateName = observer(function TemplateName({ plan }: PlanEditorProps) {
   return <TextInput {...useAutosaveField(plan, 'templateName', { typingPause: TYPING_PAUSE_MS })} />;
 });

@@ -20,14 +20,17 @@ import { SelectAllBox } from '@ui/selection/select-all-box';
 import { observer } from 'mobx-react-lite';
 import type { ListMode } from './list-mode';
 
-/** The others want a reason or call off trucks, and are made on each plan's own page. */
+/**
+ * The statuses that need no further question. Others ask for a reason or call off trucks, so the user sets them on the plan's
+ * page.
+ */
 const BULK_STATUSES = ['submitted', 'approved', 'complete'] as const;
 
 type BulkStatus = (typeof BULK_STATUSES)[number];
 
 interface Props {
   mode: ListMode;
-  /** The plans that show. A ticked plan that a filter has hidden since is left alone. */
+  /** The visible plans. If a filter has hidden a ticked plan, it is not changed. */
   plans: readonly SummaryPlan[];
   onChanged: () => void;
 }
@@ -53,7 +56,7 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
         );
         yield* trySave(actions, {}, { successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.` });
 
-        // A refused plan stays ticked, to be tried again.
+        // Refused plans stay ticked, so that the user can try them again.
         mode.selection.untick(changed.filter((_, index) => actions[index]?.id));
         return true;
       });

@@ -7,10 +7,16 @@ import { SessionUser } from '@session/user/session-user';
 import type { ListMode } from './list-mode';
 import type { PlanListScope } from './plan-list-scope';
 
-/** Each truck move costs lookups of the map provider, so a user can switch them off. */
+/**
+ * The name of the setting that switches truck moves off. Users may want this, because each move costs lookups at the map
+ * provider.
+ */
 export const PREVENT_TRUCK_MOVES = 'preventDriverMovementEstimateCalculations';
 
-/** Trucks move among the plans of one day, by those who dispatch them. Yesterday still counts, for its night's work. */
+/**
+ * Returns true if the user may move trucks between these plans. They must be of one day, from yesterday on, because night work
+ * may still go on.
+ */
 export function canTrucksBeMoved(
   owner: Pick<Owner, 'use'>,
   { startOn, endOn = startOn, search }: PlanListScope,

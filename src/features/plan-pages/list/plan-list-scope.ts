@@ -6,12 +6,15 @@ import type { Day } from '@lib/dates/day';
 export interface PlanListScope extends PlanOwner {
   readonly startOn: Day;
   readonly endOn: Day | undefined;
-  /** The server's filter for what is searched for; nothing while the list shows its days. */
+  /** The server's filter for the search. Undefined if the list shows its days. */
   readonly search: Readonly<Record<string, string>> | undefined;
   readonly isSearchingAllDays: boolean;
 }
 
-/** `key` is "start_on" for the written day, or "practically_start_on" for the day on which the work really falls. */
+/**
+ * Returns the server's filter for the days. `key` is "start_on" for the plan's own day, or "practically_start_on" for the day
+ * on which the work really falls.
+ */
 export function daysFilterOf(
   { startOn, endOn, isSearchingAllDays }: PlanListScope,
   key: string,
@@ -21,7 +24,7 @@ export function daysFilterOf(
   return endOn ? { [`${key}_min`]: startOn, [`${key}_max`]: endOn } : { [key]: startOn };
 }
 
-/** The days of the scope on which a plan is listed. A night's work has two; a search lists it once. */
+/** Returns the days under which a plan is listed. Night work has two. A search lists each plan once. */
 export function listedDaysOf(plan: SummaryPlan, { startOn, endOn = startOn, search }: PlanListScope): Day[] {
   if (search) return plan.startOn ? [plan.startOn] : [];
 

@@ -58,7 +58,7 @@ test("a project's plans show although the slower figures cannot be had, and last
 test('a list that is left open overnight stays that of its day until it is loaded again, and then names the new one', async () => {
   const { clock, demo, store, user, networkIdle } = await startApp({ as: 'planner', at: PLANS });
   const tomorrow = formatDay(demo.db.calendar.day(1), 'ddd, MMM D');
-  // After a look at another day, too.
+  // Looking at another day and coming back must not change this.
   await user.click(await screen.findByRole('button', { name: 'Previous day' }));
   await user.click(screen.getByRole('button', { name: 'Next day' }));
   const reload = screen.getByRole('button', { name: 'Reload' });

@@ -16,7 +16,7 @@ import type { PlanListScope } from './plan-list-scope';
 
 const DAY = '2020-06-10';
 
-/** A branch's list on a day far from the seeded ones. */
+/** Opens a branch's list on a day for which the demo server has no plans yet. */
 async function start(scope: Partial<PlanListScope> = {}) {
   const { app, demo } = await startServices();
   const owner = new Owner(app);

@@ -18,7 +18,7 @@ import { PlanFilters } from './filters/plan-filters';
 import type { PlanSelections } from './filters/plan-selections';
 import { daysFilterOf, listedDaysOf, type PlanListScope } from './plan-list-scope';
 
-/** So many rows are drawn at first. Each brings much along, and on a phone the others would hold them up. */
+/** The number of plans in the first response. Each brings many other records, so a longer list would take a phone too long. */
 const SCREENFUL = 20;
 
 type ServerFilter = Readonly<Record<string, string | undefined>>;
@@ -28,7 +28,7 @@ export interface PlanListDay {
   readonly jobProductionPlans: readonly SummaryPlan[];
 }
 
-/** The plans of some days or of a search. Its days are read live from the store, so rows show page by page. */
+/** The plans of some days, or of a search. The days are read from the store, so rows show as soon as each page has loaded. */
 export class PlanList {
   readonly filters: PlanFilters;
 
@@ -44,7 +44,7 @@ export class PlanList {
     this.filters = new PlanFilters(owner, selections, () => this.jobProductionPlans);
   }
 
-  /** Before the user's selections. */
+  /** The plans before the user's filters. */
   @cached get jobProductionPlans(): SummaryPlan[] {
     const { scope } = this.source;
     const candidates = scope.search
@@ -57,14 +57,14 @@ export class PlanList {
   }
 
   /**
-   * Other screens leave plans in the store without their materials, which would pass for none. The server leaves abandoned plans
-   * out unless they are asked for by name, and so do the days when a colleague abandons one.
+   * Returns true if the list has loaded this plan. Other screens load plans without their materials, which would look as if
+   * they had none. Abandoned plans are listed only if the user has chosen that status, as the server does it.
    */
   private readonly isBrought = (plan: SummaryPlan): boolean =>
     plan.hasReceived('jobProductionPlanMaterialTypes') &&
     (plan.status !== 'abandoned' || this.filters.selections.selected('statuses').includes(plan.status));
 
-  /** Earliest day first, but a search begins with the most recent. Within a day the latest start leads. */
+  /** Earliest day first, but in a search the latest. Within a day, the plan that starts last comes first. */
   @cached get plansByDate(): PlanListDay[] {
     const { scope } = this.source;
     const plans = sortByDescending(sortBy(this.filters.filteredJobProductionPlans, 'id'), 'startAt');
@@ -78,7 +78,10 @@ export class PlanList {
     return (scope.search ? sortByDescending : sortBy)(days, 'startOn');
   }
 
-  /** The plans that start on the days on show. Last night's crew, whose plan is listed too, is not meant by "no work today". */
+  /**
+   * The plans that start on these days. The list also has last night's plans, but a message such as "no work today" is not for
+   * their crews.
+   */
   get startingPlans(): SummaryPlan[] {
     const { search, startOn: firstDay } = this.source.scope;
 
@@ -87,7 +90,7 @@ export class PlanList {
     );
   }
 
-  /** Whether all plans that start on these days have come, in this visit or an earlier one. A search never knows. */
+  /** True if all plans that start on these days have been loaded, now or on an earlier visit. Always false in a search. */
   get hasWholeDays(): boolean {
     const { planListQueriedFilterCache } = this.owner.use(JobProductionPlanSummaryService);
 
@@ -113,11 +116,11 @@ export class PlanList {
 
     this.optionsScope = JSON.stringify(scopeFilters);
 
-    // A half-typed search matches little, and must not cost the user their selections.
+    // A half-typed search matches few plans, and would clear most of the user's filters.
     if (!scope.search) this.filters.unsetUnmatchedFilters();
   }
 
-  /** For a load that must not count on what an earlier one learned. */
+  /** Call this if the next load must ask the server for the filters' options again. */
   forgetFilterOptions(): void {
     this.optionsScope = '';
   }
@@ -159,7 +162,7 @@ export class PlanList {
     if (!isRepeated) this.found = [];
 
     const show = (page: SummaryPlan[]) => (this.found = uniq([...this.found, ...page]));
-    // Abandoned plans are wanted here as well.
+    // The server leaves out abandoned plans unless the filter names their status, but a search should find them.
     const filters = filter.status ? [filter] : [filter, { ...filter, status: 'abandoned' }];
     const matches = yield* all(filters.map((each) => spawn(this.owner, () => this.query(each, show))));
     this.found = uniq(matches.flat());
@@ -176,7 +179,7 @@ export class PlanList {
     filter: ServerFilter,
     options: Pick<QueryAllQuery<SummaryPlan>, 'onPageLoad' | 'firstLimit'>,
   ): Run<SummaryPlan[]> {
-    // In the order of `plansByDate`, so that later pages come below the rows that are showing.
+    // The order of `plansByDate`, so that later pages appear below the visible rows.
     const sort = `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`;
 
     return this.owner.use(QueryAll).perform(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter, sort, ...options });
@@ -193,7 +196,7 @@ export class PlanList {
       filter,
       meta: SummaryPlan.asyncMeta,
       expectedCount: plans.length,
-      // All else has come already.
+      // The rest of each plan has been loaded already.
       fields: { 'job-production-plans': 'id' },
     });
   }

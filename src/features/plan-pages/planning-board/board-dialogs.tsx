@@ -29,7 +29,7 @@ interface Closable {
   onClose: () => void;
 }
 
-/** All that dragging does can be done through these too, without a steady hand or a view of the board. */
+/** The dialogs of the board. They can do everything that dragging can, for users who cannot drag or cannot see the board. */
 export function BoardDialogs({ dialog, onClose }: Closable & { dialog: BoardDialog }) {
   if (dialog.kind === 'move-plan') return <MovePlan plan={dialog.plan} onClose={onClose} />;
   if (dialog.kind === 'change-schedule') return <ChangeSchedule planId={dialog.planId} onClose={onClose} />;

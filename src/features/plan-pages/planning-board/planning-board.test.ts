@@ -22,7 +22,7 @@ import type { BoardPlan } from './records/schedule';
 const [THURSDAY, FRIDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-09'];
 const CHANGES = '/v1/job-production-plan-schedule-changes';
 
-/** A board over two empty days, with these plans on the Thursday and all of them on one lineup. */
+/** Opens a board of two days. The given plans are on the Thursday, and all on one lineup. */
 async function startBoard(...values: Values[]) {
   const { app, demo, visit } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
   const { db } = demo;
@@ -316,7 +316,7 @@ test('whoever is booked on the new day stays on the crew and is named, dragged o
   place?.set({ 'resource-classification': 1 });
   const state = () => ({ days: rows.map((row) => row.text('start-on')), holder: place?.one('resource') });
 
-  // The dry run goes through.
+  // The dry run succeeds, and the change after it is refused.
   demo.faults.add({ method: 'POST', path: CHANGES, status: 422, detail: 'No', after: 1, times: 1 });
   await moves.movePlanTask.perform(card, FRIDAY);
   expect([place?.flag('is-validating-overlapping'), messages()]).toEqual([true, ['No']]);
@@ -585,7 +585,7 @@ test('a card that is reloaded shows that its plan has been abandoned', async () 
   rows[0]?.set({ status: 'abandoned' });
   await moves.afterChangeTask.perform(card);
 
-  // The real server would leave it out unless its status is named; the demo server does not.
+  // Only the real server leaves out abandoned plans, so this checks the request.
   const reload = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-production-plans?'));
   expect(decodeURIComponent(reload?.address ?? '')).toMatch(/filter\[status\]=[^&]*abandoned/);
   expect(card.status).toBe('abandoned');

@@ -72,7 +72,7 @@ test("a copy of last year's plan names the plant that has closed, the mix that w
   await waitFor(() => expect(screen.getAllByText('Site no longer active')).toHaveLength(materialCount));
   await waitFor(() => expect(screen.getAllByText('No longer active')).toHaveLength(crew.length));
 
-  // Once the work is done, that is no news.
+  // Once the work is done, the warnings are hidden.
   plan.set({ status: 'complete' });
   await visit(`${PLAN}?openCards=materials_section`);
   await screen.findByText('Complete');
@@ -130,7 +130,7 @@ test('a plan that was rejected twice says why it was the last time', async () =>
 
 test('a plan that is being worked says how its deliveries compare with what should be down by now', async () => {
   const { demo, store, show } = await startPiece();
-  // From 6:30 at 120 tons an hour, and it is ten.
+  // The work began at 6:30 AM with 120 tons an hour, and it is 10 AM now.
   const { id } = addPlan(demo.db.get('job-sites', 1), { status: 'approved' });
   const plan = await store.find('job-production-plan', id, PLAN_SHOW_QUERY);
   const deliver = (tons: number) =>
@@ -309,7 +309,7 @@ test('the plan’s form has its activity in a drawer, where a comment joins it',
 });
 
 test('the retired truck locations lead to the monitoring of the plan', async () => {
-  // The monitor's code is loaded first, or the notice could run out while it loads.
+  // Loads the monitor's code first. Otherwise, the notice could disappear while it loads.
   const { router, visit } = await startApp({
     at: '/browse/branches/1/customers/1/monitor/job-production-plan-monitoring',
   });

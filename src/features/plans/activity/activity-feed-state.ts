@@ -40,7 +40,7 @@ const VERSIONED_PARTS = [
 
 export type FeedView = 'comments_only' | 'all';
 
-/** With the name of what was changed: "plan", "shift". */
+/** A change of the plan or of one of its parts. `subject` names the changed record: "plan", "shift". */
 export type SubjectChange = VersionChange & { subject: string };
 
 export type FeedItem = { key: string; at: Maybe<Date> } & (
@@ -57,7 +57,7 @@ export interface ActivityFeedProps {
   canViewAll: boolean;
 }
 
-/** Loads a plan's history into the store and reads it from there, so that what was just written shows at once. */
+/** Loads a plan's history into the store, and reads it from there. So a comment shows as soon as the user has written it. */
 export class ActivityFeedState extends ViewState<ActivityFeedProps> {
   @tracked accessor selectedView: FeedView = this.use(SessionUser).isShowingVersionChanges
     ? 'all'
@@ -95,14 +95,14 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
     );
   }
 
-  /** The comments come last, and may be all that there is. */
+  /** An empty feed is still loading until the comments have arrived, because they arrive last. */
   get isFirstLoading(): boolean {
     const isWhole = this.items.length > 0 || this.fetchCommentsTask.lastSuccessful !== undefined;
 
     return this.errors.length === 0 && !(this.hasLoadingInitiated && isWhole);
   }
 
-  /** Newest first. */
+  /** The entries of the feed, newest first. */
   get items(): FeedItem[] {
     const { plan } = this.props;
     const incidents = this.isShowingAll ? this.feedPlan?.incidents : this.feedPlan?.userCreatedIncidents;
@@ -146,7 +146,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
     return this.props.canViewAll && this.selectedView === 'all';
   }
 
-  /** A message that was just sent, or came back with a hold, is a full record that the feed has no copy of yet. */
+  /** The plan's messages. The loaded feed lacks a message that was just sent, so this adds those from the store. */
   private get broadcastMessages(): BroadcastMessage[] {
     const sent = this.store
       .peekAll('job-production-plan-broadcast-message')

@@ -24,7 +24,7 @@ const FORMS = [
   { value: 'broadcast', label: 'Broadcast', icon: 'bullhorn' },
 ] as const;
 
-/** A plan's running history, newest first, under the forms that add to it. */
+/** Shows a plan's history, newest first, below the forms for comments and messages. */
 export function ActivityFeed(props: ActivityFeedProps) {
   // The key clears the loaded entries and unsent texts when another plan is shown.
   return <FeedOfPlan key={props.plan.id} {...props} />;
@@ -64,7 +64,7 @@ const FeedOfPlan = observer(function FeedOfPlan(props: ActivityFeedProps) {
           onSelect={setSelectedFormView}
         />
 
-        {/* Both stay mounted, so that a look at the other loses no typing. */}
+        {/* Both forms stay mounted. Otherwise, switching to the other form would lose the typed text. */}
         <div hidden={selectedFormView !== 'comment'}>
           <CommentForm on={plan} offersRecap />
         </div>

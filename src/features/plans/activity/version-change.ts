@@ -21,7 +21,7 @@ export interface ChangedField {
 const BOOKKEEPING = ['id', 'created_at', 'updated_at'];
 const INSTANT = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
 
-/** `format` writes the times among the values. */
+/** Returns the changed fields with their old and new values. `format` turns a time into text. */
 export function changedFieldsOf({ changes }: VersionChange, format: (at: string) => string): ChangedField[] {
   return Object.entries(changes ?? {})
     .filter(([key]) => !BOOKKEEPING.includes(key))
@@ -38,7 +38,9 @@ export function changedFieldsOf({ changes }: VersionChange, format: (at: string)
     });
 }
 
-/** On a plan's own page its name goes without saying: "jobProductionPlanMaterialTypes" gives "Material Types". */
+/**
+ * Returns a relationship's name in words, without the plan's prefix: "jobProductionPlanMaterialTypes" gives "Material Types".
+ */
 function getHumanizedRelationName(name: string): string {
   const words = decamelize(name.replace('jobProductionPlan', '') || 'plan');
 

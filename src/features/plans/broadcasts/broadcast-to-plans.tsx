@@ -46,7 +46,7 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
   /** The chosen recipients, by plan id. A plan without an entry sends to everybody. */
   @tracked accessor chosen: Readonly<Record<string, readonly string[]>> = {};
 
-  /** Not sent again by a second try. */
+  /** The ids of the plans whose message was sent. A second try leaves them out. */
   private readonly sentTo = new Set<string>();
 
   readonly validations: Validations = validations(this, () => ({

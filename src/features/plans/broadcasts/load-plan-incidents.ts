@@ -16,7 +16,7 @@ const INCLUDES: IncludeTree = [
   { 'job-production-plan': [{ customer: ['broker'] }] },
 ];
 
-/** Overloads are left out. */
+/** Loads a plan's incidents, except overloads. */
 export function* loadPlanIncidents(queryAll: QueryAll, planId: string): Flow<RecordOf<'incident'>[]> {
   const incidents = yield* queryAll.perform('incident', {
     filter: { 'job-production-plan': planId, status: 'open,closed,processing,parked' },

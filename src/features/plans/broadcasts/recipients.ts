@@ -2,7 +2,7 @@ import { type Numeric, parseNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 
-/** The recipients whose user or driver is among the ids, which may be texts or numbers. */
+/** Returns the recipients who have one of these user or driver ids. An id may be a text or a number. */
 export function recipientsAmong(
   recipients: readonly BroadcastRecipient[],
   ids: readonly Maybe<Numeric>[],

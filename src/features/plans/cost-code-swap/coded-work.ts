@@ -17,7 +17,7 @@ export interface CodedWork {
   key: string;
   group: 'Segments' | 'Materials' | 'Time cards' | 'Tickets';
   label: string;
-  /** As they were when the work was loaded. */
+  /** The cost codes at the time when the work was loaded. */
   costCodeIds: readonly string[];
   recode: (swap: Swap) => Run<unknown>;
 }
@@ -94,7 +94,7 @@ function ticketWork(ticket: RecordOf<'material-transaction'>): CodedWork {
   };
 }
 
-/** The allocation is read anew for each save, since a first try that half failed may have changed it. */
+/** Describes a time card or a ticket. Each save reads its allocation again, because an earlier try may have changed it. */
 function allocated<Type extends 'time-card' | 'material-transaction'>(
   subjectModelName: Type,
   subject: RecordOf<Type>,

@@ -17,14 +17,14 @@ import { loadPlanCostCodes } from './load-plan-cost-codes';
 import { type SplitSubject, SplitState } from './split-state';
 
 interface Props extends PlanProps, SplitSubject {
-  /** Names the time card or the ticket. */
+  /** The name of the time card or ticket. */
   label: string;
-  /** Lets a share be entered as a duration too. */
+  /** If this is given, the user can also enter a share as a duration. */
   totalDurationMinutes?: number;
   afterSave?: () => void;
 }
 
-/** The cost codes of a time card or a ticket, and for a planner the way to change them. */
+/** Shows the cost codes of a time card or a ticket. Planners can change them. */
 export const CostCodeSplit = observer(function CostCodeSplit(props: Props) {
   const [isEditing, setIsEditing] = useState(false);
 

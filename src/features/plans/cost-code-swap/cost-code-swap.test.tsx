@@ -58,7 +58,7 @@ test('the chosen work is rebooked, and the old code leaves the plan only when al
   await screen.findByText(/Invoiced already/);
   expect(isSourceListed()).toBe(true);
 
-  // The swap is done although the tickets cannot be read again.
+  // The swap counts as done, even if the tickets cannot be loaded again.
   demo.faults.add({ method: 'GET', path: '/v1/material-transactions', status: 403 });
   await user.click(screen.getByRole('button', { name: 'Swap' }));
   await screen.findByText('The cost code was swapped.');

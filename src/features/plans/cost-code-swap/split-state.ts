@@ -11,7 +11,7 @@ export interface SplitSubject {
   allocation: CostCodeAllocation | null;
 }
 
-/** The shares of one time card or ticket while they are edited. Without any, its allocation is removed. */
+/** Edits the shares of one time card or ticket. If no share is left, the save deletes the allocation. */
 export class SplitState extends ViewState<SplitSubject> {
   readonly shares = new CostCodeAllocationForm(this.app, {
     subjectModelName: this.props.subjectModelName,

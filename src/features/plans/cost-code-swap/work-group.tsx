@@ -8,9 +8,9 @@ import type { CodedWork } from './coded-work';
 interface Props {
   title: string;
   work: readonly CodedWork[];
-  /** To say what each piece of work is booked to. */
+  /** The cost codes that the work is booked to, for their names. */
   costCodes: readonly RecordOf<'cost-code'>[];
-  /** Of all groups. */
+  /** The selected keys of all groups, not only of this one. */
   selectedKeys: readonly string[];
   onSelectKeys: (keys: readonly string[]) => void;
 }

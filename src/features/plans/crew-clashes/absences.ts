@@ -18,8 +18,8 @@ export interface Absences {
 }
 
 /**
- * When the people and machines of a customer, and those that its branch lends it, are away on any of these days, also
- * if they left before them.
+ * Loads the absences on these days, also those that began earlier. They include the machines and people that the branch lends
+ * to the customer.
  */
 export function* loadAbsences(
   owner: Pick<Owner, 'use'>,

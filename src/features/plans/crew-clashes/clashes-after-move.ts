@@ -16,10 +16,10 @@ import { queryRequirements } from './query-requirements';
 type ChangeSet = RecordOf<'job-production-plan-change-set'>;
 type CrewPlan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
-/** The plans of a change set's results, with their crews. */
+/** Loads the plans that a change set changes, with their crews. */
 export function* loadCrewPlans(owner: Pick<Owner, 'use'>, { results }: ChangeSet): Flow<CrewPlan[]> {
   const ids = results.map((result) => String(result.job_production_plan_id));
-  // A blank filter would ask for every crew.
+  // An empty filter would load every crew.
   if (ids.length === 0) return [];
 
   const filter = { job_production_plan: ids.join(',') };
@@ -52,7 +52,7 @@ export function* loadClashesAfterMove(
   if (!startOn || !endOn) return [];
 
   const onNewDays = {
-    // A night's work begins on the day before.
+    // Night work of the day before may run into the first of the new days.
     start_on_effective_min: addDays(startOn, -1),
     start_on_effective_max: endOn,
     customer,

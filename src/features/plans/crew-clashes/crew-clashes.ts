@@ -16,7 +16,7 @@ import { shownList } from './shown-list';
 type CrewPlan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
 interface Absence {
-  /** The person's user id, or the machine's own. */
+  /** The user id of a person, or the id of a machine. */
   readonly resourceId: Maybe<string>;
   readonly startAt: Maybe<Date>;
   readonly endAt: Maybe<Date>;
@@ -28,9 +28,9 @@ export interface CrewAbsences {
   readonly equipment: readonly Absence[];
 }
 
-/** Finds those who are on a plan although they are away or work elsewhere at that time. */
+/** Finds people and machines that are on a plan, but are away or work elsewhere at that time. */
 export class CrewClashes extends Service {
-  /** The loaded requirements of each person and machine, under all classifications. */
+  /** The loaded places on crews, by the person or machine that holds them. */
   @cached private get bookings(): ReadonlyMap<string, readonly AssignableRequirement[]> {
     const store = this.use(Store);
     const held: readonly AssignableRequirement[] = [
@@ -42,8 +42,8 @@ export class CrewClashes extends Service {
   }
 
   /**
-   * Why the holder of a place is not free for it: "Also on Elm Court", "Away: Vacation". With `daysMoved` it says so of
-   * the time after some plans have moved by that many days.
+   * Returns why a person or machine is not free: "Also on Elm Court", "Away: Vacation". With `daysMoved`, it checks the times
+   * that the plans would have after a move by that many days.
    */
   of(
     requirement: AssignableRequirement,
@@ -57,7 +57,7 @@ export class CrewClashes extends Service {
     const isMeanwhile = (from: Maybe<Date>, until: Maybe<Date>) =>
       (!from || from < end) && (!until || until > start);
 
-    // Each plan that arrives changes the bookings, but hardly those of this one.
+    // Keeps the list if it has the same items. Otherwise, each plan that loads would redraw the whole crew.
     const bookings = shownList(() => this.bookings.get(holderOf(requirement)) ?? []);
     const elsewhere = bookings.filter((booking) => {
       const { jobProductionPlan: other } = booking;
@@ -87,7 +87,7 @@ function timesOf(requirement: AssignableRequirement, days: number): Maybe<Date>[
   return days === 0 ? times : times.map((at) => at && addDaysInZone(at, days, zoneOf(requirement)));
 }
 
-/** A template's crew is nowhere yet, and a plan that was called off needs nobody. */
+/** A template has no day, and a plan that was called off needs nobody. So neither books its crew. */
 function isBooked({ isNew, isAssigned, jobProductionPlan: plan }: AssignableRequirement): boolean {
   return !isNew && isAssigned && !!plan && !plan.isTemplate && !isCalledOff(plan);
 }

@@ -6,7 +6,7 @@ import type { CrewType } from '@records/crews/crew-type';
 
 const SHARED_INCLUDES = ['job-production-plan', 'resource', 'resource-classification'];
 
-/** With its classification in the response, a requirement finds its cell on a board, which never loads one without. */
+/** Includes the classification, because a board places each requirement by it and does not load it separately. */
 const INCLUDES: Record<CrewType, readonly string[]> = {
   labor: [
     ...SHARED_INCLUDES,
@@ -25,7 +25,7 @@ const INCLUDES: Record<CrewType, readonly string[]> = {
 
 export type RequirementFilter = Readonly<Record<string, unknown>>;
 
-/** The places on crews, as boards and `CrewClashes` need them. */
+/** Loads places on crews, with everything that boards and `CrewClashes` read. */
 export function queryRequirements(
   owner: Pick<Owner, 'use'>,
   filter: RequirementFilter,

@@ -1,6 +1,6 @@
 import { compareShallow, computed } from 'mobx';
 
-/** For an observer: a list that comes out the same draws nothing again. */
+/** Call this in an observer. If a new list has the same items as before, the observer does not draw again. */
 export function shownList<T>(read: () => readonly T[]): readonly T[] {
   return computed(read, { equals: compareShallow }).get();
 }

@@ -20,7 +20,7 @@ export type ChangeSetValues = Partial<
   Pick<ChangeSet, Extract<keyof ChangeSet, `${'scope' | 'change'}${string}`>>
 > & { customerId: ChangeSet['customerId'] };
 
-/** A change set, with the values that it was sent with. */
+/** A change set, with the values that the server got for it. */
 export interface Run {
   readonly changeSet: ChangeSet;
   readonly values: ChangeSetValues;
@@ -33,8 +33,9 @@ export function dryRun(app: App, values: ChangeSetValues): Flow<Run> {
 }
 
 /**
- * A change set is sent as a search, which may find other plans by now. So it is tried again first, and applied only if that
- * comes out as the user has seen it. Otherwise nothing changes, and the new dry run is returned to be shown.
+ * Applies a change set if it still does what the dry run has shown. The server searches for the plans again, and may find
+ * others by now. So this makes a new dry run first. If the result has changed, this changes no plan and returns the new dry
+ * run.
  */
 export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow<Run> {
   const before = outcomesOf(app, shown);
@@ -53,7 +54,10 @@ export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow
   return retried;
 }
 
-/** The server takes its time with a change set, and nobody waits for what follows it. */
+/**
+ * Moves the lowboys of the moved plans, and reopens check-ins. The user does not wait for this, because the server may take
+ * long to process a change set.
+ */
 class MovedPlans extends Service {
   readonly followTask = task(
     this,
@@ -77,7 +81,7 @@ function* send(app: App, values: ChangeSetValues, shouldPersist: boolean): Flow<
   return { changeSet: yield* saveValues(changeSet, { ...values, shouldPersist }), values };
 }
 
-/** By plan. Its day is among them, since not every server tells the changes in words. */
+/** Returns the result for each plan, by plan id. It includes the plan's day, because not every server describes the changes. */
 function outcomesOf(app: App, { results }: ChangeSet): Map<string, unknown> {
   return new Map(
     results.map(({ job_production_plan_id: planId, is_valid: isValid, changes = [], errors = [] }) => {

@@ -48,7 +48,7 @@ function replacement(
   };
 }
 
-/** The inputs of each kind of change, to be drawn within an `observer`. */
+/** The inputs of each kind of change. Call them in an `observer`. */
 export const CHANGE_EDITORS: Record<ChangeName, Editor> = {
   startOn: ({ form }) => (
     <>

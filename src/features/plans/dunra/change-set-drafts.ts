@@ -6,11 +6,14 @@ import { observable } from 'mobx';
 import type { Run } from './apply-as-tried';
 import { type ChangeSetDraft, newDraft } from './change-set-draft';
 
-/** Keeps each customer's form and its result, so that a look at one of a dry run's plans loses nothing. */
+/** Keeps each customer's form and its result, so that the user can look at a plan and come back. */
 export class ChangeSetDrafts extends Service {
   readonly lastAttempts = observable.map<string, Run>([], { deep: false });
 
-  /** Goes on when the user leaves the page. While it runs, the same dry run cannot be applied a second time. */
+  /**
+   * Applies a change set, even after the user has left the page. While this runs, the same dry run cannot be applied a second
+   * time.
+   */
   readonly applyTask = task(this, { policy: 'drop' }, (apply: () => Flow) => apply());
 
   readonly #drafts = new Map<string, ChangeSetDraft>();

@@ -21,7 +21,7 @@ import { ChangeSetResult } from './change-set-result';
 import { followChangeSet } from './follow-change-set';
 import { ScopeFields } from './scope-fields';
 
-/** Changes are applied only as they were tried: editing the form after a dry run asks for another. */
+/** Applies changes only after a dry run. If the user edits the form after that, it asks for another dry run. */
 export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { customerId: string }) {
   const store = useService(Store);
   const confirm = useService(Confirm);
@@ -39,7 +39,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
     try {
       drafts.lastAttempts.set(customerId, yield* applyAsTried(store, tried));
     } catch (failure) {
-      // Without a response the plans may have changed all the same. Only another dry run tells.
+      // Without a response, nobody knows whether the plans have changed. So the user must make another dry run.
       if (isOutage(failure)) drafts.lastAttempts.set(customerId, { ...tried, values: { customerId } });
       throw failure;
     }

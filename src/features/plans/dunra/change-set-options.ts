@@ -25,7 +25,7 @@ const choiceOf = ({ id, name }: Named) => ({ value: String(id), label: name ?? '
 
 /** Loads the options for a change set's filters and new values. They are loaded anew each time, because every run changes them. */
 export class ChangeSetOptions extends Service {
-  /** The values of one filter that occur among the customer's plans. */
+  /** Returns the values that one filter has among the customer's plans. */
   *onPlans(customer: string, filterKey: string): Choices {
     const info = yield* saveValues(this.use(Store).create('job-production-plan-model-filter-info'), {
       scopeFilters: { customer },

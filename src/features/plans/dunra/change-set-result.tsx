@@ -17,7 +17,7 @@ import { followChangeSet } from './follow-change-set';
 
 interface Props {
   changeSet: ChangeSet;
-  /** The form no longer says what this dry run tried. */
+  /** True if the user has edited the form since this dry run. */
   isOutdated: boolean;
   /** Whether the client's own checks are still running. */
   isChecking?: boolean;

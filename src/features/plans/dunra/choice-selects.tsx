@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { ChangeSetOptions, type Choices } from './change-set-options';
 
 interface Source {
-  /** Runs once, when the select appears. */
+  /** Loads the options once, when the select appears. */
   load: (options: ChangeSetOptions) => Choices;
 }
 

@@ -14,10 +14,10 @@ export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultP
   if (!changeSet.processedAt) yield* changeSet.reload();
   yield* pollUntil(changeSet, changeSet, { every: POLL_MS, until: ({ processedAt }) => !!processedAt });
 
-  // Changed plans are reloaded whole, for the screens that hold them; a dry run needs only their names.
+  // Changed plans are loaded as full records, because other screens show them. A dry run needs only their names.
   const type = changeSet.shouldPersist ? 'job-production-plan' : 'job-production-plan-lite';
   const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
-  // The change itself may have abandoned them, and the server leaves such plans out unless asked.
+  // The change set may have abandoned plans. The server returns these only if the filter names their status.
   const filter = { status: statuses.join(',') };
   const plans: readonly ResultPlan[] = yield* changeSet.use(QueryAll).byIds(type, ids, { filter });
 

@@ -17,7 +17,7 @@ export class DayChoice extends ViewState<{ initialDay?: Day | null }> {
     return this.selectedDays.filter((day) => !isSkippedWeekday(day, this.skipSaturdays, this.skipSundays));
   }
 
-  /** A click with Shift selects all days up to that one, except weekends. The user can then include these. */
+  /** A click with Shift selects all days up to that one, except weekends. The user can then add the weekends. */
   readonly setSelectedDays = (days: readonly Day[], shiftedDay?: Day): void => {
     this.selectedDays = shiftedDay ? this.extendedTo(shiftedDay) : days;
 

@@ -10,10 +10,7 @@ const GROUP = 'jobProductionPlanDuplicationSettings';
 type CopySetting = 'copyLaborRequirementsResource' | 'copyEquipmentRequirementsResource';
 
 export class DuplicationDefaults extends Service {
-  /**
-   * Returns a new copy that leaves out what the branch and this device leave out of copies. A page may change that before it
-   * saves.
-   */
+  /** Returns a new copy with the defaults of the branch and of this device. A page may change them before it saves. */
   newCopy(startOn: Day, planId?: string): RecordOf<'job-production-plan-duplication'> {
     const { branch } = this.use(NavHierarchy);
 

@@ -42,7 +42,7 @@ export class PlanDuplication extends ViewState<PlanDuplicationProps & { days: Da
     return yield* loader.fetchTemplatesForOrganization.perform('customer', this.props.customerId);
   });
 
-  /** Loads the plan that the address names, which need not be a template. */
+  /** Loads the plan that the address names. It may be missing in the list, because it need not be a template. */
   fetchSelectedJobProductionPlanTemplateTask = modelTask(this, function* () {
     const { templateId } = this.props;
     if (!templateId) return null;

@@ -38,7 +38,7 @@ export function textRow(card: string, name: FieldOf<string>, options: RowOptions
   return attributeRow(card, name, options, (field) => <TextInput {...field} />);
 }
 
-/** Shift+Enter saves, and an emptied text is stored as none. */
+/** A row with a text area that saves on Shift+Enter. An empty text is saved as null. */
 export function textAreaRow(
   card: string,
   name: 'notes' | 'dispatchInstructions',
@@ -71,7 +71,7 @@ export function numberRow(
   return attributeRow(card, name, options, (field) => <NumberInput {...field} suffix={options.suffix} />);
 }
 
-/** For a setting that is inherited until the plan says yes or no. */
+/** A row for a setting that the plan inherits until the user chooses yes or no. */
 export function yesNoRow(card: string, name: FieldOf<boolean>, options: RowOptions = {}): PlanEditor {
   return attributeRow(card, name, options, (field) => <YesNoInput {...field} isClearable />);
 }

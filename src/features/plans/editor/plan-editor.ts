@@ -8,17 +8,17 @@ export interface PlanEditorProps {
   plan: Plan;
 }
 
-/** A row of a section's table. */
+/** One editor of the plan form. Each section lists its editors in a table. */
 export interface PlanEditor {
   Editor: ComponentType<PlanEditorProps>;
-  /** The search finds the editor by these. An editor without keywords always shows. */
+  /** The words by which the form's search finds the editor. Without keywords, it always shows. */
   keywords: readonly string[];
-  /** Makes it a row of the card with this title. Otherwise the editor draws a card of its own. */
+  /** The title of the card that contains the editor. Without a title, the editor draws a card of its own. */
   card?: string;
   when?: (plan: Plan) => boolean | null | undefined;
 }
 
-/** The `card` of a row that its section's heading names well enough. */
+/** The `card` of an editor that needs no card title, because the section's heading says enough. */
 export const UNTITLED = '';
 
 const SHORTEST_SEARCH = 3;

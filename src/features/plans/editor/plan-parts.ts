@@ -26,11 +26,13 @@ export const CAN_DELETE_META = {
 
 interface ListOptions {
   meta?: Record<string, string>;
-  /** The server spells it differently from one type to the next. */
+  /** The key of the filter by plan. The server spells it differently for some types. */
   planFilter?: 'job-production-plan' | 'job_production_plan';
 }
 
-/** The saved records that belong to a plan, by its id. Editors share each load, and see one another's changes. */
+/**
+ * The saved records that belong to a plan, by plan id. All editors share these lists, so each sees the changes of the others.
+ */
 export class PlanParts extends Service {
   readonly materials = this.listsOf(
     'job-production-plan-material-type',
@@ -79,7 +81,10 @@ export class PlanParts extends Service {
     'project-phase-revenue-item.project-phase-cost-items.cost-code',
   ]);
 
-  /** Loads again what has been shown of a plan. Its materials and segments come with the plan itself. */
+  /**
+   * Reloads the lists that were shown for a plan. Its materials and segments are left out, because a reload of the plan
+   * includes them.
+   */
   *refresh(planId: string): Flow {
     const shown = [
       this.locations(planId),

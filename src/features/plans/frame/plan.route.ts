@@ -19,7 +19,7 @@ export class PlanRoute extends Route {
     }),
   );
 
-  /** Known before the plan arrives. */
+  /** Available before the plan has loaded. */
   get jobProductionPlanId(): string {
     return this.param('job_production_plan_id');
   }

@@ -12,7 +12,7 @@ import { type JobSiteTimeSource, JobSiteTimeValues } from './job-site-time-value
 interface Props extends JobSiteTimeSource {
   timeZoneId: Zone;
   afterSave?: (time: RecordOf<'job-site-time'>) => void;
-  /** The time is saved, or the user gave up. */
+  /** Called after the save, and when the user cancels. */
   onClose: () => void;
 }
 

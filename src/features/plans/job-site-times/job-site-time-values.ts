@@ -19,7 +19,7 @@ export interface JobSiteTimeSource {
   userId?: string;
   startAt?: Date;
   endAt?: Date;
-  /** Proposed when the plan has no start at the job site. */
+  /** The start to propose if the plan has no start at the job site. */
   defaultStartAt?: Date;
 }
 
@@ -48,7 +48,7 @@ export class JobSiteTimeValues extends ViewState<JobSiteTimeSource> {
     ],
   }));
 
-  /** The plan's crew, and then its drivers. */
+  /** The people to choose from: the plan's crew, and then its drivers. */
   readonly users = computedTask(
     this,
     () => this.props.planId,
@@ -91,7 +91,7 @@ export class JobSiteTimeValues extends ViewState<JobSiteTimeSource> {
     return this.start;
   }
 
-  /** An end that the start has passed moves to an hour after it. */
+  /** If the new start is later than the end, the end moves to an hour after the start. */
   set startAt(start: Maybe<Date>) {
     this.start = start;
     if (start && (!this.endAt || this.endAt < start)) this.endAt = addHours(start, 1);

@@ -4,10 +4,10 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { bringShiftsAlong } from './bring-shifts-along';
 
-/** The response brings the lineup with all its plans. */
+/** Loads the lineup and all its plans with the response. */
 export const PLACED_PLAN_QUERY = { include: 'lineup,lineup.lineup-job-production-plans' };
 
-/** Fails when the server refuses, for a caller that shows the reasons itself. */
+/** Puts a plan on a lineup, together with its shifts. Fails if the server refuses. */
 export function* addPlanToLineup(
   owner: Pick<Owner, 'use'>,
   lineupId: string,
@@ -17,7 +17,7 @@ export function* addPlanToLineup(
   bringShiftsAlong(owner, lineupId, [jobProductionPlanId]);
 }
 
-/** For one of several plans, whose shifts `bringShiftsAlong` then moves together. */
+/** Puts a plan on a lineup without its shifts. After several plans, call `bringShiftsAlong` once for all of them. */
 export function* placeOnLineup(
   owner: Pick<Owner, 'use'>,
   lineupId: string,

@@ -9,8 +9,8 @@ import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 /**
- * Moves the shifts of plans to the lineup that these were put on, with their truckers. Left on the lineup that the plan was on before,
- * they would go out with that one, and never with this. Most plans come from none, so nobody waits for it.
+ * Moves the plans' shifts to the lineup that the plans are on now. Otherwise, the trucks would go out with the former lineup.
+ * This runs in the background, because most plans had no lineup before.
  */
 export function bringShiftsAlong(
   owner: Pick<Owner, 'use'>,

@@ -15,7 +15,7 @@ test.each([
   ['20:00', '2024-05-02', 'night'],
   ['07:00', '2024-05-02', 'day'],
   [null, '2024-05-02', 'day'],
-  // By the branch's clock, an hour behind: a lineup is looked for on the days of its branch.
+  // A lineup's hours go by the clock of its branch, which is an hour behind New York.
   ['07:00', '2024-05-02', 'day', 'America/New_York'],
   ['04:30', '2024-05-01', 'night', 'America/New_York'],
 ])(

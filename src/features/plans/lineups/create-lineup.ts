@@ -11,7 +11,9 @@ import { PLACED_PLAN_QUERY } from './add-plan-to-lineup';
 import { bringShiftsAlong } from './bring-shifts-along';
 
 export class CreateLineup extends Service {
-  /** Creates the lineup into which a plan fits. Returns its id, or null after a refusal, which the user has been shown. */
+  /**
+   * Creates the lineup that a plan fits, and returns its id. If the server refuses, the user reads why, and this returns null.
+   */
   createLineupTask = task(
     this,
     { policy: 'enqueue' },

@@ -8,11 +8,11 @@ import { CustomerTruckers } from '@records/customers/customer-truckers';
 
 const META_KEY = 'default_lineup_job_schedule_shift_is_brokered';
 
-/** Whether a customer's new lineup shifts are brokered unless the dispatcher says otherwise. */
+/** Loads whether a customer's new lineup shifts go through the branch by default. */
 export class CustomerLineupIsBrokered extends Service {
   private readonly known = new Map<string, boolean | undefined>();
 
-  /** Queued, so that the shifts of one customer share one request. A failed one is not remembered. */
+  /** Queued, so that the shifts of one customer share one request. After a failure, the next call asks again. */
   defaultCustomerLineupJobScheduleShiftIsBrokered = task(
     this,
     { policy: 'enqueue' },
@@ -31,8 +31,8 @@ export class CustomerLineupIsBrokered extends Service {
 }
 
 /**
- * A customer that never said so has its shifts go through the branch, and so has any for a trucker who does not work for it
- * directly. An outage fails, since who pays hangs on it.
+ * Returns true if the shift goes through the branch. This is so unless the customer has chosen otherwise and the trucker works
+ * for it directly. In an outage this fails, because a guess could charge the wrong company.
  */
 export function* isBrokeredByDefault(
   owner: Pick<Owner, 'use'>,

@@ -13,17 +13,19 @@ export type LineupShift =
   | RecordOf<'lineup-view-only.lineup-job-schedule-shift'>;
 type Plan = Pick<RecordOf<'job-production-plan'>, 'id' | 'customerId' | 'areShiftsExpectingTimeCards'>;
 
-/** Without a `truckerId`, the shift keeps its trucker. Without a `lineupId`, a new one joins the lineup of its plan. */
+/**
+ * Without a `truckerId`, the shift keeps its trucker. Without a `lineupId`, a new lineup shift joins the lineup of its plan.
+ */
 type Choices = WritableValues<RecordOf<'lineup-job-schedule-shift'>>;
 
-/** Lines a planned shift up with a trucker, or with none yet. Fails if the server refuses. */
+/** Puts a planned shift on a lineup, with or without a trucker. Fails if the server refuses. */
 export function* lineUp(shift: Shift, plan: Plan, choices: Choices, query?: Query): Flow<LineupShift> {
   return yield* saveValues(...(yield* placeOnLineup(shift, plan, choices)), query);
 }
 
 /**
  * Returns the lineup shift of a planned shift, and the values to save in it. Load the shift's `lineupJobScheduleShift` first.
- * - Another trucker comes without the former driver, and on the customer's terms: hired by the customer itself, or through the branch.
+ * - If the trucker changes, the driver is removed, and the customer's default decides whether the shift is brokered.
  * - A shift without a trucker is not ready to dispatch, because the dispatch would fail.
  */
 export function* placeOnLineup(

@@ -8,7 +8,10 @@ import { offeredLineups, type PlacedPlan } from './offered-lineups';
 import { withoutTwin } from './without-twin';
 
 export class LineupOfPlan extends Service {
-  /** The id of the lineup that a plan is on. A plan on none joins one that it fits. Queued, so that two new shifts make one lineup. */
+  /**
+   * Returns the id of the plan's lineup. A plan without a lineup joins one that it fits. Calls are queued, so that two new
+   * shifts do not create two lineups.
+   */
   readonly findOrJoinTask = task(this, { policy: 'enqueue' }, function* (planId: string): Flow<string> {
     const plan = yield* this.use(Store).find('job-production-plan', planId, {
       include: 'lineup-job-production-plans',
@@ -24,7 +27,10 @@ export class LineupOfPlan extends Service {
     return lineupId;
   });
 
-  /** The id of a lineup that a plan fits, or null if a new one was refused, which the user has been shown. */
+  /**
+   * Returns the id of a lineup that the plan fits, or of a new one. If the server refuses, the user reads why, and this returns
+   * null.
+   */
   *findOrCreate(plan: PlacedPlan): Flow<string | null> {
     const [offered] = yield* offeredLineups(plan);
     if (offered) return offered.id;

@@ -7,7 +7,7 @@ interface Props {
   selectedMaterialTypes: readonly string[];
 }
 
-/** Offers to keep the chosen base materials as the default on this device, while they differ from it. */
+/** Offers to save the chosen base materials as the default on this device. Shows nothing if they are the default already. */
 export const MaterialTypeSelectionSaver = observer(function MaterialTypeSelectionSaver({
   selectedMaterialTypes: selected,
 }: Props) {

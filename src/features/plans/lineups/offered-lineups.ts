@@ -14,9 +14,9 @@ export type PlacedPlan = Pick<
 > &
   PlanStart;
 
-/** The customer's lineups within whose window a plan starts. */
+/** Returns the customer's lineups whose hours include the plan's start. */
 export function* offeredLineups(plan: PlacedPlan): Flow<readonly Lineup[]> {
-  // A plan without a time is day work. Its midnight would fall in the night of the day before.
+  // A plan without a start time is day work, so this takes noon. Midnight would belong to the night before.
   const start =
     plan.startOn && !plan.startTime ? instantAt(plan.startOn, '12:00', zoneOf(plan)) : plan.startAtComputed;
   const startAt = start && inZone(startOfMinute(start), zoneOf(plan)).toISO();

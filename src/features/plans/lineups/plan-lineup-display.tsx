@@ -5,7 +5,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import { lineupLabel } from './offered-lineups';
 
-/** The lineup on which a plan's shifts get their truckers, as a row above those shifts. */
+/** Names the plan's lineup, in a row above the plan's shifts. */
 export const PlanLineupDisplay = observer(function PlanLineupDisplay({
   plan,
 }: {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-/** Whether a lineup shows its contents: as the user left it, unless its parent holds it open. */
+/** Remembers whether the user has folded a lineup. While `isHeldOpen` is true, the lineup is always open. */
 export function useOpenToggle(isHeldOpen: boolean): { isOpen: boolean; toggle: () => void } {
   const [isLeftOpen, setLeftOpen] = useState(true);
   const isOpen = isHeldOpen || isLeftOpen;

@@ -8,8 +8,9 @@ interface Lineup extends BaseModel {
 }
 
 /**
- * Two people may each make a customer's first lineup of a day in the same instant. Both then go on with the older one, and the other
- * goes, unless somebody has put a plan on it already. `loadFitting` reads the lineups that would have done.
+ * Call after you have made a lineup, and use the one that this returns. Two people may make a customer's first lineup of a day
+ * at the same time. Both then use the older one, and the newer one is deleted if it has no plans. `loadFitting` loads the
+ * lineups that the plan fits.
  */
 export function* withoutTwin<L extends Lineup>(made: L, loadFitting: () => Flow<readonly L[]>): Flow<L> {
   const [oldest = made] = sortBy(yield* loadFitting(), ({ id }) => Number(id));

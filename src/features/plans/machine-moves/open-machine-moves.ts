@@ -32,8 +32,8 @@ const INCLUDE = [
 ];
 
 /**
- * Returns the lowboy moves that still bring a plan's machines, or take them away. The plan has been changed already, and they are to
- * follow. So if they cannot be read, the user is told.
+ * Returns the lowboy moves that still have to bring a plan's machines, or take them away. If they cannot be loaded, the user
+ * reads that they stay as planned.
  */
 export function* openMachineMoves(plan: NamedPlan): Flow<MachineMove[]> {
   const load = plan.use(QueryAll).perform('equipment-requirement', {

@@ -15,8 +15,8 @@ import { type MachineMove, type NamedPlan, openMachineMoves } from './open-machi
 const STILL_ORDERED = 'A lowboy is still ordered for the former day. Call its driver, and change the trip:';
 
 /**
- * Call after a plan has moved by this many seconds. The server moves the plan's machines, but not the lowboys that are to bring
- * them. Moves that take a machine on to another plan belong to that plan, and stay.
+ * Call after a plan has moved by this many seconds. The server moves the plan's machines, but not the lowboys that bring them.
+ * If a lowboy takes a machine on to another plan, that move belongs to the other plan, and stays.
  */
 export function* takeMachineMovesAlong(plan: Placed & NamedPlan, clockSeconds: number): Flow {
   if (clockSeconds === 0) return;

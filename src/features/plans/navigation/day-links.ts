@@ -9,7 +9,7 @@ const NO_SEARCH = {
   jobSite: null,
 };
 
-/** The list of the branch or customer in view, on one day or a range. */
+/** Links to the plan list of the branch or customer in view, for one day or a range. */
 export function planListLink(startOn: Day, endOn?: Day): LinkTarget {
   return {
     to: '~job-production-plans',
@@ -17,7 +17,7 @@ export function planListLink(startOn: Day, endOn?: Day): LinkTarget {
   };
 }
 
-/** The planning board of the branch or customer in view; without a last day it shows a fortnight. */
+/** Links to the planning board of the branch or customer in view. Without a last day, the board shows two weeks. */
 export function planningBoardLink(startOn: Day, endOn?: Day): LinkTarget {
   return { to: '~job-production-plans.schedule', query: { 'start-on': startOn, 'end-on': endOn ?? null } };
 }

@@ -18,12 +18,12 @@ import { useState } from 'react';
 const NEW_PLAN = `${CUSTOMER}.job-production-plans.new` as const;
 
 interface Props {
-  /** The day in view. If it lies ahead, the new plan starts out on it. */
+  /** The day in view. If it is in the future, the new plan begins on it. */
   day?: Day;
   isTemplate?: boolean;
 }
 
-/** Starts a plan. Every plan is a customer's, so on a branch's screens it first asks whose. */
+/** Opens the form for a new plan. On a branch's screens, it first asks for the customer, because every plan has one. */
 export const NewPlanBtn = observer(function NewPlanBtn({ day, isTemplate = false }: Props) {
   const { customerId, planningTimeZoneId } = useService(NavHierarchy);
   const router = useService(Router);

@@ -7,7 +7,7 @@ import { BusinessUnitOptions } from '@records/option-lists/business-unit-options
 const MATERIAL_TYPES = 'defaultSelectedUltimateMaterialTypes';
 const BUSINESS_UNITS = 'defaultSelectedBusinessUnits';
 
-/** The selections with which the list and the board start on this device. */
+/** The filters that the plan list and the planning board begin with on this device. */
 export class PlanFilterDefaults extends Service {
   get materialTypes(): readonly string[] {
     return this.#listUnder(MATERIAL_TYPES);
@@ -18,8 +18,8 @@ export class PlanFilterDefaults extends Service {
   }
 
   /**
-   * Returns the stored business units that belong to this branch, since one list is stored for all branches. If the branch's
-   * units could not be loaded, this returns undefined.
+   * Returns the saved business units of this branch. The device stores one list for all branches. If the branch's units could
+   * not be loaded, this returns undefined.
    */
   *businessUnitIds(branchId: string): Flow<string[] | undefined> {
     const savedIds = this.#listUnder(BUSINESS_UNITS);

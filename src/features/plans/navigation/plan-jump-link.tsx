@@ -11,8 +11,8 @@ interface Props {
 }
 
 /**
- * Leads to a plan whose customer is not known here, and from a supplier's pages to its plans of that day. For others
- * who cannot open plans it is plain text.
+ * Links to a plan whose customer is not known here. Suppliers cannot open plans, so for them it links to their list of that
+ * day's plans. Where the user has no such list, it is plain text.
  */
 export const PlanJumpLink = observer(function PlanJumpLink({ plan: { id, startOn }, children }: Props) {
   return useOpens('job-production-plan') ? (

@@ -2,7 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import type { Maybe } from '@lib/values/presence';
 import { CUSTOMER } from '@session/navigation/perspectives';
 
-/** The page of a plan, or of any copy of one, from a screen of its branch or its customer. */
+/** Links to the page of a plan, on the screens of its branch or its customer. A light copy of the plan will do. */
 export function planLink(
   plan: { readonly id: string; readonly customerId: Maybe<string> },
   screen: 'show' | 'show.edit' = 'show',

@@ -11,7 +11,7 @@ import { useNotifyCrewTask } from './use-notify-crew-task';
 
 type Plan = RecordOf<'crew-assignment-only.job-production-plan'>;
 
-/** Switches for whether the crews of these plans are told of their assignments. */
+/** Lets the user choose whether the crews of these plans are told of their assignments. */
 export const NotifyCrew = observer(function NotifyCrew({ plans }: { plans: readonly Plan[] }) {
   return (
     <div className="grid grid-cols-1 gap-4">

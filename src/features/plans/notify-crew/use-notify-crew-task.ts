@@ -8,7 +8,7 @@ type Plan =
   | RecordOf<'crew-assignment-only.job-production-plan'>
   | RecordOf<'lineup.notify-crew.job-production-plan'>;
 
-/** Turns the notification of these plans' crews on or off. A refused plan keeps its flag, and the others are saved. */
+/** Turns the notification of these plans' crews on or off. If one plan is refused, the others are still saved. */
 export function useNotifyCrewTask(query: Pick<Query, 'fields'> = {}) {
   return useTask(
     { policy: 'enqueue', captureErrors: true },

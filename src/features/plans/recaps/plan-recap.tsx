@@ -6,7 +6,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
 
-/** The server's latest account of a finished day. Its host shows the plan's comments beside it. */
+/** Shows the server's latest recap of a plan. The screen around it shows the plan's comments. */
 export const PlanRecap = observer(function PlanRecap({ planId }: { planId: string }) {
   const store = useService(Store);
 

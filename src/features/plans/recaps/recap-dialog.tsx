@@ -11,7 +11,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** How a day went, and what people said about it. */
+/** Shows a plan's recap and its comments. */
 export function RecapDialog({ plan, onClose }: Props) {
   return (
     <Dialog

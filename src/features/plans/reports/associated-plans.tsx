@@ -16,7 +16,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  /** Any type that plans can be filtered by: "cost-code", "project", "job-site". */
+  /** The type of the record: "cost-code", "project", "job-site". The server must have a filter for plans by this type. */
   modelName: RecordName;
   id: string;
   filters?: Readonly<Record<string, unknown>>;
@@ -42,7 +42,7 @@ class AssociatedPlansState extends ViewState<Props> {
   }
 }
 
-/** The plans that belong with one record: the latest day first, and each day in its own order. */
+/** Lists the plans of one record, the latest day first. Plans of one day are sorted by start time. */
 export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
   const formatWhen = useFormatWhen();
   const { plans } = useViewState(AssociatedPlansState, props);

@@ -5,7 +5,7 @@ import type { Cancellation } from './records/cancellations-report';
 
 export const SUMMARIES = {
   Reason: (change) => change.jobProductionPlanCancellationReasonType?.name,
-  // With its year, since the days may reach past New Year.
+  // The year tells two Januaries apart, because the chosen days may cover more than a year.
   Month: ({ jobProductionPlan: plan }) => plan?.startOn && `${plan.month} ${plan.startOn.slice(0, 4)}`,
   Planner: (change) => change.jobProductionPlan?.planner?.name,
   Project: (change) => change.jobProductionPlan?.project?.name,
@@ -14,7 +14,7 @@ export const SUMMARIES = {
 
 export type SummaryBy = keyof typeof SUMMARIES;
 
-/** The largest group first, except that months keep the order of the cancellations. */
+/** Counts the cancellations of each group. The largest group comes first, but months stay in the order of the cancellations. */
 export function summarize(cancellations: readonly Cancellation[], by: SummaryBy) {
   const groups = groupToMap(cancellations, (change) => SUMMARIES[by](change) || 'None');
   const counts = [...groups].map(([name, { length }]) => ({ name, count: length }));

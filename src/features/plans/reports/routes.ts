@@ -8,7 +8,7 @@ export const routes = mount(CUSTOMER, {
     sidebar: { reportHeading: 'Production', icon: 'ban' },
   },
 
-  // Addresses from before incidents had their present pages.
+  // Old addresses of incidents, which lead to the present pages.
   'production-incidents': () => import('./screens/old-production-incidents.route'),
   'production-incidents.show': () => import('./screens/old-production-incident.route'),
 });

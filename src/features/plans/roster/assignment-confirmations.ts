@@ -8,7 +8,7 @@ import { SessionUser } from '@session/user/session-user';
 import { CONFIRMATION_META, type ReadOnlyLabor, loadReadOnlyCrew } from './read-only-crew';
 
 export class AssignmentConfirmations extends Service {
-  /** Only the assigned person confirms implicitly, by looking; anybody may confirm explicitly on their behalf. */
+  /** Saves that a person has seen the assignment or, with `isExplicit`, has confirmed it. Others can confirm it for them. */
   readonly createConfirmationTask = task(
     this,
     // Queued, so that a second call finds the first one's confirmation.

@@ -30,7 +30,7 @@ import { RosterTable } from './roster-table';
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
-  /** Makes each row a button. */
+  /** If this is given, each row is a button. */
   onEdit?: (requirement: ReadOnlyRequirement) => void;
 }
 
@@ -48,12 +48,12 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
 
   useRefreshWhileShown(loaded);
 
-  // Mostly entered once the crew stands: somebody is sick, or a machine breaks down.
+  // Absences are often entered after the crew was chosen, for example when somebody is sick.
   const absences = useComputedTask([plan.startOn, plan.customerId], ([startOn, customerId]) =>
     loadAway(store, startOn, customerId),
   );
 
-  // The crew may be a copy of last year's.
+  // The plan may be a copy of last year's, so somebody on its crew may have left the company.
   const obstacleOf = ({ resource }: ReadOnlyRequirement) =>
     resource && OPEN_STATUSES.has(plan.status) ? whyUnable(resource) : undefined;
 

@@ -56,7 +56,7 @@ function loadKind(owner: Owner, planId: string, kind: 'labor' | 'equipment'): Ru
   });
 }
 
-/** Labor first, each kind in the order in which it was added. */
+/** Returns a plan's crew: people first, then machines, each in the order in which they were added. */
 export function readOnlyCrewOf(store: Store, planId: string): ReadOnlyRequirement[] {
   return [
     store.peekAll('crew-requirement.read-only.labor-requirement'),
@@ -76,7 +76,7 @@ export function assignmentOf(store: Store, planId: string, userId: Maybe<string>
     .find((each) => each.isAssigned && each.userId === userId);
 }
 
-/** Serves full records and copies alike: the kind is the first word of the type name's last segment. */
+/** Works with full records and light copies. The last part of the type's name tells the kind: "labor-requirement". */
 export function ofKind<T extends { modelName: string }>(requirements: readonly T[], view: CrewView): T[] {
   return requirements.filter(
     ({ modelName }) => view === 'both' || modelName.split('.').at(-1)?.split('-')[0] === view,

@@ -24,7 +24,7 @@ export const LaborRow = observer(function LaborRow({
 }: {
   requirement: ReadOnlyLabor;
   absence?: Absence;
-  /** Why they can do no work at all any more. */
+  /** Why this person can do no work at all any more, such as "No longer active". */
   obstacle?: string;
   canUpdatePlan: boolean;
   onEdit?: () => void;
@@ -118,7 +118,7 @@ export const EquipmentRow = observer(function EquipmentRow({
   );
 });
 
-/** Why a person is away is for those who plan the crew, not for the rest of it. */
+/** A person's reason may be private, so only users who plan the crew read it. */
 function AwayBadge({ reason }: { reason: Maybe<string> | false }) {
   return <Badge tone="red">{joinPresent(['Away', reason], ': ')}</Badge>;
 }

@@ -3,7 +3,7 @@ import { SessionUser } from '@session/user/session-user';
 import { DataTable } from '@ui/tables/data-table';
 import type { ReadOnlyRequirement } from './read-only-crew';
 
-/** The crew without its controls, to print or to take into a spreadsheet. */
+/** Shows the crew as a plain table, to print or to copy into a spreadsheet. */
 export function RosterTable({ requirements }: { requirements: readonly ReadOnlyRequirement[] }) {
   const viewer = useService(SessionUser);
   const phoneOf = (requirement: ReadOnlyRequirement) =>

@@ -66,7 +66,10 @@ export class ChosenStarts {
     this.materialSiteStartAt = at;
   };
 
-  /** Keeps a job-site start that somebody has typed, because the trucks leave early enough to be there by then. */
+  /**
+   * Takes the proposed start at the material site. If somebody has typed a job-site start, that one stays, because the trucks
+   * leave early enough for it.
+   */
   propose(at: Date): void {
     this.isKeepingOffset = !this.subject.plan.explicitJobSiteStartTime;
 
@@ -74,7 +77,7 @@ export class ChosenStarts {
     else this.materialSiteStartAt = at;
   }
 
-  /** Counts on the clock: from 7 AM to 7 AM are 24 hours, also when the clocks change that night. */
+  /** Counts by the clock: from 7 AM to 7 AM the next day are 24 hours, also when the clocks change that night. */
   private offsetBetween(old: Date | null, chosen: Date | null): number {
     return old && chosen ? Math.round(clockSecondsBetween(old, chosen, this.subject.timeZoneId)) : 0;
   }

@@ -27,13 +27,13 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
     reload: true,
     include: 'job-schedule-shifts,labor-requirements.resource,equipment-requirements.resource',
   });
-  // For such a plan the server does not check this itself.
+  // The server does not check this for a plan without a start time.
   if (plan.isScheduleLocked) throw new ServerError([{ detail: "The plan's schedule is locked." }]);
 
   const { startOn, jobScheduleShifts, laborRequirements, equipmentRequirements } = plan;
   const shifts = jobScheduleShifts.filter((shift) => shift.startAt && !shift.cancelledAt);
   const former = startBeforeMove(plan);
-  // Such a plan counts as beginning at 7 AM, but its first truck may be due at 6.
+  // A plan without a start time counts as beginning at 7 AM, but its first truck may be due at 6.
   former.startAt = earliest(shifts.map((shift) => shift.startAt)) ?? former.startAt;
 
   yield* saveValues(plan, movedTo(plan, day));
@@ -48,7 +48,7 @@ export function* moveUntimedPlan({ app, id }: BaseModel, day: Day): Flow {
     const [failure] = place.startAt ? yield* failuresOf([saveValues(place, times)]) : [];
     if (!failure) continue;
 
-    // People who are booked or away on that day stay on the crew, as when other plans move.
+    // People who are booked or away on that day stay on the crew, as they do when a plan with a start time moves.
     const force = { ...times, isValidatingOverlapping: false };
     if (isRefusal(failure) && (yield* failuresOf([saveValues(place, force)])).length === 0) kept.push(place);
     else plan.use(FlashMessages).warning(`${holderNameOf(place)} is still booked for the former day.`);

@@ -9,7 +9,7 @@ export function canChangeSchedule(plan: Plan): boolean {
 
 /** Returns true if the plan has shifts or a crew. They have times of their own, and only a schedule change moves them too. */
 export function movesWithWork(plan: Plan): boolean {
-  // A complete plan counts, too. So nobody can move it without its hours, which would stay on the former day.
+  // A complete plan counts, too. Otherwise, a user could move it without its hours, which would stay on the former day.
   if (plan.isTemplate || !(OPEN_STATUSES.has(plan.status) || plan.status === 'complete')) return false;
 
   return (

@@ -37,7 +37,7 @@ const WORK = ['service-events', 'time-cards', 'material-transactions', 'seller-o
 const CHECKED_IN = 'Call these drivers, who had checked in already:';
 const STILL_COUNT = 'Call these drivers, whose check-ins still count on the new day:';
 
-/** Call before you move a plan, and pass the result to what follows the move. */
+/** Returns the plan's present start. Call this before you move a plan, and pass the result to `followMove` after it. */
 export function startBeforeMove(plan: PlanStart): FormerStart {
   return { startOn: plan.startOn, startAt: expectedStartAt(plan) };
 }
@@ -55,7 +55,7 @@ export function* reopenCheckIns(plan: Plan, former: FormerStart, to: Maybe<Day>)
   yield* reopen(plan, shifts, { job: formatJobLabel(plan), former });
 }
 
-/** Does the same for one shift that has moved. */
+/** Does for one shift what `reopenCheckIns` does for a plan. */
 export function* reopenCheckInOfShift(
   owner: Services,
   shiftId: Maybe<string>,

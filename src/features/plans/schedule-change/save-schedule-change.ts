@@ -15,11 +15,11 @@ import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 type Movable = BaseModel & Placed & { startOn: Maybe<Day> };
 
 interface ScheduleChange extends ChangeStep, Partial<SkipChoices> {
-  /** Only tries it out. The result lists what would change. */
+  /** If this is true, the server only lists what would change. */
   skipPersistence: boolean;
 }
 
-/** Moves a plan by as much on its clock as the step says. Every page that moves a plan with a start time does so by this. */
+/** Moves a plan by the step's seconds on the clock. Use this for every plan that has a start time. */
 export function* saveScheduleChange(
   plan: Movable,
   values: ScheduleChange,
@@ -32,8 +32,8 @@ export function* saveScheduleChange(
 }
 
 /**
- * Returns the seconds to send. A day is a day on the clock, also when the clocks change, but the server may count 24 hours. So when
- * they change, a dry run shows what it would do, and the difference is added.
+ * Returns the seconds to send. If the clocks change between the two days, the server may still count 24 hours for each day. So
+ * this makes a dry run, and adds the difference between its result and the wanted time.
  */
 function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: ChangeStep): Flow<number> {
   const zone = zoneOf(plan);

@@ -70,7 +70,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   readonly starts = new ChosenStarts(this);
   private readonly rescheduling = new PlanRescheduling(this.plan);
 
-  /** The last change got no response, but the server may have moved the plan. */
+  /** True if the last change got no response. The server may have moved the plan all the same. */
   private isUncertain = false;
 
   override setUp(): void {
@@ -180,7 +180,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return { skipUpdateShifts, skipUpdateCrewRequirements };
   }
 
-  /** A plan without a job-site start has nothing to move there. So this start is saved as its first one. */
+  /** If the plan has no job-site start, there is nothing to move. The chosen start is then saved as its first one. */
   private get firstJobSiteStartAt(): Date | null {
     return this.timeKind === 'job_site' && !this.starts.oldJobSiteStartAt ? this.starts.jobSiteStartAt : null;
   }

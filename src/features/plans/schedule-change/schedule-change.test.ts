@@ -69,12 +69,12 @@ test('when the second of two changes is refused, a retry does not make the first
   form.starts.jobSiteStartAt = at('07:30');
   await form.changeTask.perform();
 
-  // It was refused before anything was stored.
+  // The change was refused before anything was stored.
   expect(times()).toEqual(['06:00', '07:00']);
   expect(messages()).toEqual(['The job site cannot start before the material site.']);
 
   form.starts.jobSiteStartAt = at('09:30');
-  // Three dry runs and the first change come before it.
+  // Refuses the fifth request, which comes after three dry runs and the first change.
   demo.faults.add({ method: 'POST', path: 'schedule-changes', status: 422, after: 4, times: 1 });
   await form.changeTask.perform();
   expect(times()).toEqual(['08:00', '07:00']);
@@ -221,7 +221,7 @@ test.each(['material_site', 'advanced'] as const)(
     form.setTimeKind(kind);
     if (kind === 'advanced') form.offsetMinutes = 3 * 1440 + 120;
     else form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at('2026-11-02', '08:00')));
-    // Across the clock change, three dry runs come first.
+    // Because the clocks change, three dry runs come first.
     const body = JSON.stringify({ data: { type: 'job-production-plan-schedule-changes', id: '99' } });
     demo.faults.add({ method: 'POST', status: 201, times: 3, body });
     demo.faults.add({ method: 'POST', status: 502, times: 1 });

@@ -21,7 +21,7 @@ import { CancellationReasonTypeSelect } from './cancellation-reason-type-select'
 import { describeLosses } from './describe-losses';
 
 const SHIFTS_END_TOO = 'Tenders and shifts are cancelled where possible, and the people on them are told.';
-/** The server wants every mix design that a supplier requires. */
+/** The server refuses a plan without the mix designs that its suppliers require. The user can switch this check off. */
 const MIX_DESIGNS = { waiverLabel: 'Do not check for required mix designs' };
 
 const QUESTIONS: { [Status in NewStatus]?: Partial<ComponentProps<typeof StatusChangeForm>> } = {
@@ -42,7 +42,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Asks before plans take a status, on every page that offers it. */
+/** Asks the user to confirm a new status of one or more plans. */
 export const PlanStatusForm = observer(function PlanStatusForm({ plans, newStatus, change, onClose }: Props) {
   const [store, clock, sessionUser] = [useService(Store), useService(Clock), useService(SessionUser)];
   const action = `${statusAction(newStatus)} ${plans.length > 1 ? countOf(plans.length, 'Plan') : 'Plan'}`;

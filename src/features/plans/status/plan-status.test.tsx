@@ -31,7 +31,7 @@ test('a draft is abandoned without a word to anybody, and its notice leads back 
 
   const plan = await store.find('job-production-plan', row.id);
   show(ask(plan, 'abandoned', onClose));
-  // A crew board has the job once for each of its days.
+  // The dialog names the day, because a crew board shows a job once for each of its days.
   await screen.findByText(new RegExp(`, ${formatDay(plan.startOn, 'ddd, MMM D')}$`));
   await user.click(screen.getByRole('checkbox', { name: 'Do not notify anyone' }));
   await user.click(screen.getByRole('button', { name: 'Abandon Plan' }));

@@ -8,7 +8,7 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 
-/** A hold is broadcast, so the response brings the plan's messages along. */
+/** The server sends a message about the hold. This loads the message with the response, so that the feed shows it. */
 export const WITH_BROADCASTS = {
   include: 'job-production-plan-broadcast-messages,job-production-plan-broadcast-messages.created-by',
   meta: { 'job-production-plan': 'default_job_production_plan_broadcast_message_recipients' },
@@ -16,7 +16,7 @@ export const WITH_BROADCASTS = {
 
 interface Props {
   plan: RecordOf<'job-production-plan'>;
-  /** The plan is on hold, or the user gave up. */
+  /** Called when the plan is on hold, and when the user cancels. */
   onClose: () => void;
 }
 

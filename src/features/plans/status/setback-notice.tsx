@@ -6,7 +6,7 @@ import { isCalledOff } from '@records/plans/status/is-called-off';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
 
-/** Says who rejected the plan or called it off, and why. Later messages would hide this in the feed. */
+/** Says who has rejected or called off the plan, and why. In the feed, later messages would hide this. */
 export const SetbackNotice = observer(function SetbackNotice({ plan }: PlanProps) {
   if (plan.status !== 'rejected' && !isCalledOff(plan)) return null;
 

@@ -7,9 +7,9 @@ import { loadShiftsOfPlan } from './shifts-of-plan';
 import { SHIFTS_QUERY } from './shifts-query';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from './summary-query';
 
-/** Reloads the light copies of one plan. After a change, call the task that loads the figures behind it. */
+/** Reloads the light copies of one plan, in parts. After a change, call the task for the figures that depend on it. */
 export class JobProductionPlanSummaryService extends Service {
-  /** The JSON of each filter by which the plan list has loaded its days. */
+  /** The filters with which the plan list has loaded its days, each as JSON. */
   @tracked accessor planListQueriedFilterCache: readonly string[] = [];
 
   fetchJobProductionPlanSummaryTask = task(this, (planId: string) =>

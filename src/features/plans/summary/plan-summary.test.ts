@@ -97,7 +97,7 @@ test.each([
   row.set({ 'goal-hours': 7.5 });
   expect((await load()).activeOnDates).toEqual(days);
 
-  // A phone number among the quantities.
+  // Somebody has typed a phone number into the field for hours.
   row.set({ 'goal-hours': 555_1234 });
   expect((await load()).activeOnDates.length).toBeLessThanOrEqual(366);
 });

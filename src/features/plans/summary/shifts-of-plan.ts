@@ -10,8 +10,8 @@ import { sortBy } from '@lib/lists/sort-by';
 type PlannedShift = 'job-schedule-shift' | 'job-production-plan.show.read-only-shifts.job-schedule-shift';
 
 /**
- * A plan's shifts, earliest first. They belong to its jobs. Without a job nothing is asked, since a blank filter would
- * bring every shift.
+ * Loads a plan's shifts, earliest first, by the plan's jobs. If the plan has no job, this returns an empty list. Otherwise, an
+ * empty filter would load every shift.
  */
 export function loadShiftsOfPlan<Type extends PlannedShift>(
   app: App,

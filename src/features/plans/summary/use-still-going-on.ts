@@ -12,10 +12,10 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { SummaryPlan } from './records/summary-plan';
 import { SUMMARY_PLAN } from './summary-query';
 
-/** A night's work often runs late, and its trucks still load. */
+/** Night work often runs late. For these hours after its planned end, a plan still counts as going on. */
 const MOST_HOURS_LATE = 3;
 
-/** Loads the fields from which the end of a plan's work is known. */
+/** Loads only the fields from which `plannedEnd` is worked out. */
 const END: Query = {
   include: 'job-production-plan-segments',
   meta: { job_production_plan: 'span_hours' },

@@ -29,7 +29,7 @@ const queryFor = (kind: OrganizationKind, id: string) => ({
   page: { limit: 25 },
 });
 
-/** Asks for each organization's templates once, and from then on takes them from the store. */
+/** Loads each organization's templates once. Later calls return them from the store. */
 export class JobProductionPlanTemplatesLoader extends Service {
   private readonly lists = { broker: this.listsOf('broker'), customer: this.listsOf('customer') };
 
@@ -40,7 +40,7 @@ export class JobProductionPlanTemplatesLoader extends Service {
     },
   );
 
-  /** Asks again, for a screen that must show a template that was made a moment ago. */
+  /** Loads the templates again. Use this on screens that must show a new template at once. */
   reload(kind: OrganizationKind, id: string): Run<TemplatePlan[]> {
     return this.use(QueryAll).perform(TEMPLATE_PLAN, queryFor(kind, id));
   }

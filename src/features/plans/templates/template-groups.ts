@@ -15,7 +15,7 @@ export type GroupingKey = keyof typeof GROUPINGS;
 
 export interface TemplateGroup {
   groupName: string;
-  /** All of its templates, those of its subgroups included. */
+  /** The templates of the group, including those of its subgroups. */
   templates: readonly TemplatePlan[];
   groups: readonly TemplateGroup[];
 }
@@ -29,7 +29,10 @@ interface Span {
   templateStartOnMax: Maybe<Day>;
 }
 
-/** A span must lie wholly within the window; one that is open at an end need only reach into it. */
+/**
+ * Returns true if the template is meant for these days. A template with a first and a last day must lie wholly within them. If
+ * it has only one of the two, an overlap is enough.
+ */
 export function isMeantFor(
   { templateStartOnMin: min, templateStartOnMax: max }: Span,
   startOn: Day,

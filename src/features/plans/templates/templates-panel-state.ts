@@ -16,7 +16,7 @@ const GROUPING_SETTING = 'jobProductionPlanTemplateGrouping';
 export interface TemplatesPanelProps extends PlanOwner {
   startOn: Day;
   endOn: Day;
-  /** Joined by commas. */
+  /** The ids, joined by commas. */
   selectedTemplateIds: string;
   setSelectedTemplateIds: (ids: string) => void;
 }
@@ -35,7 +35,7 @@ export class TemplatesPanelState extends ViewState<TemplatesPanelProps> {
     this.fetchJobProductionPlanTemplatesTask.start();
   }
 
-  /** The templates meant for the window that match the search. */
+  /** The templates that are meant for these days and match the search. */
   get templates(): TemplatePlan[] {
     const { startOn, endOn } = this.props;
 
@@ -58,7 +58,7 @@ export class TemplatesPanelState extends ViewState<TemplatesPanelProps> {
     return uniq(splitCommaList(this.props.selectedTemplateIds).filter(Boolean));
   }
 
-  /** Takes them all out of the choice when any of them is in it, and otherwise adds them all. */
+  /** If any of these templates is selected, this deselects all of them. Otherwise, it selects them all. */
   toggleTemplates(ids: readonly string[]): void {
     const chosen = this.selectedTemplateIds;
     const others = chosen.filter((id) => !ids.includes(id));

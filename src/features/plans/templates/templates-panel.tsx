@@ -27,7 +27,7 @@ interface Props<Cargo> extends TemplatesPanelProps, Dragging<Cargo> {
   onUse: (templateIds: readonly string[]) => void;
 }
 
-/** An organization's templates in nested groups, to be chosen singly or a group at a time. */
+/** Lists an organization's templates in nested groups. The user can choose single templates or a whole group. */
 export const TemplatesPanel = observer(function TemplatesPanel<Cargo>({
   drag,
   cargoOf,

@@ -8,12 +8,12 @@ import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
-  /** With its segments loaded. */
+  /** The plan with its segments loaded. */
   plan: RecordOf<'job-production-plan'>;
   className?: string;
 }
 
-/** A plan's segments side by side, each as wide as it is long. A segment shows its words where there is room. */
+/** Draws a plan's segments side by side. A longer segment is wider, and shows its text if there is room. */
 export const PlanTimeline = observer(function PlanTimeline({ plan, className }: Props) {
   const formatRange = useFormatRange();
 

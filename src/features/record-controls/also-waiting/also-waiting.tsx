@@ -14,18 +14,18 @@ import { LeftOutNotice } from './left-out-notice';
 const MOST_COUNTED = 100;
 
 interface Props {
-  /** "older ticket", say. */
+  /** The name of one record: "older ticket". */
   noun: string;
-  /** The resource, and that time of it by which the list has its days, as the server calls them. */
+  /** The server's names for the type of record, and for the time by which the list sorts its days. */
   of: readonly [resource: string, time: string];
   filter: object;
-  /** The first day that the list shows, where only what is older is left out. */
+  /** The first day of the list. If it is given, only older records are counted. */
   firstDay?: Day;
   zone: Zone;
   onShow: (earliestDay: Day) => void;
 }
 
-/** For above a list that shows by default only a part of what waits for somebody: says how many others there are, and leads to them. */
+/** Put this above a list that shows only a part of the waiting records. It says how many others wait, and opens them. */
 export const AlsoWaiting = observer(function AlsoWaiting({
   noun,
   of,
@@ -52,7 +52,7 @@ export const AlsoWaiting = observer(function AlsoWaiting({
   ).current.value;
 
   const found = [others?.data ?? []].flat();
-  // Of thousands, the latest hundred: a list that loads all its rows could not show a year's.
+  // The button goes back only as far as the hundredth record. A list that loads all its rows could not show a whole year.
   const earliest = found.at(-1)?.attributes?.[time];
   if (!others || typeof earliest !== 'string') return null;
 

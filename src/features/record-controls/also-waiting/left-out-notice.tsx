@@ -5,7 +5,7 @@ interface Props extends Pick<AlertBoxProps, 'className' | 'children'> {
   onShow: () => void;
 }
 
-/** Names what a page leaves out at first, and leads to it. */
+/** Names the records that a page leaves out at first, with a button to show them. */
 export function LeftOutNotice({ onShow, ...box }: Props) {
   return <AlertBox tone="blue" {...box} actions={<Btn onClick={onShow}>Show</Btn>} />;
 }

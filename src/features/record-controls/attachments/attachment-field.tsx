@@ -10,7 +10,7 @@ interface Props {
   label?: string;
 }
 
-/** The files of a record that a form is about to save. After the save: `yield* uploads.attachTo(record)`. */
+/** Adds files to a form. After the form has saved its record, call `yield* uploads.attachTo(record)`. */
 export function AttachmentField({ uploads, label = 'Attach Files' }: Props) {
   use(EntriesContext)?.alsoEdits(uploads);
 

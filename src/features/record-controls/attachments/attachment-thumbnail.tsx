@@ -7,7 +7,7 @@ interface Props {
   attachment: Pick<RecordOf<'file-attachment'>, 'fileName' | 'isImage' | 'bestUrl'>;
 }
 
-/** A small picture that a press enlarges; for any other file, an icon. */
+/** Shows an image small, and large after a press. Any other file is an icon. */
 export const AttachmentThumbnail = observer(function AttachmentThumbnail({ attachment }: Props) {
   const { fileName, isImage, bestUrl } = attachment;
 

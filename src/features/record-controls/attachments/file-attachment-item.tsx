@@ -23,9 +23,9 @@ import { AttachmentThumbnail } from './attachment-thumbnail';
 interface Props {
   attachment: RecordOf<'file-attachment'>;
   isReadOnly?: boolean;
-  /** Leaves out who added it and when, where the surroundings say so. */
+  /** Hides who has added the file and when, if the screen around it says so already. */
   isBylineHidden?: boolean;
-  /** Leads to a page about the file, in place of the file itself. */
+  /** A page about the file, which opens instead of the file. */
   link?: LinkTarget;
   onDeleteFileAttachment?: (attachment: RecordOf<'file-attachment'>) => void;
 }

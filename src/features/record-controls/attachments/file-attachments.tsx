@@ -21,12 +21,12 @@ interface Props {
   isReadOnly?: boolean;
   onAttached?: () => void;
   attachedMessage?: string;
-  /** The page of one of the files, where there is one. Without it, a file opens by itself. */
+  /** Returns the page of a file. Without this, the file itself opens. */
   linkOf?: (attachment: RecordOf<'file-attachment'>) => LinkTarget;
 }
 
 class AttachmentLists extends ViewState {
-  /** By "42|JobProductionPlan". */
+  /** The key is the owner: "42|JobProductionPlan". */
   readonly byOwner = recordLists(this, 'file-attachment', (owner) => ({
     query: { filter: { 'by-attached-to': owner }, include: 'created-by,attached-to' },
     holds: (file, wasReturned) =>
@@ -39,7 +39,7 @@ function ownerKey(id: string | null, type: string | null): string | null {
   return id && type ? `${id}|${classify(type)}` : null;
 }
 
-/** The card of a record's files, where more can be picked or dropped. */
+/** Shows a record's files in a card. The user can pick or drop more. */
 export const FileAttachments = observer(function FileAttachments({
   of: owner,
   title = 'Attachments',
@@ -59,7 +59,7 @@ export const FileAttachments = observer(function FileAttachments({
   });
   const canAdd = !isReadOnly && !owner.isNew;
 
-  // A file joins its owner before the server has agreed; until then it is one of the uploads.
+  // A new file belongs to its owner before the server has confirmed it. Until then, it shows only among the uploads.
   const attached = files.value?.filter(
     (file) => !uploads.list.some((upload) => upload.fileAttachment === file),
   );

@@ -2,13 +2,13 @@ import { cn } from '@ui/theme/cn';
 import { type DragEvent, type ReactNode, useState } from 'react';
 
 interface Props {
-  /** Without it, nothing can be dropped. */
+  /** Gets the dropped files. Without this, nothing can be dropped. */
   onFiles: ((files: File[]) => void) | undefined;
   className?: string;
   children: ReactNode;
 }
 
-/** Takes files that are dragged onto it. It is a short cut only: put a `FileUpload` inside. */
+/** Takes files that the user drags onto it. Put a `FileUpload` inside as well, because not everybody can drag. */
 export function FileDropArea({ onFiles, className, children }: Props) {
   const [isOver, setIsOver] = useState(false);
   const takes = (event: DragEvent) => onFiles && event.dataTransfer.types.includes('Files');

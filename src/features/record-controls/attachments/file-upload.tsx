@@ -12,7 +12,7 @@ interface Props extends Omit<BtnProps, 'onClick'> {
   allowMultiple?: boolean;
 }
 
-/** A button that picks files of the kinds that the server accepts. The phone adds one for its camera. */
+/** A button that picks files of the kinds that the server accepts. The phone app has a second button for its camera. */
 export const FileUpload = observer(function FileUpload({ onFiles, allowMultiple = true, ...button }: Props) {
   const { allowedFileExtensions } = useService(AsyncFileUploadService);
   const { isNativeApp } = useService(Native);

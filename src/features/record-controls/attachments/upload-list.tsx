@@ -6,7 +6,7 @@ import { ProgressBar } from '@ui/loading/progress-bar';
 import { observer } from 'mobx-react-lite';
 import type { Upload, Uploads } from './uploads';
 
-/** The files on their way, those that wait for their record, and those that failed. */
+/** Lists the files that are uploading, that wait for their record to be saved, or that have failed. */
 export const UploadList = observer(function UploadList({
   uploads,
   isInset,

@@ -22,12 +22,12 @@ export class Upload implements Uploader {
   constructor(
     readonly key: number,
     readonly file: File,
-    /** The saved record that it is for, once there is one. */
+    /** The saved record that the file is for. Undefined until that record is saved. */
     public owner: BaseModel | undefined,
   ) {}
 }
 
-/** A file that was picked must arrive even if the user moves on meanwhile, so its work belongs to no view. */
+/** Uploads go on after the user has left the page, so no view owns them. */
 class UploadErrands extends Service {
   readonly task = task(this, (errand: () => Flow<boolean>) => errand());
 
@@ -41,13 +41,13 @@ interface UploadsOptions {
   /** A saved record that each file joins as soon as it has arrived. Without one, call `attachTo` after saving. */
   attachedTo?: BaseModel;
   onAttached?: () => void;
-  /** In place of the usual notice of files that joined `attachedTo`. */
+  /** Replaces the usual notice that the files were added to `attachedTo`. */
   attachedMessage?: string;
-  /** In place of the usual notice of a file that did not arrive. `owner` is the saved record that it was meant for. */
+  /** Replaces the usual notice that a file has failed. `owner` is the saved record that the file was meant for. */
   announceFailure?: (upload: Upload, owner: BaseModel | undefined) => void;
 }
 
-/** The files that the user has picked and that no record holds yet. Each starts uploading at once. */
+/** The picked files that do not belong to a record yet. Each starts to upload at once. */
 export class Uploads extends ViewState<UploadsOptions> {
   @tracked accessor list: readonly Upload[] = [];
 
@@ -65,15 +65,18 @@ export class Uploads extends ViewState<UploadsOptions> {
     this.list = this.list.filter((each) => each !== upload);
   }
 
-  /** A file that missed the save of its record joins that record, and not the next one that the form saves. */
+  /**
+   * Uploads a failed file again. If its record was saved meanwhile, the file joins that record, and not the next one of the
+   * form.
+   */
   retry(upload: Upload): void {
     this.remove(upload);
     this.sendFor(upload.owner, [upload.file]);
   }
 
   /**
-   * Starts failed uploads again, waits for all under way, and returns whether the record holds every file. Those that
-   * fail stay listed, and a notice names them.
+   * Adds the files to this record, once all have been uploaded. Failed uploads start again. Returns false if a file has failed:
+   * it stays in the list, and a notice names it.
    */
   attachTo(owner: BaseModel): Run<boolean> {
     return this.errands.performUnlinked(() => this.attachAll(owner));
@@ -123,7 +126,7 @@ export class Uploads extends ViewState<UploadsOptions> {
 
     const isComplete = yield* this.attach(uploads, owner);
 
-    // A form that has saved usually closes, and its list of failures with it.
+    // Usually, the form closes after its save, and its list of failed files with it. So a notice names them.
     if (!this.isDestroyed)
       for (const upload of uploads)
         if (this.list.includes(upload) && !upload.fileAttachment) this.announceFailure(upload);

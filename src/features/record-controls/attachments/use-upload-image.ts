@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { FileUploader } from '@data/uploads/file-uploader';
 import type { UploadImage } from '@ui/markdown-editor/insert-image-dialog';
 
-/** The `uploadImage` of a `MarkdownEditor`. */
+/** Returns the `uploadImage` for a `MarkdownEditor`. */
 export function useUploadImage(): UploadImage {
   const uploader = useService(FileUploader);
 

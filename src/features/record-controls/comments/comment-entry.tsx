@@ -34,7 +34,7 @@ interface Props {
   comment: RecordOf<'comment'>;
   /** The people who can be mentioned. Without them, the names are loaded from the server. */
   teamMemberNames?: readonly string[];
-  /** Among other entries of a history, which are all timed in one zone. */
+  /** The time zone of the comment's time. A history shows all its entries in one zone. */
   timeZone?: Zone;
   onEdit?: () => void;
 }

@@ -15,7 +15,7 @@ interface Props extends CommentFormProps, Omit<CommentsPollerProps, 'commentable
   isCollapsed?: boolean;
 }
 
-/** The card of a record's discussion, which keeps itself current. */
+/** Shows a record's comments in a card. New comments appear by themselves. */
 export const CommentThread = observer(function CommentThread(props: Props) {
   const {
     on: commentable,

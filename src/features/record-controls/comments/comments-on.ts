@@ -19,7 +19,7 @@ export function commentsOn(commentable: BaseModel): Comment[] {
       (comment) =>
         isListed(comment) &&
         comment.commentableId === commentable.id &&
-        // Ids repeat across types.
+        // Compares the type as well, because records of two types may have the same id.
         comment.commentableModelName === commentable.recordSchema.resource,
     );
 

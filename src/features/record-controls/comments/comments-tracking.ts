@@ -12,7 +12,7 @@ export class CommentsTracking extends Service {
   constructor(app: App) {
     super(app);
 
-    // The first use may be a render, in which nothing observed may change.
+    // Waits, because the first use may be during a render, which must not change observed values.
     queueMicrotask(() => this.#keepNewest());
   }
 

@@ -44,7 +44,7 @@ const ConflictingRecords = observer(function RecordsOfConflict({ type, ids }: Co
           ),
         ];
 
-  // The refusal itself is showing, so a failure here needs no second notice.
+  // The refusal itself is on the screen already, so a failure here needs no notice.
   if (loading.errors.length > 0) return null;
 
   return loading.value?.map((record) => (

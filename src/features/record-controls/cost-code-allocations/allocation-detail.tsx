@@ -17,7 +17,7 @@ const TYPING_PAUSE = 2000;
 
 interface Props {
   detail: Detail;
-  /** Lets the share be entered as a duration too. */
+  /** If this is given, the user can also enter the share as a duration. */
   totalDurationMinutes?: number;
   onChange: (percent: number) => void;
   onRemove: () => void;
@@ -57,7 +57,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
   );
 });
 
-/** Null for text that is no percentage of a whole: a slip such as "600" would otherwise give one code everything. */
+/** Returns null unless the text is a number from 0 to 100. Otherwise, a slip such as "600" would give one code everything. */
 function percentIn(text: string, hasDecimalComma: boolean): number | null {
   const percent = readTypedNumber(text, hasDecimalComma) ?? null;
   return percent !== null && percent >= 0 && percent <= 100 ? percent : null;
@@ -68,12 +68,15 @@ interface ShareInputProps {
   suffix?: string;
   value: string;
   read: (text: string) => number | null;
-  /** The error of text that cannot be read. */
+  /** The error to show if the text cannot be read. */
   formWanted: string;
   onChange: (percent: number) => void;
 }
 
-/** Applies what is typed after a pause or on leaving, so that the other shares do not jump with each key. */
+/**
+ * Applies the typed share after a pause, or when the user leaves the field. Otherwise, the other shares would jump with each
+ * key.
+ */
 const ShareInput = observer(function ShareInput({
   read,
   formWanted,

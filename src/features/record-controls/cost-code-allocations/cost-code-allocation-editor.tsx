@@ -13,9 +13,9 @@ import type { CostCodeAllocationForm } from './cost-code-allocation-form';
 type CostCode = RecordOf<'cost-code'>;
 
 interface Props {
-  /** Every change is made to all of them. */
+  /** The forms to edit together. Each change goes to all of them. */
   forms: readonly CostCodeAllocationForm[];
-  /** The plan's own. Without any, the customer's are searched. */
+  /** The plan's cost codes. If there are none, the user can search those of the customer. */
   costCodes?: readonly CostCode[];
   customerId?: Maybe<string>;
   totalDurationMinutes?: number;
@@ -29,7 +29,7 @@ export const CostCodeAllocationEditor = observer(function CostCodeAllocationEdit
     forms.flatMap((form) => form.details),
     'costCodeId',
   );
-  // A code that some of the forms have is offered again while another form has a share left for it.
+  // Leaves out a cost code only if no form can take it: each has it already, or is full.
   const leftOut = details
     .map((detail) => detail.costCodeId)
     .filter((id) =>

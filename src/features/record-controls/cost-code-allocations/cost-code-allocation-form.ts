@@ -16,7 +16,7 @@ import { Changes } from '@ui/forms/changes';
 
 const SHARE_DECIMALS = 6;
 
-/** All of 500 tickets at once would leave the last ones waiting until they time out. */
+/** The number of saves that run at the same time. If all of 500 tickets were saved at once, the last ones would time out. */
 const SAVED_AT_ONCE = 20;
 
 const SUBJECTS = {
@@ -34,23 +34,23 @@ export interface Detail {
   readonly costCodeId: string;
   /** A fraction: 0.25 is a quarter. */
   readonly percentage: number;
-  /** As it was stored, with the keys that are not edited here. */
+  /** The stored detail, because it may have keys that this form does not edit. */
   readonly stored?: AllocationDetail;
 }
 
 interface Options {
   subjectModelName: keyof typeof SUBJECTS;
-  /** Load their allocations first: a subject whose allocation is not in the store gets a new one. */
+  /** Load the allocations of these subjects first. If one is not in the store, the subject gets a new one. */
   subjectIds: readonly string[];
   costCodeAllocation?: Maybe<Pick<CostCodeAllocation, 'details'>>;
-  /** The details were worked out from what the server has, rather than chosen. */
+  /** True if the client has worked out the details from the server's values. Then a colleague's change is no conflict. */
   overrulesOthers?: boolean;
 }
 
-/** Splits a time card, a time sheet or a ticket over cost codes; or several of them alike. */
+/** Splits a time card, a time sheet or a ticket over cost codes. It can split several in the same way. */
 export class CostCodeAllocationForm extends Owner {
   @tracked accessor details: readonly Detail[];
-  /** By subject, and only what the user has seen or made here: a colleague may be at another one. */
+  /** The allocations by subject, as they were when this form opened or saved. A colleague may have made others since. */
   private readonly allocations: Map<string, CostCodeAllocation | undefined>;
   private readonly changes: Changes<Pick<CostCodeAllocation, 'details'>>;
 
@@ -92,7 +92,7 @@ export class CostCodeAllocationForm extends Owner {
     this.details = [...this.details, { costCodeId, percentage }];
   }
 
-  /** Takes 0 to 100. With exactly two details, the other one takes the rest. */
+  /** Sets a cost code's share, from 0 to 100. If there are exactly two codes, the other one takes the rest. */
   updateDetailPercentage(costCodeId: string, percent: number): void {
     this.addSelectedCostCodeToDetails(costCodeId);
 
@@ -109,7 +109,7 @@ export class CostCodeAllocationForm extends Owner {
     this.details = this.details.filter((detail) => detail.costCodeId !== costCodeId);
   }
 
-  /** Fails when any subject's save is refused. */
+  /** Fails if the server refuses one of the subjects. */
   readonly saveTask = task(this, function* (): Flow {
     const { subjectModelName, subjectIds, overrulesOthers } = this.options;
     const { type, idKey } = SUBJECTS[subjectModelName];

@@ -87,7 +87,7 @@ it('offers a code that only some have for the others, unless they have no share 
 
 const ALLOCATION = 'material-transaction-cost-code-allocation';
 
-/** A form that gives the whole of two tickets to one cost code, which nobody has split before. */
+/** Opens a form for two tickets without an allocation, and gives all of both to one cost code. */
 async function startNewSplit() {
   const { app, store, demo } = await startPiece();
   const tickets = demo.db.all('material-transactions').slice(0, 2);

@@ -1,13 +1,15 @@
 import { padTwoDigits } from '@lib/numbers/number-texts';
 
-/** A quarter of 600 minutes is "02:30". */
+/** Returns a share as a duration: a quarter of 600 minutes is "02:30". */
 export function durationOfShare(share: number, totalMinutes: number): string {
   const minutes = Math.round(share * totalMinutes);
 
   return `${padTwoDigits(Math.floor(minutes / 60))}:${padTwoDigits(minutes % 60)}`;
 }
 
-/** "1:30" of 600 minutes is 15. Null for what is no duration, or none that fits into the total. */
+/**
+ * Returns a duration as a percentage: "1:30" of 600 minutes is 15. Null if the text is no duration, or longer than the total.
+ */
 export function percentOfDuration(text: string, totalMinutes: number): number | null {
   const [, hours, minutes] = /^(\d*)(?::(\d*))?$/.exec(text.trim()) ?? [];
   if (hours === undefined || totalMinutes <= 0) return null;

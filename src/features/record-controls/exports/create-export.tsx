@@ -16,7 +16,7 @@ const POLL_INTERVAL = 5000;
 interface Props {
   modelName: ExportType;
   selectedFormatter: Maybe<Formatter>;
-  /** Records, or light copies, of what this type of export holds. */
+  /** The records to export. Light copies will do. */
   selectedResources: readonly { id: string }[];
   hideExports?: () => void;
   afterSave?: (created: Export) => void;
@@ -47,7 +47,7 @@ class ExportCreation extends ViewState<Props> {
   });
 }
 
-/** Starts an export, and follows it for as long as the button is shown. */
+/** A button that starts an export. While it is on the screen, it follows the export. */
 export const CreateExport = observer(function CreateExport(props: Props) {
   const { createExportTask } = useViewState(ExportCreation, props);
 

@@ -23,15 +23,15 @@ import { useFormattingFilesRefresher } from './use-formatting-files-refresher';
 interface Props {
   brokerId: string;
   modelName: ExportType;
-  /** Only the exports that hold one of these. */
+  /** If this is given, only exports with one of these records show. */
   resourceIds?: readonly string[];
   selectedFormatter?: Maybe<Formatter>;
-  /** The export that was just created: the list loads again when this changes. */
+  /** The export that was just created. If it changes, the list loads again. */
   newest?: Export;
   isInset?: boolean;
 }
 
-/** A branch's exports of one type, the newest first. */
+/** Lists a branch's exports of one type, the newest first. */
 export const Exports = observer(function Exports(props: Props) {
   const { brokerId, modelName, resourceIds, selectedFormatter, newest, isInset } = props;
   const queryAll = useService(QueryAll);

@@ -7,7 +7,7 @@ import { Fetch } from '@data/persistence/fetch';
 import type { Query } from '@data/server/query';
 import { Page } from '@platform/page/page';
 
-/** For each type of export, the relationship that holds what it exports. */
+/** The relationship that holds the exported records, by type of export. */
 export const EXPORTED_RESOURCES = {
   'material-transactions-export': 'materialTransactions',
   'time-sheets-export': 'timeSheets',

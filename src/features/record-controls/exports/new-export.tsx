@@ -15,13 +15,13 @@ import { FormatterOptions } from './formatter-options';
 interface Props extends Omit<ComponentProps<typeof CreateExport>, 'selectedFormatter'> {
   brokerId: string;
   formatterType: FormatterType;
-  /** While the branch has no such formatter. */
+  /** Shows if the branch has no such formatter. */
   empty: EmptyStateProps;
   /** Further inputs of the form. */
   children?: ReactNode;
 }
 
-/** Puts records through one of a branch's formatters. It belongs in a card. */
+/** A form that exports records with one of the branch's formatters. Put it into a card. */
 export const NewExport = observer(function NewExport(props: Props) {
   const { brokerId, formatterType, empty, children, ...exportProps } = props;
   const formatters = useFormatters({ brokerId, formatterType });
@@ -50,7 +50,7 @@ export const NewExport = observer(function NewExport(props: Props) {
   );
 });
 
-/** For somebody of the branch, who can add the formatter that is missing. */
+/** Says that the branch has no such formatter, and links to the page where its members can add one. */
 export function noFormatterYet(formatterType: FormatterType, title: string): EmptyStateProps {
   return {
     title,

@@ -4,7 +4,10 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { sendToAccounting } from './send-to-accounting';
 
-/** The work goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice. */
+/**
+ * Sends the file to accounting. This goes on after the user has left the page, so that they read the result and do not send the
+ * file twice.
+ */
 export function sendProjectActuals(projectActualsExport: RecordOf<'project-actuals-export'>): Run<void> {
   return toTheEnd(projectActualsExport, function* (): Flow {
     const sending = this.use(Store).create('organization-project-actuals-export', { projectActualsExport });

@@ -6,7 +6,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 
 const LONG_ENOUGH_TO_READ = { timeout: 10_000 };
 
-/** Saves a new export to an accounting system, and tells what that made of each entry. Returns whether all went well. */
+/** Saves a new export to an accounting system, and shows the system's result for each entry. Returns true if all went well. */
 export function* sendToAccounting(
   sending: RecordOf<'organization-project-actuals-export' | 'batch-file-export'>,
 ): Flow<boolean> {
@@ -16,7 +16,7 @@ export function* sendToAccounting(
   } catch (failure) {
     if (!isPerhapsSaved(failure)) throw failure;
 
-    // No list here tells what has arrived.
+    // Only the accounting system can tell whether the export has arrived.
     flash.error('It is not known whether accounting has got this. Look there before you export it again.', {
       sticky: true,
     });

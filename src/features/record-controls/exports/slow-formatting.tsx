@@ -7,7 +7,7 @@ interface Props {
   refresher: ReturnType<typeof useFormattingFilesRefresher>;
 }
 
-/** Shows once the files are no longer being reloaded, although the server has not finished them. */
+/** Shows if the server takes so long for the files that they are no longer reloaded. */
 export const SlowFormatting = observer(function SlowFormatting({ refresher }: Props) {
   if (refresher.isFormattingCompletedForAllFiles || refresher.delayMilliSeconds !== undefined) return null;
 

@@ -16,7 +16,7 @@ interface Props {
 }
 
 class FormattingFilesRefresher extends ViewState<Props> {
-  /** The pause before the next pass; undefined once it has stopped, whether or not the files are done. */
+  /** The pause before the next reload. Undefined if no more reloads follow, even if some files are not ready. */
   @tracked accessor delayMilliSeconds: number | undefined;
 
   get isFormattingCompletedForAllFiles(): boolean {

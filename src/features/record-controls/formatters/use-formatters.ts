@@ -18,7 +18,7 @@ interface Scope {
   isLibrary?: boolean;
 }
 
-/** A branch's formatters of one type, by default those that can make an export. It follows what is saved meanwhile. */
+/** Returns a branch's formatters of one type, by default only the active ones. New and changed formatters show at once. */
 export function useFormatters(scope: Scope): Loadable<Formatter[]> {
   const { brokerId, formatterType, status = 'active', isLibrary = false } = scope;
   const [store, queryAll] = [useService(Store), useService(QueryAll)];

@@ -21,19 +21,22 @@ interface Props<Name extends RecordName> {
   title: string;
   subtitle: string;
   icon: IconSource;
-  /** The type of the links. */
+  /** The type of the linking records. */
   type: Name;
-  /** Loads the record's links. */
+  /** Loads the linking records. */
   query: Query;
-  /** Picks its links from the store. */
+  /** Returns true if a linking record in the store belongs to this record. */
   holds: (link: RecordOf<Name>) => boolean;
   nameOf: (link: RecordOf<Name>) => Maybe<string>;
   failureMessage: string;
-  /** Adds another. */
+  /** The control that adds a link. */
   children: (links: readonly RecordOf<Name>[]) => ReactNode;
 }
 
-/** Others that a record is linked to, each by a record of its own. A link is made and removed at once. */
+/**
+ * Lists the records that a record is linked to, such as a plan's inspectors. Each link is a record of its own. Changes are
+ * saved at once.
+ */
 export const LinkedRecords = observer(function LinkedRecords<Name extends RecordName>(props: Props<Name>) {
   const { title, subtitle, icon, type, query, holds, nameOf, failureMessage, children } = props;
   const queryAll = useService(QueryAll);

@@ -10,11 +10,11 @@ type Props = ClearableProps<string> &
   Pick<SelectProps<string>, 'blankLabel' | 'selectedLabel'> & {
     projectId: Maybe<string>;
     customerId?: Maybe<string>;
-    /** Narrows what is offered. */
+    /** Returns true for the cost codes to offer. */
     only?: (costCodeId: string) => boolean;
   };
 
-/** A project's cost codes in the project's wording. It holds the id of the cost code itself. */
+/** Chooses a cost code by the description that it has in the project. The value is the cost code's own id. */
 export const CostCodesSelect = observer(function CostCodesSelect(props: Props) {
   const { only = () => true } = props;
   const codes = useService(ProjectCostCodes).forProject(props.projectId, props.customerId);

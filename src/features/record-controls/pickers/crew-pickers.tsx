@@ -11,12 +11,12 @@ import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
 import { type InBranch, useBranchId } from './use-branch-id';
 
-/** The equipment of a branch and its customers, or of one `owner` such as "Customer|1". */
+/** Chooses equipment of a branch and its customers, or of a single `owner` such as "Customer|1". */
 export const EquipmentPicker = observer(function EquipmentPicker(
   props: PickerProps<'equipment-for-selection'> &
     InBranch & {
       owner?: string;
-      /** Lists each classification's pieces together. */
+      /** Groups the equipment by classification. */
       isGrouped?: boolean;
     },
 ) {
@@ -29,7 +29,7 @@ export const EquipmentPicker = observer(function EquipmentPicker(
       model="equipment-for-selection"
       from={props.owner ? loader.forOwner(props.owner) : loader.forBranch(branchId)}
       labelOf="label"
-      // A branch's customers number their machines alike.
+      // Names the customer, because two customers may give their machines the same number.
       descriptionOf={({ classificationName, organization }) =>
         joinPresent([classificationName, !props.owner && organization?.companyName], ' · ')
       }
@@ -38,7 +38,7 @@ export const EquipmentPicker = observer(function EquipmentPicker(
   );
 });
 
-/** Holds user ids. A person who is a laborer in several classifications is offered once. */
+/** Chooses people by user id. A person who is a laborer in several classifications is offered once. */
 export const LaborerUserPicker = observer(function LaborerUserPicker(
   props: InputProps<readonly string[], string[]> & { customerId: Maybe<string> },
 ) {

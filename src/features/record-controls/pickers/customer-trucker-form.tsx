@@ -16,7 +16,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** Links one more of the branch's truckers to a customer. */
+/** Adds one of the branch's truckers to a customer. */
 export const CustomerTruckerForm = observer(function CustomerTruckerForm({ customer, onDone }: Props) {
   const store = useService(Store);
   const queryAll = useService(QueryAll);

@@ -16,7 +16,7 @@ import { type PickerProps, RecordPicker } from './record-picker';
 import { type InBranch, useBranchId } from './use-branch-id';
 
 interface OfSupplier {
-  /** Offers this supplier's only, in place of the whole branch's. */
+  /** If this is given, only this supplier's records are offered, and not the whole branch's. */
   supplierId?: Maybe<string>;
 }
 
@@ -45,7 +45,7 @@ export const MaterialSitePicker = observer(function MaterialSitePicker(
   const branchId = useBranchId(props);
   const isEverywhere = !props.supplierId && !branchId;
 
-  // Without a list, the chosen ones have no names until they are fetched.
+  // Without a branch or supplier, no list is loaded. So this loads the chosen records for their names.
   const chosenIds = isEverywhere && props.isMultiple ? (props.value ?? []) : [];
   const chosen = useComputedTask(chosenIds, (ids) => options.hold(ids));
 
@@ -98,7 +98,10 @@ export const MaterialTypePicker = observer(function MaterialTypePicker(
   );
 });
 
-/** A root of the material tree. Its value is the type's qualified name, not an id; `names` replaces the branch's. */
+/**
+ * Chooses a root of the material tree. The value is the type's qualified name, not an id. `names` replaces the branch's own
+ * list.
+ */
 export const BaseMaterialTypePicker = observer(function BaseMaterialTypePicker(
   props: ClearableProps<string> & SelectLook & InBranch & { names?: readonly string[] },
 ) {

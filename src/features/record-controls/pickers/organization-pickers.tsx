@@ -22,7 +22,7 @@ export const BranchPicker = observer(function BranchPicker(props: PickerProps<'m
   );
 });
 
-/** For new work, pass `only={canWork}`. A report of past work needs also those who have left. */
+/** For new work, pass `only={canWork}`. Reports of past work also need the customers that have left. */
 export const CustomerPicker = observer(function CustomerPicker(
   props: PickerProps<'customer-options-service.customer'> & InBranch & Controlled,
 ) {
@@ -41,13 +41,13 @@ export const CustomerPicker = observer(function CustomerPicker(
   );
 });
 
-/** For new work, pass `only={canWork}`. A report of past work needs also those who have left. */
+/** For new work, pass `only={canWork}`. Reports of past work also need the truckers that have left. */
 export const TruckerPicker = observer(function TruckerPicker(
   props: PickerProps<'trucker-options-service.trucker'> &
     InBranch &
     Controlled & {
       searchesServer?: boolean;
-      /** How long the typing must rest before the server is asked, in milliseconds. */
+      /** How many milliseconds the user must pause in typing before the server is asked. */
       searchPause?: number;
     },
 ) {

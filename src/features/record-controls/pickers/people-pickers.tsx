@@ -36,7 +36,7 @@ export const UserPicker = observer(function UserPicker(props: PickerProps<'user'
   );
 });
 
-/** The people of one organization or of several; with `kind`, their managers or their operations staff only. */
+/** Chooses people of one or several organizations. With `kind`, only their managers or their operations staff are offered. */
 export const MemberPicker = observer(function MemberPicker(
   props: PickerProps<'user'> & {
     organization: OrganizationKey | readonly OrganizationKey[];

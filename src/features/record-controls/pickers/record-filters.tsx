@@ -24,11 +24,11 @@ type Picker = ComponentType<
 >;
 
 interface RecordFilter extends Filter {
-  /** The ids are joined by commas. */
+  /** If true, the user can choose several records. The filter's text is their ids, joined by commas. */
   isMultiple?: boolean;
 }
 
-/** Makes a picker that holds a list of ids edit a filter's text. */
+/** Lets a picker for several records edit the text of a filter. */
 export function asCommaList(props: FilterInputProps) {
   return {
     ...props,
@@ -45,7 +45,7 @@ const filterOf =
     ...filter,
   });
 
-/** Rows for `filteredScreen` that choose among the records of the branch in view. */
+/** Filters for `filteredScreen`. Each chooses among the records of the branch in view. */
 export const recordFilters = {
   branch: filterOf(BranchPicker),
   businessUnit: filterOf(BusinessUnitPicker),
@@ -60,7 +60,7 @@ export const recordFilters = {
   trucker: filterOf(TruckerPicker),
   user: filterOf(UserPicker),
 
-  /** Holds the qualified name of a root of the material tree. */
+  /** The filter's text is the qualified name of a root of the material tree. */
   baseMaterialType: (filter: Filter = {}): Filter => ({
     input: (props) => <BaseMaterialTypePicker {...props} />,
     ...filter,

@@ -20,11 +20,14 @@ import { useState } from 'react';
 
 const MIN_SEARCH_LENGTH = 2;
 
-/** A picker holds one id, or with `isMultiple` a list of ids. */
+/** The value is one id or, with `isMultiple`, a list of ids. */
 export type PickerProps<Name extends RecordName> = Pick<SelectLook, 'blankLabel' | 'onCreate'> & {
-  /** Narrows what is offered. A record that is chosen already still shows. */
+  /** Returns true for the records to offer. A record that is chosen already always shows. */
   only?: (record: RecordOf<Name>) => boolean;
-  /** For a long list, or one that few change: it is not asked for before. The names of several that are chosen still need it. */
+  /**
+   * Loads the list only when the user opens it. Use this for long lists, and for fields that are rarely changed. If several
+   * records are chosen, the list may load earlier for their names.
+   */
   loadsWhenOpened?: boolean;
 } & (
     | (ClearableProps<string> & { isMultiple?: false; picksOnlyOption?: boolean })
@@ -33,15 +36,15 @@ export type PickerProps<Name extends RecordName> = Pick<SelectLook, 'blankLabel'
 
 interface PickerSource<Name extends RecordName> {
   model: Name;
-  /** The load that brings the records, or those that are at hand. */
+  /** The records, or the load that returns them. */
   from: Loadable<readonly RecordOf<Name>[]> | readonly RecordOf<Name>[];
   labelOf: TextOf<RecordOf<NoInfer<Name>>>;
   descriptionOf?: TextOf<RecordOf<NoInfer<Name>>>;
-  /** Lists those of one group together. */
+  /** Returns the heading under which a record is listed. */
   groupOf?: TextOf<RecordOf<NoInfer<Name>>>;
-  /** Says where the records come from while there are none at all, as in a new branch. */
+  /** Shows if there are no records at all, as in a new branch. It says where they come from. */
   whenNone?: string;
-  /** Asks the server for more matches as the user types. They must turn up in `from`. */
+  /** Searches on the server as the user types. The records that it finds must appear in `from`. */
   search?: { query: (text: string) => Run<unknown>; pause: number };
 }
 
@@ -54,7 +57,9 @@ const atHand = <Item,>(value: readonly Item[]): Loadable<readonly Item[]> => ({
   retry: () => {},
 });
 
-/** A select over a list that loads. A failed load says so, and opening it tries again. */
+/**
+ * Chooses from a list that is still loading. If the load has failed, the field says so, and tries again when the user opens it.
+ */
 export const RecordPicker = observer(function RecordPicker<Name extends RecordName>(
   props: PickerProps<Name> & PickerSource<Name>,
 ) {
@@ -89,8 +94,8 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   );
 
   const isNone = props.value === 'none' || props.value === 'null';
-  // While the list loads, the chosen record is not fetched by itself: the list will contain it. If the store has the record, its
-  // name shows at once.
+  // While the list loads, this does not load the chosen record by itself, because the list will contain it. If the store has
+  // the record, its name shows at once.
   const isComing = from.isLoading && !(typeof props.value === 'string' && store.peek(model, props.value));
   const chosen = useRecord(model, props.isMultiple || isComing || isNone ? null : props.value);
   const [searchFailure] = searchTask.serverErrors;

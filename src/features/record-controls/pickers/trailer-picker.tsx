@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 type Props = ClearableProps<string> & {
   truckerId: string;
   driverId?: Maybe<string>;
-  /** Narrows what is offered. The chosen one still shows. */
+  /** Returns true for the trailers to offer. The chosen one always shows. */
   only?: (trailer: RecordOf<'trailer'>) => boolean;
 };
 

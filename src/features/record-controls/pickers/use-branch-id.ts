@@ -3,7 +3,7 @@ import type { Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export interface InBranch {
-  /** The branch in view, unless given. */
+  /** The branch whose records are offered. By default, it is the branch in view. */
   branchId?: Maybe<string>;
 }
 

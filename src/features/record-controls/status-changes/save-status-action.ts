@@ -2,7 +2,10 @@ import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import type { BaseModel } from '@data/records/base-model';
 
-/** Saves an action record so that the response brings its subject's new history. A refused action is dropped. */
+/**
+ * Saves a record that changes the status of another, and loads that one's new history with the response. If it is refused, it
+ * is removed from the store.
+ */
 export function saveStatusAction<Action extends BaseModel & { statusChangeIncludes?: readonly string[] }>(
   action: Action,
   subject: BaseModel,

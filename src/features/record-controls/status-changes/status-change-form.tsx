@@ -17,27 +17,27 @@ interface StatusChangeValues {
 }
 
 interface Props {
-  /** Heads the dialog and labels its button: "Approve Plan". */
+  /** The title of the dialog and the label of its button: "Approve Plan". */
   action: string;
-  /** Names the record. */
+  /** The name of the record. */
   description?: string;
   /** Effects of the change that the user might not expect. */
   warning?: string;
   cancelLabel?: string;
-  /** For a change that takes long. */
+  /** The button's label during a change that takes long. */
   submittingLabel?: string;
   isDestructive?: boolean;
   requiresComment?: boolean;
   reason?: { Picker: ComponentType<InputProps<string>>; isRequired: boolean };
-  /** Offers to go without one of the server's checks: "Do not check the certifications". */
+  /** The label of a checkbox that skips one of the server's checks: "Do not check the certifications". */
   waiverLabel?: string;
-  /** Usually makes the status's action record and returns `saveStatusAction` of it. */
+  /** Usually creates the action record for the status, and returns `saveStatusAction` of it. */
   submit: (values: StatusChangeValues) => Step;
-  /** The status has changed, or the user gave up. */
+  /** Called after the status has changed, and when the user cancels. */
   onClose: () => void;
 }
 
-/** The dialog that confirms a record's move to another status, and takes a comment for its history. */
+/** Asks the user to confirm a record's new status. They can add a comment for its history. */
 export const StatusChangeForm = observer(function StatusChangeForm(props: Props) {
   const { action, warning, requiresComment = false, reason, waiverLabel, submit, ...dialog } = props;
 

@@ -49,7 +49,7 @@ test('a copy brings timings, credentials and operators, and can skip what is the
       .map((row) => [row.one('labor-requirement')?.id, row.get('start-at')]),
   ).toEqual([[labor[0]?.id, null]]);
   expect(targetRow.number('default-crew-requirement-start-at-offset-minutes')).toBe(-15);
-  // Else the plan would not show its new crew.
+  // Otherwise, the plan would not show its new crew.
   expect(targetRow.flag('is-managing-crew-requirements')).toBe(true);
 });
 

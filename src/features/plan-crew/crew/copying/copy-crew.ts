@@ -153,7 +153,7 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
 const namedErrors = (name: string, failure: unknown): ErrorObject[] =>
   errorObjectsOf(failure).map(({ detail }) => ({ detail: `${name}: ${errorSentence(detail)}` }));
 
-/** Keeps the time between the job site's start and the person's, and the length of their work. */
+/** Returns the times for the copy. Somebody who starts 30 minutes before the job site does so on the target plan, too. */
 function timingsOf({ startAt, endAt }: Requirement, source: Plan, target: Plan) {
   if (!startAt || !source.jobSiteStartAt || !target.jobSiteStartAt) return {};
 

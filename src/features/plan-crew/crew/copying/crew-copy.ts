@@ -23,7 +23,10 @@ export interface CrewCopyProps {
   onClose: () => void;
 }
 
-/** Takes a crew from another plan: as new requirements, or only as assignments for the plan's open ones. */
+/**
+ * Copies a crew from another plan. It adds the requirements, or only fills the plan's open ones with the same people and
+ * machines.
+ */
 export class CrewCopy extends ViewState<CrewCopyProps> {
   @tracked accessor source: Plan | null = null;
   @tracked accessor importOnlyAssignments = false;

@@ -5,7 +5,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { RESOURCE_TYPES, requirementsOf, resourceRequirementIncludes } from '../plan-crew';
 
-/** A plan's crew, as a copy reads it. */
+/** The relationships that a copy of a crew needs. */
 export const CREW_INCLUDE = [
   'planner',
   'customer',

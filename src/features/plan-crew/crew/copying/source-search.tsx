@@ -50,7 +50,9 @@ export const SourceSearch = observer(function SourceSearch({
   onSelect,
 }: {
   plan: Plan;
-  /** These plans are not offered as sources. If there are several, the search has no day to begin with. */
+  /**
+   * The plans that get the crew, which are not offered as sources. If there are several, the search has no day to begin with.
+   */
   targets: readonly Plan[];
   onSelect: (source: Plan) => void;
 }) {

@@ -37,7 +37,7 @@ export class OverlappingLaborer extends lightCopy(FOLDER, 'laborer', ['user']) {
   }
 }
 
-// Of the rest only the id is needed.
+// The types below need only their id.
 export class OverlappingCustomer extends lightCopy(FOLDER, 'customer') {}
 
 export class OverlappingEquipment extends lightCopy(FOLDER, 'equipment') {

@@ -20,7 +20,7 @@ import { CrewRequirementForm } from '../crew-requirement-form';
 import { isFilledBy, type Resource } from '../plan-crew';
 import type { CrewSection } from './crew-section';
 
-/** Stays open after each addition, because a crew has several people. */
+/** Adds requirements to a crew. It stays open after each one, because a crew usually needs several. */
 export const AddRequirements = observer(function AddRequirements({
   section,
   onClose,

@@ -11,7 +11,7 @@ import type { ResourceType } from '../plan-crew';
 
 export type OverlappingRequirement = RecordOf<`crew-requirement.overlapping.${ResourceType}-requirement`>;
 
-/** The server keeps a laborer's time off under the person. */
+/** The server stores a laborer's absences under the user. */
 const UNAVAILABILITY_RESOURCE_TYPES = { labor: 'User', equipment: 'Equipment' };
 
 export function timesOf(plan: Plan): PlanTimes {
@@ -37,7 +37,7 @@ export function* loadOverlappingRequirements(
       ? [
           { start_at_effective_min: start, start_at_effective_max: end },
           { end_at_effective_min: start, end_at_effective_max: end },
-          // Bookings that neither start nor end in the plan's time, but cover all of it.
+          // Finds bookings that begin before the plan and end after it.
           { start_at_effective_max: start, end_at_effective_min: end },
         ]
       : [{ start_on_effective_min: startOn, start_on_effective_max: startOn }];
@@ -60,7 +60,7 @@ export function* loadOverlappingRequirements(
   return uniq(found);
 }
 
-/** The absences that touch the plan's day at all. */
+/** Loads the absences on the plan's day. */
 export function* loadUnavailabilities(
   plan: Plan,
   resourceType: ResourceType,

@@ -12,7 +12,7 @@ import type { CrewChoices } from './crew-choices';
 
 interface Props extends InputProps<string, string | null> {
   choices: CrewChoices;
-  /** The requirement's classification, for suggestions while nothing is chosen. */
+  /** The requirement's classification. While nothing is chosen, the select suggests the items that match it. */
   suggestFor?: Maybe<string>;
   selectedLabel?: Maybe<string>;
   blankLabel?: string;

@@ -77,7 +77,9 @@ export class CrewChoices extends ViewState<CrewProps> {
     );
   }
 
-  /** The other jobs that have the machine or the person at this plan's time; empty when there are none. */
+  /**
+   * Returns the names of other jobs that have this person or machine at the plan's time. The text is empty if there are none.
+   */
   otherJobsOf(resource: Pick<Resource, 'id' | 'resourceIdentifier'>): string {
     const plans = this.overlappingRequirements
       .filter((other) => isFilledBy(other, resource))
@@ -92,7 +94,7 @@ export class CrewChoices extends ViewState<CrewProps> {
     );
   }
 
-  /** Changes when the plan moves in time. */
+  /** Changes when the plan moves, so that everything that depends on its times is loaded again. */
   protected get timing() {
     const { startOn, startAt, endAt } = timesOf(this.props.plan);
 

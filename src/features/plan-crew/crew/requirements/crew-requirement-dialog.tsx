@@ -20,7 +20,7 @@ import { ResourceSelect } from './resource-select';
 
 interface Props extends CrewProps {
   requirementId: string;
-  /** The requirement was saved, or deleted. */
+  /** Called after the requirement was saved or deleted. */
   afterSave: () => void;
   onClose: () => void;
 }

@@ -40,7 +40,7 @@ export class CrewSection extends CrewChoices {
 
   readonly selection = new RowSelection<Requirement>();
 
-  /** Loads them again when the plan moves, because their effective times move with it. */
+  /** Loads the requirements again when the plan moves, because their effective times move with it. */
   readonly loaded = computedTask(
     this,
     () => this.timing,
@@ -157,10 +157,10 @@ export class CrewSection extends CrewChoices {
   }
 
   private handleRefusal(message: string, failure: unknown): void {
-    // Often the cause is that somebody else has changed the crew.
+    // Loads the crew again, because a refusal often means that somebody else has changed it.
     this.loaded.retry();
 
-    // The notice names the other booking, for which it needs the server's own words.
+    // The notice has to name the other booking, so it shows the server's own text.
     const conflict = errorObjectsOf(failure).find(conflictInError);
     if (conflict) {
       this.use(FlashMessages).error(conflict.detail, { label: message });

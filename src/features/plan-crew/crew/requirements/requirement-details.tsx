@@ -17,7 +17,7 @@ interface Props<Of = Requirement> {
   requirement: Of;
 }
 
-/** Everything about a requirement but who fills it. Each change is saved at once. */
+/** Edits everything about a requirement, except who fills it. Each change is saved at once. */
 export const RequirementDetails = observer(function RequirementDetails({ section, requirement }: Props) {
   const newForm = () => new CrewRequirementForm(requirement.app, requirement);
   const save = (form: CrewRequirementForm) => form.saveTask.perform({ throwErrors: true });

@@ -34,7 +34,7 @@ export const REQUIREMENT_LABELS = {
 interface Props {
   choices: CrewChoices;
   requirement: Requirement;
-  /** Bound by the caller, who saves each change at once or all of them together. */
+  /** The fields, with their values. The caller decides whether each change is saved at once, or all of them together. */
   fields: {
     startAt: InputProps<Date>;
     endAt: InputProps<Date>;
@@ -44,7 +44,7 @@ interface Props {
     note: InputProps<string>;
     isValidatingOverlapping: InputProps<boolean>;
   };
-  /** Given while it has times of its own. */
+  /** Removes the requirement's own times. Leave this out if it has none. */
   onResetTimings?: () => void;
   /** Further fields, after the times. */
   children?: ReactNode;

@@ -37,7 +37,7 @@ export const ResourceSelect = observer(function ResourceSelect({ choices, requir
     <Select<string>
       {...field}
       isClearable
-      // The name may still be loading.
+      // If somebody is assigned, the name may still be loading.
       blankLabel={field.value ? 'Assigned' : 'Unassigned'}
       selectedLabel={
         field.value === requirement.resourceId && requirement.resource

@@ -23,10 +23,10 @@ import { type MaterialTypeScope, materialTypeScope } from './material-type-scope
 import { type QcRequirement, qcRequirementsOf, saveQcRequirements } from './qc-requirements';
 import { withTicketMaker } from './with-ticket-maker';
 
-/** Leave both out for a new, empty material. */
+/** Without both, the form begins with a new, empty material. */
 export interface MaterialSource {
   material?: PlanMaterial;
-  /** A material of an earlier plan, from which a new one starts. */
+  /** A material of an earlier plan. A new material begins with its values. */
   template?: PlanMaterial;
 }
 
@@ -55,7 +55,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   @tracked accessor defaultTicketMaker: Maybe<TicketMaker> =
     this.source && (this.source.isUserTicketMaker ? 'user' : 'material_site');
 
-  // Null follows the material site's own requirement. An earlier plan's settings must not replace those of this one.
+  // Null means that the site's own rule applies. If the plan has this site already, its settings win over those of an earlier
+  // plan.
   @tracked accessor planRequiresSiteSpecificMaterialTypes = (this.planSite ?? this.source)
     ?.planRequiresSiteSpecificMaterialTypes;
   @tracked accessor planRequiresSupplierSpecificMaterialTypes = (this.planSite ?? this.source)
@@ -114,7 +115,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     );
   }
 
-  /** The site must be in the store, as it is once it has been offered. */
+  /** Sets the site, which must be in the store. Every site that the form offers is. */
   setMaterialSiteId(id: string | null): void {
     if (id === this.materialSiteId) return;
 
@@ -140,10 +141,10 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     const { qcRequirements, ...siteSettings } = this.settingsToSave;
     if (this.material) this.materialChanges.begin(this.material);
 
-    // A cost code taken over from an earlier plan has not been through the picker, which lists it on this one.
+    // Usually, the picker adds a cost code to the plan. This one comes from an earlier plan, so it must be added here.
     if (this.props.template && this.defaultCostCodeId) yield* linkCostCode(plan, this.defaultCostCodeId);
 
-    // First, so that the plan never has a material from a site that it does not list.
+    // The site is saved first. Otherwise, the plan could have a material from a site that it does not list.
     yield* this.saveSite(siteSettings);
     this.storedSettings = { ...this.storedSettings, ...siteSettings };
 
@@ -170,10 +171,14 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     };
   }
 
-  /** While a saved material keeps its site and type: only what was edited here, as a colleague may have changed the rest. */
+  /**
+   * If a saved material keeps its site and type, this returns only the settings that the user has edited. A colleague may have
+   * changed the others.
+   */
   private get settingsToSave(): Partial<MaterialForm['settings']> {
     const { material } = this.props;
-    // A link that has yet to be made would otherwise get the site's own ticket maker, and not the one that is showing.
+    // Saves all settings for a new link to a site. Otherwise, the link would get the site's own ticket maker, and not the one
+    // that the user sees.
     if (!this.planSite) return this.settings;
     if (material?.materialSiteId !== this.materialSiteId) return this.settings;
     if (material?.materialTypeId !== this.materialTypeId) return this.settings;

@@ -5,7 +5,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial } from '../plan-material';
 
 export interface QcRequirement {
-  /** Of the quality-control classification. */
+  /** The id of the quality-control classification. */
   id: string;
   note: string;
 }

@@ -25,7 +25,7 @@ interface Props {
   costCodeId: string;
 }
 
-/** A default cost code only reaches future tickets. This offers to charge the existing ones to it too. */
+/** A new default cost code applies only to future tickets. This offers to change the existing tickets, too. */
 export const TicketReallocation = observer(function TicketReallocation({
   planId,
   materialTypeId,

@@ -7,7 +7,7 @@ interface TicketSettings {
   userTicketMakerMaterialTypeIds: readonly string[];
 }
 
-/** A site's settings once one material has this ticket maker, and the site's other materials still have theirs. */
+/** Returns a site's settings after one of its materials has got this ticket maker. The site's other materials keep theirs. */
 export function withTicketMaker(
   { defaultTicketMaker, userTicketMakerMaterialTypeIds: listed }: TicketSettings,
   materialTypeId: string,
@@ -23,7 +23,8 @@ export function withTicketMaker(
     };
   }
 
-  // The list can only make exceptions in favour of the user, so the others move onto it.
+  // The list can only name materials whose tickets the user makes. So the other materials are added to it, to keep their ticket
+  // maker.
   const staying = defaultTicketMaker === 'user' ? uniq([...listed, ...otherTypeIds]) : listed;
 
   return {

@@ -5,7 +5,7 @@ interface Material {
   readonly materialSite: Maybe<{ materialTransactionIntegration: Maybe<boolean> }>;
 }
 
-/** Some material's tickets do not come from a connected scale. */
+/** Returns true if some material's tickets do not come from a connected scale. */
 export function canCreateTickets(materials: readonly Material[]): boolean {
   return materials.some(
     ({ materialSite, isUserTicketMaker }) =>

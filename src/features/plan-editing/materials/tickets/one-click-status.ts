@@ -5,7 +5,7 @@ interface Material {
   readonly materialType: Maybe<{ startSiteType: Maybe<string> }>;
 }
 
-/** Why a driver cannot make this material's tickets with one click; nothing when that works. */
+/** Returns the reasons why a driver cannot make this material's tickets with one click. */
 export function oneClickObstacles(tonsPerCycle: Maybe<number>, material: Material): string[] {
   return [
     !tonsPerCycle && 'Tons Per Cycle not set',

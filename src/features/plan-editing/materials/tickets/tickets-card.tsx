@@ -13,7 +13,7 @@ import { oneClickObstacles, oneClickStatus } from './one-click-status';
 
 const TONES = { Enabled: 'green', 'Some Materials/Sites Enabled': 'yellow', Disabled: 'grey' } as const;
 
-/** How the plan's tickets come about, which follows from its materials. */
+/** Says how the plan's tickets are made. This follows from its materials. */
 export const TicketsCard = observer(function TicketsCard({ plan }: PlanEditorProps) {
   const materials = useService(PlanParts).materials(plan.id).value;
   if (!materials?.length) return null;

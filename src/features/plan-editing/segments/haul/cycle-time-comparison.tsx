@@ -17,7 +17,7 @@ const PROXIMITY_METERS = 1000;
 
 const inMinutes = (minutes: Maybe<number>) => (minutes == null ? null : `${Math.round(minutes)} min`);
 
-/** Sets the planned truck cycle against those that trucks really drove between the two places. */
+/** Compares the planned truck cycle with the times that trucks have really taken between the two places. */
 export const CycleTimeComparison = observer(function CycleTimeComparison({ form }: { form: SegmentForm }) {
   const store = useService(Store);
   const { plan } = form;

@@ -29,7 +29,7 @@ const START_SITE_KINDS = [
   { value: 'job_site', label: 'Job site' },
 ] as const;
 
-/** How the trucks go round. */
+/** The fields for the trucks' round between the job and the material site. */
 export const HaulFields = observer(function HaulFields({ form }: Props) {
   const { origin, materialSite } = form.model;
   const [tab, setTab] = useState<(typeof HAUL_TABS)[number]['id']>('cycle');
@@ -54,7 +54,7 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
   const isHaul = (haul: Pick<SegmentForm, 'origin' | 'materialSite'>) =>
     model.origin === haul.origin && model.materialSite === haul.materialSite;
 
-  /** Returns the haul when it has no route. */
+  /** Estimates the driving minutes. If there is no route, this returns the two places, so that the form can say so. */
   const estimateTask = useTask({ policy: 'drop' }, function* () {
     const { origin, materialSite, drivingMinutesPerCycle } = model;
     const haul = { origin, materialSite };

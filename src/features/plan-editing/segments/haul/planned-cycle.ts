@@ -14,7 +14,7 @@ interface CyclePlan {
   readonly materialSiteMinutesPerCycle: Maybe<number>;
 }
 
-/** The minutes of one truck's round, with the unproductive part of each hour spread over it. Null when an input is missing. */
+/** Returns the minutes of one truck's round, with its part of the unproductive minutes. Null if a value is missing. */
 export function netProductiveCycleTime(segment: CycleSegment, plan: CyclePlan): number | null {
   const {
     quantity,
@@ -39,7 +39,7 @@ export function netProductiveCycleTime(segment: CycleSegment, plan: CyclePlan): 
   return (Math.trunc(drivingMinutesPerCycle) + materialSiteMinutesPerCycle + minutesPerTruck) / efficiency;
 }
 
-/** The observed values stand for the 10th percentile, the 20th and so on. Returns that of the nearest. */
+/** Returns the percentile that is nearest to these minutes. `percentiles` holds the minutes of the 10th, the 20th and so on. */
 export function percentileOf(minutes: number | null, percentiles: Maybe<readonly number[]>): number | null {
   if (minutes === null || !percentiles) return null;
 

@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Segment } from '../segment-form';
 
-/** In the order in which a segment stores its routes. */
+/** The two ways, in the order in which a segment stores its routes. */
 const DIRECTIONS = [
   { label: 'To the material site', color: '#2f55d4' },
   { label: 'From the material site', color: '#0f8a5f' },
@@ -32,7 +32,7 @@ interface Props {
   onChange: (value: Segment['selectedGoogleRoute']) => void;
 }
 
-/** The ways between the job and the material site, of which one is picked for each direction. */
+/** Shows the routes between the job and the material site. The user picks one for each direction. */
 export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value, onChange }: Props) {
   const directions = useService(DirectionsServiceProxy);
   const [hoveredRoute, setHoveredRoute] = useState<DrivingRoute>();
@@ -61,7 +61,7 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
     );
 
     function pick({ overviewPolyline = '' }: DrivingRoute) {
-      // A picked line is drawn anew, and would never report that the pointer has left it.
+      // The picked line is drawn again. The old line cannot report any more that the pointer has left it.
       setHoveredRoute(undefined);
       onChange(
         DIRECTIONS.map((_, each) =>

@@ -7,7 +7,7 @@ export const INCHES_PER_FOOT = 12;
 export interface MeasuredMat {
   readonly widthInches: Maybe<number>;
   readonly depthInches: Maybe<number>;
-  /** Of one pass. */
+  /** The length of one pass. */
   readonly lengthFeet: Maybe<number>;
   readonly passCount: Maybe<number>;
   readonly densityLbsPerCubicFoot: Maybe<number>;
@@ -35,14 +35,14 @@ export function measuredProduction(mat: MeasuredMat, resetBetweenPassesMinutes: 
   };
 }
 
-/** The minutes of each hour that are lost against laying without a stop, at the possible speed. */
+/** Returns how many minutes of each hour are lost, compared with laying at the possible speed without a stop. */
 export function unproductiveMinutesPerHour(mat: MeasuredMat, durationMinutes: Maybe<number>): number | null {
   const efficiency = quotient(layingMinutes(mat, mat.speedFeetPerMinutePossible), durationMinutes);
 
   return efficiency && Math.max(0, Math.round(60 * (1 - efficiency)));
 }
 
-/** A measurement does not store these minutes, but its duration holds them. */
+/** Returns the minutes between two passes. A measurement does not store them, so this works them out from its duration. */
 export function resetMinutesOf(mat: MeasuredMat, durationMinutes: Maybe<number>): number | null {
   const laying = layingMinutes(mat, mat.speedFeetPerMinute);
   const each = laying && durationMinutes ? quotient(durationMinutes - laying, resetCount(mat)) : null;

@@ -13,7 +13,7 @@ interface Props extends MeasurementSource {
   onChange: (measurement: Measurement | null) => void;
 }
 
-/** A segment's measurement in one line, or the offer to take one. */
+/** Shows a segment's measurement in one line, or a button to add one. */
 export const MeasurementField = observer(function MeasurementField({ onChange, ...source }: Props) {
   const { measurement } = source;
   const [isEditing, setIsEditing] = useState(false);

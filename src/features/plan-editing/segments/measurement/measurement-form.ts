@@ -30,7 +30,7 @@ const FIELDS = [
   'note',
 ] as const;
 
-/** Works a segment's tons and rate out from the mat that is laid. */
+/** Works out a segment's tons and rate from the size of the mat and the speed of laying. */
 export class MeasurementForm extends draftOf('production-measurement', FIELDS, {
   from: ({ measurement }: MeasurementSource) => measurement,
   defaults: ({ defaultLbsPerCubicFoot }) => ({
@@ -59,7 +59,7 @@ export class MeasurementForm extends draftOf('production-measurement', FIELDS, {
     };
   });
 
-  /** In the unit that it is shown in. */
+  /** The width in the unit that the user has chosen. */
   get width(): Maybe<number> {
     return this.widthInches && roundTo(this.widthInches / this.inchesPerWidthUnit, 4);
   }

@@ -9,8 +9,8 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
 /**
- * After a plan has given up a trailer class, perhaps for another: trucks that were offered to nobody yet take the new one. For the
- * others somebody has to speak with their truckers.
+ * Call after a plan has dropped a trailer class, or replaced it with another. Trucks that were offered to nobody yet get the
+ * new class. The user reads about the others, because somebody has to speak with their truckers.
  */
 export function* followTrailerClass(
   plan: Plan,

@@ -8,7 +8,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PlanEditorProps } from '@features/plans/editor/plan-editor';
 import type { Maybe } from '@lib/values/presence';
 
-/** Gives a plan without the setting that of its planner's newest plan, when the plan is next saved. */
+/** If the plan has no such setting yet, this copies it from the planner's newest plan, with the plan's next save. */
 export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
   @tracked accessor previousPlanSetting: boolean | undefined;
 
@@ -24,7 +24,7 @@ export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
       this.previousPlanSetting = undefined;
       if (!planner || plan.enableImplicitTimeCardApproval != null) return;
 
-      // A plan that was just made is its planner's newest, and has nothing to give.
+      // Leaves out this plan, because a new plan is its planner's newest itself.
       const [newest] = yield* this.use(QueryAll).perform('job-production-plan', {
         filter: { planner, 'not-id': plan.id },
         sort: '-created-at',
@@ -37,7 +37,7 @@ export class ImplicitApprovalDefault extends ViewState<PlanEditorProps> {
       if (enableImplicitTimeCardApproval === undefined) return;
 
       yield* waitUntil(() => plan.isSaving);
-      // Nobody has chosen it, so it gives way to what anybody has, without a word.
+      // Nobody has chosen this value. So if somebody has set another one meanwhile, that one stays.
       yield* toTheEnd(this, function* () {
         yield* waitUntil(() => !plan.isSaving);
         if (plan.enableImplicitTimeCardApproval == null)

@@ -19,7 +19,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 
-/** Tickets find their plan by this number, so a blank that was pasted with it is left out. */
+/** Tickets are matched to the plan by this number, so this removes blanks that were pasted with it. */
 export const JobNumberEditor = observer(function JobNumberEditor({ plan }: PlanEditorProps) {
   const field = useAutosave<Maybe<string>>({
     label: 'Job number',
@@ -41,7 +41,7 @@ export const ProjectEditor = observer(function ProjectEditor({ plan }: PlanEdito
     },
   });
 
-  // A plan keeps its number when its project gets another one, and so do copies of the plan.
+  // Explains why the two numbers differ: a plan keeps its number when its project gets another one.
   const number = plan.project?.number;
   const hint =
     number && number !== plan.jobNumber
@@ -61,7 +61,7 @@ export const JobSiteEditor = observer(function JobSiteEditor({ plan }: PlanEdito
   return <JobSitePicker {...field} hint={plan.jobSite?.address} customerId={plan.customerId} />;
 });
 
-/** Tickets are found by each number as it is stored, blanks included. */
+/** Tickets are matched by each number as it is stored, so this removes the blanks around them. */
 export const RawJobNumberEditor = observer(function RawJobNumberEditor({ plan }: PlanEditorProps) {
   const field = useAutosave<Maybe<string>>({
     label: 'Job numbers on tickets',

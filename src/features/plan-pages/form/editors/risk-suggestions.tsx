@@ -19,7 +19,7 @@ interface Props extends PlanEditorProps {
   listed: readonly Maybe<string>[];
 }
 
-/** The risks that the server sees in a plan, each added by one click. */
+/** Suggests risks that the server sees in a plan. One click adds a risk. */
 export const RiskSuggestions = observer(function RiskSuggestions({ plan, listed }: Props) {
   const store = useService(Store);
   const [suggested, setSuggested] = useState<readonly string[]>();

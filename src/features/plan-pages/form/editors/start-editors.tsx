@@ -47,7 +47,7 @@ export const StartSite = observer(function StartSite({ plan }: PlanEditorProps) 
       hint="Where the trucks begin the day."
       records={startSiteOptions(plan)}
       labelOf="name"
-      // From approval on, it can only be swapped for another.
+      // Once a plan is approved, the user can replace its start site, but not clear it.
       isClearable={DRAFT_STATUSES.has(plan.status ?? 'editing')}
     />
   );
@@ -91,7 +91,7 @@ function hintOf(plan: Plan): string {
   return canChangeSchedule(plan) ? 'Moves with the shifts and the crew.' : 'The plan is complete.';
 }
 
-/** A start that only a schedule change can move, if anything can. */
+/** Shows a start that cannot be typed over. If the plan allows a schedule change, the user can move it with that. */
 const FixedStart = observer(function FixedStart({
   plan,
   label,
@@ -182,7 +182,7 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
     model: useFormValues(
       { explicitJobSiteStartOn, explicitJobSiteStartTime },
       {
-        // A night's work can reach the job site after midnight.
+        // Night work may reach the job site after midnight.
         explicitJobSiteStartOn: explicitJobSiteStartOn || (at ? dayOf(at, zoneOf(plan)) : plan.startOn),
         explicitJobSiteStartTime:
           explicitJobSiteStartTime || (at ? timeOf(at, zoneOf(plan)) : plan.startTime),

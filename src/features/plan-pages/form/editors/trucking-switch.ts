@@ -57,7 +57,7 @@ export function* setRequiresTrucking(plan: Plan, requiresTrucking: boolean): Flo
     if (!isConfirmed) return;
 
     if (shifts.size > 0) yield* planShifts.cancelTask.perform(plan, shifts);
-    // A truck that stays, such as one that was accepted meanwhile, needs them.
+    // If a truck stays, for example because a trucker has accepted it meanwhile, it needs the trucking details.
     if (liveShiftsOf(plan).length === 0) yield* removeAll(details, plan.use(FlashMessages));
   }
 

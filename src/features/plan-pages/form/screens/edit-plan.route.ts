@@ -29,7 +29,7 @@ const INCLUDE = [
   QUALITY_CONTROL,
   `${QUALITY_CONTROL}.quality-control-classification`,
   `${QUALITY_CONTROL}.job-production-plan-material-type`,
-  // These tell whether the plan's start can still be moved alone.
+  // If the plan has any of these, its start cannot be moved alone.
   'job-schedule-shifts',
   'labor-requirements',
   'equipment-requirements',
@@ -37,7 +37,7 @@ const INCLUDE = [
   'job-production-plan-display-unit-of-measures.unit-of-measure',
 ];
 
-/** Loaded again each minute in addition, because colleagues may change it. */
+/** Colleagues may change these, so they are loaded again each minute. */
 const FOLLOWED = [
   'job-production-plan-status-changes.changed-by',
   'job-production-plan-status-changes.job-production-plan-cancellation-reason-type',
@@ -54,7 +54,7 @@ const META = {
 };
 
 export class EditPlanScreen extends Screen {
-  /** Joined by commas. None means all. */
+  /** The names of the open sections, joined by commas. An empty text means all. */
   @queryParam({ as: 's', replace: true }) accessor openSections = '';
   @queryParam({ replace: true }) accessor search = '';
 }
@@ -70,7 +70,7 @@ export class EditPlanRoute extends Route {
       meta: META,
     });
 
-    // They come with the plan's page, which is asked for at the same time.
+    // The segments come with the plan's page, which loads at the same time.
     yield* this.enclosing(PlanRoute).modelTask.wait();
     const segments = yield* plan.load('jobProductionPlanSegments');
     for (const segment of segments) if (!segment.isSaving) segment.rollback();
@@ -78,7 +78,7 @@ export class EditPlanRoute extends Route {
     return plan;
   });
 
-  /** Several people plan one day. What somebody is typing stays in its field. */
+  /** Refreshes the plan each minute, because several people may plan one day. A text that the user is typing stays. */
   private readonly refreshPollingTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
       const plan = yield* this.use(Store).find('job-production-plan', this.param('job_production_plan_id'), {
@@ -96,7 +96,7 @@ export class EditPlanRoute extends Route {
     this.refreshPollingTask.start();
   }
 
-  /** A search left over from another plan would hide most of this one. */
+  /** Clears the search. Otherwise, it would hide most of the next plan's form. */
   override deactivate(): void {
     this.screen.resetQuery();
   }

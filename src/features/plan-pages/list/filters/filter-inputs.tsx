@@ -36,7 +36,7 @@ export const OptionsInput = observer(function OptionsInput({
   );
 });
 
-/** Each customer is offered twice: to keep, and to leave out. */
+/** Offers each customer twice: to show only that customer, and to leave it out. */
 export const CustomersInput = observer(function CustomersInput(props: FilterInputProps) {
   const filters = usePlanFilters();
   const { selections } = filters;

@@ -11,7 +11,7 @@ export type FilterInfo = RecordOf<'job-production-plan-model-filter-info'>;
 type Pair = readonly [value: Maybe<string | number>, label?: Maybe<string>];
 
 interface Source {
-  /** The server's filters that name the options, each with the suffix that tells its ids apart. */
+  /** The server's filters that have these options. Each has a suffix for its ids, because the ids of two types may overlap. */
   readonly filters: Readonly<Record<string, string>>;
   readonly pairsOf: (plan: SummaryPlan) => readonly Pair[];
 }
@@ -54,7 +54,7 @@ export function namesOptionsOf(kind: OptionKind, info: FilterInfo | null): boole
   return Object.keys(SOURCES[kind].filters).every((filter) => info?.pairsOf(filter));
 }
 
-/** The server's options of a kind; until it has named them, those that occur among the plans, which are not read otherwise. */
+/** Returns the options of a filter, as the server has named them. Until then, it takes those of the loaded plans. */
 export function optionsOf(
   kind: OptionKind,
   info: FilterInfo | null,

@@ -13,7 +13,7 @@ import { OPTION_KINDS, type OptionKind, type PlanSelections } from './plan-selec
 
 type PlanTest = (plan: SummaryPlan) => boolean;
 
-/** Narrows some plans by the user's selections, and knows what there is to select. */
+/** Filters plans by the user's selections, and knows the options of each filter. */
 export class PlanFilters {
   @tracked private accessor filterInfo: FilterInfo | null = null;
 
@@ -37,7 +37,7 @@ export class PlanFilters {
     return this.plans().filter((plan) => tests.every((test) => test(plan)));
   }
 
-  /** Returns whether the server named the options. When it did not, the earlier ones stay. */
+  /** Loads the options. If the server refuses, this returns false, and the earlier options stay. */
   *fetchOptions(scopeFilters: Record<string, string>): Flow<boolean> {
     const info = this.owner
       .use(Store)
@@ -48,7 +48,9 @@ export class PlanFilters {
     return isSaved;
   }
 
-  /** Only the server can say that an option is gone: the plans may not all have arrived. */
+  /**
+   * Clears selections that the server does not offer any more. The loaded plans cannot tell this, because some may be missing.
+   */
   unsetUnmatchedFilters(): void {
     for (const kind of OPTION_KINDS.filter((each) => namesOptionsOf(each, this.filterInfo))) {
       const offered = new Set(this.optionsOf(kind).map(({ value }) => value));
@@ -59,7 +61,9 @@ export class PlanFilters {
     }
   }
 
-  /** Fills empty selections from the defaults that the user has saved on this device. Returns whether these could be had. */
+  /**
+   * Fills empty filters with the defaults that the user has saved on this device. Returns false if these could not be loaded.
+   */
   *selectDefaults(branchId: string): Flow<boolean> {
     const { selections } = this;
     const defaults = this.owner.use(PlanFilterDefaults);
@@ -92,7 +96,10 @@ export class PlanFilters {
     ];
   }
 
-  /** Selecting every option narrows nothing, so it also keeps the plans that have none of them. */
+  /**
+   * Returns undefined if the filter lets every plan through. This is so if all options are selected: then plans without any of
+   * them show, too.
+   */
   private testFor(kind: OptionKind): PlanTest | undefined {
     const selected = this.selections.selected(kind);
     if (selected.length === 0) return undefined;

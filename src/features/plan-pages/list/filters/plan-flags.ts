@@ -8,7 +8,7 @@ interface PlanFlag {
   /** The flag's name in the address. */
   readonly attribute: string;
   readonly icon: IconSource;
-  /** Chooses the plans that lack what the title names. */
+  /** If true, the flag finds the plans that do not have what its title names. */
   readonly isLack?: boolean;
   readonly holdsFor: (plan: SummaryPlan) => boolean;
 }

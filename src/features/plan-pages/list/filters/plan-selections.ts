@@ -3,7 +3,7 @@ import { splitCommaList, toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { PLAN_FLAG_GROUPS } from './plan-flags';
 
-/** The selections whose options the server names. */
+/** The filters whose options come from the server. */
 export const OPTION_KINDS = [
   'customers',
   'businessUnits',
@@ -96,7 +96,7 @@ export class PlanSelections {
     );
   }
 
-  /** Links may name base materials under either parameter. */
+  /** Links use two names for the filter by base material, so this reads both. */
   private entriesOf(kind: SelectionKind): string[] {
     const names = kind === 'materialTypes' ? [kind, 'ultimateMaterialTypes'] : [kind];
 

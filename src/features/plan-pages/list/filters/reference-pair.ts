@@ -3,7 +3,7 @@ export interface ReferencePair {
   value: string;
 }
 
-/** In the address a pair is "key,value". Half a pair is none. */
+/** Returns the pair as the address stores it: "key,value". If one of the two is missing, the text is empty. */
 export function referenceText({ key, value }: ReferencePair): string {
   return key.trim() && value.trim() ? `${key.trim()},${value.trim()}` : '';
 }

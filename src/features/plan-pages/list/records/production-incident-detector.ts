@@ -5,7 +5,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { Clock } from '@platform/clock/clock';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 
-/** Saving it has the server look for gaps in a listed plan's production. */
+/** Save one to let the server look for gaps in a plan's production. */
 export class ListedIncidentDetector extends lightCopy(
   'job-production-plan-list',
   'production-incident-detector',
@@ -20,7 +20,7 @@ export class ListedIncidentDetector extends lightCopy(
     return this.incidents.filter(({ end_at: endAt }) => endAt && isBefore(endAt, now));
   }
 
-  /** The ended incidents' minutes as a fraction of the planned production minutes, when there are any. */
+  /** The minutes of the ended incidents as a fraction of the planned production minutes. */
   get impactOnPlannedDuration(): number | undefined {
     const plannedMinutes = this.jobProductionPlan?.rundown?.totalProductionMinutes;
 

@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { Button } from 'react-aria-components';
 import type { ListedIncidentDetector } from '../records/production-incident-detector';
 
-/** Anything less would read "0% lost". */
+/** A smaller share would show as "0% lost". */
 const SMALLEST_SHOWN_SHARE = 0.005;
 
 interface Props {
@@ -49,7 +49,7 @@ class IncidentDetection extends ViewState<Props> {
   }
 }
 
-/** The stoppages that the server finds in a running plan's tickets, and what they have cost it. */
+/** Shows when the work on a plan has stopped, and what this has cost. The server sees this by the times of the tickets. */
 export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) {
   const formatRange = useFormatRange();
   const { detector } = useViewState(IncidentDetection, { plan });

@@ -12,7 +12,7 @@ const PlanLineupShifts = onDemand(
   async () => (await import('@features/lineups/shifts/plan-lineup-shifts')).PlanLineupShifts,
 );
 
-/** Says that a plan is on a lineup, and opens its shifts there for those who may line them up. */
+/** Says that a plan is on a lineup. Users who may line up its shifts can open them here. */
 export const OnLineup = observer(function OnLineup({ plan }: { plan: SummaryPlan }) {
   const branchId = useLineupBranchId();
   const [isOpen, setOpen] = useState(false);

@@ -20,11 +20,11 @@ import { PlanRow } from './plan-row';
 
 interface Props {
   days: readonly PlanListDay[];
-  /** Further plans of these days are still to come. */
+  /** True while more plans of these days are loading. */
   isIncomplete?: boolean;
   mode: ListMode;
   showsCustomer: boolean;
-  /** How many rows are drawn, over all days. */
+  /** The number of rows to draw, over all days. */
   rowLimit: number;
   onReachEnd: () => void;
 }
@@ -64,7 +64,7 @@ const DayHeader = observer(function DayHeader({
   const { planningTimeZoneId } = useService(NavHierarchy);
   const today = useToday(planningTimeZoneId);
   const nickname = nicknameOf(startOn, today);
-  // A night's work is listed on both of its days, and counts on the first.
+  // Night work is listed on both of its days, but counts only on the first.
   const starting = jobProductionPlans.filter((plan) => plan.startOn === startOn);
   const going = starting.filter((plan) => !isCalledOff(plan));
   const calledOffCount = starting.length - going.length;

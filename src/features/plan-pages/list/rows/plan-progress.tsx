@@ -8,7 +8,7 @@ import { RowSettings } from './row-settings';
 
 const whole = (amount: number) => formatNumber(amount, { format: '0,0' });
 
-/** Tons delivered against tons planned. */
+/** Compares the delivered tons with the planned ones. */
 export const PlanProgress = observer(function PlanProgress({ plan }: { plan: SummaryPlan }) {
   const settings = useService(RowSettings);
   const planned = plan.quantityViaMaterialTypes;

@@ -27,7 +27,7 @@ interface Props {
   plan: SummaryPlan;
   mode: ListMode;
   showsCustomer: boolean;
-  /** The day that it is listed under, which for a night's work may be its second. */
+  /** The day under which this row is listed. For night work, this may be the second day. */
   listedOn: Day;
 }
 

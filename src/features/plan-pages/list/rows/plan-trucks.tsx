@@ -2,7 +2,7 @@ import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { countOf } from '@lib/text/pluralize';
 import { observer } from 'mobx-react-lite';
 
-/** How many of a plan's trucks are covered, with what the others wait for. */
+/** Shows how many of a plan's trucks were accepted, and what the others wait for. */
 export const PlanTrucks = observer(function PlanTrucks({ plan }: { plan: SummaryPlan }) {
   const shifts = plan.liveShifts;
   if (shifts.length === 0)

@@ -12,12 +12,12 @@ import { referencePairOf } from '../filters/reference-pair';
 import type { PlanListScope } from '../plan-list-scope';
 
 export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
-  /** Blank for today. */
+  /** Empty for today. */
   @queryParam({ refreshModel: true }) accessor startOn = '';
-  /** Blank for the first day alone. */
+  /** Empty if the list shows a single day. */
   @queryParam({ refreshModel: true }) accessor endOn = '';
 
-  /** When the plans were last asked for: left open overnight, the list stays that of its day until it is loaded again. */
+  /** The time of the last load. A list that stays open overnight shows this day until it is loaded again. */
   @tracked accessor askedAt = this.use(Clock).now();
 
   get scope(): PlanListScope {
@@ -34,7 +34,7 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
     };
   }
 
-  /** A customer's own list has no customers to choose among. */
+  /** A customer's own list has no filter by customer. */
   override get searchParams(): string[] {
     return super.searchParams.filter((name) => this.offers(name));
   }
@@ -43,10 +43,10 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
     return this.offers(name) ? super.filterValue(name) : '';
   }
 
-  /** Statuses and flags describe one day's work, so they are not carried over to another. */
+  /** Sets the days. This clears the statuses and the flags, because they were meant for the former day. */
   readonly setDateRange = ({ startOn, endOn = '' }: { startOn: Day; endOn?: Day }): void => {
-    // The address leaves out today, so that a list which is left open goes on with the days. One that still shows the
-    // day before would not load again for that, and names it.
+    // The address leaves out today, so that an open list moves on with the days. If the list still shows yesterday, the address
+    // names today. Otherwise, it would not change, and the list would not load.
     const isToday = !endOn && startOn === this.today && startOn === this.use(NavHierarchy).today;
 
     runInAction(() => {

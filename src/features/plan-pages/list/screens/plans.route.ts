@@ -10,7 +10,7 @@ import { PlanSelections } from '../filters/plan-selections';
 import { PlanList, type PlanListDay } from '../plan-list';
 import { PlanListScreen } from './plan-list-screen';
 
-/** Lets a burst of changes on the page settle before the server is asked. */
+/** Waits this long before a load, because the user may change several filters in a row. */
 const SETTLE_MS = 150;
 
 export class PlansRoute extends Route {
@@ -18,7 +18,7 @@ export class PlansRoute extends Route {
 
   readonly list = new PlanList(this, this.screen, new PlanSelections(this.screen));
 
-  /** Rows are drawn as the user scrolls to them. The count outlasts a visit, so that Back finds its place. */
+  /** How many screens of rows are drawn. This stays when the user leaves, so that Back leads to the same place. */
   @tracked accessor screensDrawn = 1;
 
   private lastAddress = '';
@@ -29,15 +29,16 @@ export class PlansRoute extends Route {
     this.screen.askedAt = this.use(Clock).now();
     if (this.isRouteActive) yield* sleep(SETTLE_MS);
 
-    // A customer judges who may see its plans. A branch's are asked for together with the branch.
+    // Who may see a customer's plans depends on the customer, so this waits for it. A branch's plans load together with the
+    // branch.
     if (this.params.customer_id) yield* this.enclosing(CustomerRoute).modelTask.wait();
 
     yield* this.selectDefaultsOnce();
     const options = this.filterOptionsTask.perform();
     yield* this.list.loadPlans();
-    // Defaults that cannot be had would hold up every other day, too.
+    // This is set even if the defaults could not be loaded. Otherwise, each further load would wait for them again.
     this.organizationWithDefaults = this.screen.scope.organizationId;
-    // The options drop selections that they do not offer. A day that seemed empty may then have plans.
+    // When the options arrive, selections that they lack are cleared. A day that seemed empty may then have plans.
     if (Object.keys(this.list.filters.selections.serverFilter).length > 0) yield* options;
 
     return this.list.plansByDate;
@@ -61,7 +62,7 @@ export class PlansRoute extends Route {
 
     this.list.forgetFilterOptions();
     if (this.screen.scope.startOn === startOn) this.modelTask.reload();
-    // In the morning the plans of the new day are still to come.
+    // A new day has begun since the last load, so none of its plans are loaded yet.
     else this.modelTask.start();
   };
 
@@ -71,7 +72,7 @@ export class PlansRoute extends Route {
     this.lastAddress = address;
   }
 
-  /** Once only, or a default could never be cleared. */
+  /** Sets the default filters once for each organization. Otherwise, the user could never clear them. */
   private *selectDefaultsOnce(): Flow {
     const { organizationId } = this.screen.scope;
     if (organizationId === this.organizationWithDefaults) return;

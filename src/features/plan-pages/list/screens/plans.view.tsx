@@ -184,7 +184,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
 
       {isMovingTrucks && (
         <Dialog size="lg" title="Move Trucks" onClose={() => setMovingTrucks(false)}>
-          {/* Plans that come later would change the order of the moves under a click. */}
+          {/* Waits for all plans. Otherwise, the order of the moves could change while the user clicks. */}
           <Loaded from={modelTask}>
             {() => (
               <TruckMovesPanel

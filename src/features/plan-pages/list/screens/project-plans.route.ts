@@ -11,14 +11,14 @@ import { OrganizationRoute } from '@session/perspectives/organization-route';
 
 const ROWS_PER_STEP = 20;
 
-/** A project's plans from today on, or of today alone. */
+/** Lists a project's plans from today on, or only those of today. */
 export class ProjectPlansRoute extends Route {
   @tracked accessor rowLimit = ROWS_PER_STEP;
 
   readonly isOfToday = this.routeName.includes('.today');
 
   override modelTask = modelTask(this, function* (): Flow<SummaryPlan[]> {
-    // The day is that of the place, whose zone must be known.
+    // Which day is today depends on the time zone of the branch or customer.
     yield* this.enclosing(OrganizationRoute).modelTask.wait();
     const today = this.use(NavHierarchy).today;
     const filter = {
@@ -36,7 +36,7 @@ export class ProjectPlansRoute extends Route {
     return plans;
   });
 
-  /** The slower figures only bear a badge, so the plans show before them, or without. */
+  /** Loads the figures that the server is slow to work out. The plans show without them, because they only add a badge. */
   private readonly loadFiguresTask = task(
     this,
     { policy: 'restartable', captureErrors: true },

@@ -22,8 +22,8 @@ import type { BoardPlan } from '../records/schedule';
 const NOT_COPIED_WITH_LINEUP = statusGroup('abandoned', 'scrapped');
 
 /**
- * Copies plans, templates and whole lineups to other days. The tasks that fill a lineup are not owned by the board:
- * although that is left, no copy must miss its lineup, and no lineup its plans.
+ * Copies plans, templates and whole lineups to other days. The tasks that fill a lineup go on after the user has left the
+ * board. Otherwise, the lineup could miss some of its plans.
  */
 export class BoardCopies extends BoardPart<Board> {
   /** Returns the new plan's id, unless the copy was refused. */
@@ -55,7 +55,7 @@ export class BoardCopies extends BoardPart<Board> {
       const copies = yield* this.showCopies(copyIds);
 
       if (copyIds.length > 0) this.flashMessages.success(`Duplicated ${countOf(copyIds.length, 'plan')}`);
-      // A refused plan stays selected, to be tried again.
+      // Refused plans stay selected, so that the user can try them again.
       this.board.plans.deselect(planIds.filter((_, index) => results[index]));
 
       return copies;
@@ -64,7 +64,7 @@ export class BoardCopies extends BoardPart<Board> {
     }
   }
 
-  /** Returns the days that were refused. */
+  /** Copies a plan to several days. Returns the days that were refused. */
   duplicateMultiPlanTask = task(this, function* (planId: string, days: readonly Day[]): Flow<Day[]> {
     const results = yield* all(days.map((day) => this.duplicatePlanToDate(day, planId)));
     const copyIds = compact(results);
@@ -74,7 +74,7 @@ export class BoardCopies extends BoardPart<Board> {
     return days.filter((_, index) => !results[index]);
   });
 
-  /** Without a lineup, each customer's copies get a new one, and those of night work one of that night. */
+  /** Copies plans onto a lineup. If none is given, each customer's copies get a new one, apart for day and night work. */
   onDropDuplicateAndAddToLineupTask = task(
     { app: this.app },
     (lineup: ListedLineup | null, planIds: readonly string[], day: Day) =>
@@ -129,7 +129,10 @@ export class BoardCopies extends BoardPart<Board> {
     }
   }
 
-  /** While plans are being selected, exactly those; otherwise all that have not been given up. */
+  /**
+   * Returns the plans to copy with a lineup: those that the user has selected. If the user is not selecting plans, it returns
+   * all but the abandoned and scrapped ones.
+   */
   *plansToCopyWith(lineup: ListedLineup): Flow<BoardPlan[]> {
     const { plans } = this.board;
     const placed = yield* plans.loadByIds(lineup.lineupJobProductionPlanPlanIds);
@@ -146,7 +149,10 @@ export class BoardCopies extends BoardPart<Board> {
     return compact(yield* all(plans.map((plan) => this.duplicatePlanToDate(dayFor(plan), plan.id))));
   }
 
-  /** The copies stand even if their cards do not load. To fail here would invite another try, which makes twins. */
+  /**
+   * Loads the cards of new copies. If this fails, the copies exist all the same. So it does not throw, because the user would
+   * try again and copy everything twice.
+   */
   private *showCopies(copyIds: readonly string[]): Flow<BoardPlan[]> {
     const { plans } = this.board;
     let copies: BoardPlan[] = [];
@@ -158,7 +164,7 @@ export class BoardCopies extends BoardPart<Board> {
     return copies;
   }
 
-  /** The branch's day or night work among which its dispatchers find the copy. */
+  /** Returns the day, and whether the copy is day or night work, by the branch's clock. */
   private windowOf({ startTime, startAt }: BoardPlan, day: Day) {
     return startTime && startAt
       ? lineupWindowAt(startAt, this.board.lineups.branchZone)

@@ -17,7 +17,7 @@ import type { BoardPlan } from '../records/schedule';
 
 const PAUSE_BEFORE_SAVE_MS = 400;
 
-/** How the copy to one day went. Without `lineupId` nothing of it was saved. */
+/** The result for one day. Without a `lineupId`, nothing was saved. */
 interface LineupCopy {
   day: Day;
   lineupId?: string;
@@ -29,15 +29,15 @@ interface Props {
   lineup: ListedLineup;
   board: Board;
   afterSave: () => void;
-  /** Told which days are worth another try. */
+  /** Gets the days that the user can try again. */
   onRefused: (days: Day[]) => void;
 }
 
-/** Copies one lineup with its plans to several days at once. A day that fails leaves the others standing. */
+/** Copies one lineup with its plans to several days at once. If one day fails, the others are still copied. */
 export class LineupDuplication extends ViewState<Props> {
   @tracked accessor failedCopies: readonly LineupCopy[] = [];
 
-  // Not owned by the dialog: although the board is left, no copied lineup must miss its plans.
+  // This goes on after the user has left the board. Otherwise, a copied lineup could miss its plans.
   duplicateLineupWithPlansTask = task({ app: this.app }, { policy: 'drop' }, (days: readonly Day[]) =>
     this.copyToDays(days),
   );
@@ -64,7 +64,7 @@ export class LineupDuplication extends ViewState<Props> {
     afterSave();
   }
 
-  /** With no dialog left to show what was refused. */
+  /** Names the days that have failed, because the dialog that would show them is closed. */
   private tellUnseen(): void {
     const days = this.failedCopies.map(({ day }) => formatDay(day, 'ddd, MMM D')).join('; ');
     this.use(FlashMessages).error(`The lineup was not copied whole to ${days}`);

@@ -57,7 +57,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
         >
           {formatDay(day, 'ddd, MMM D')}
         </Link>
-        {/* In narrow columns every day has its total on a second line, so that the cards begin level. */}
+        {/* In narrow columns, every day's total takes a second line, so that the cards of all days begin at the same height. */}
         <span className="min-h-4 grow whitespace-nowrap text-ink-muted tabular-nums @4xl:@max-6xl:basis-[calc(100%-3.25rem)] touch:basis-auto">
           {tons > 0 && formatQuantityIn('ton', Math.round(tons))}
         </span>

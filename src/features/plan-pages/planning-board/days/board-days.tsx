@@ -6,8 +6,8 @@ import { BoardDay } from './board-day';
 const WEEK = 7;
 
 /**
- * A week to a row where there is room, so that each weekday has its column; otherwise one day below the other.
- * A touch screen needs more room for that, since its buttons are larger.
+ * Shows a week in each row, so that each weekday has its column. If there is no room, the days follow one below the other.
+ * Touch screens need more room for a week, because their buttons are larger.
  */
 export const BoardDays = observer(function BoardDays() {
   const { screen, plans } = useBoard();

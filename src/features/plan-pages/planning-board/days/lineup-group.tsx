@@ -21,7 +21,8 @@ interface Props {
 export const LineupGroup = observer(function LineupGroup({ lineup, plans }: Props) {
   const { screen, plans: board, bulkMove, drag, drops, lineups, openDialog } = useBoard();
 
-  // No card may hide while it is searched for, or could be selected or moved along unseen.
+  // During a search, a selection or a bulk move, the lineup stays open. Otherwise, a plan that the user does not see could move
+  // along.
   const isHeldOpen = board.isBulkChanging || bulkMove.isMovingPlans || !!screen.jobNameOrNumber;
   const { isOpen, toggle } = useOpenToggle(isHeldOpen);
 

@@ -10,9 +10,9 @@ import { isMovable } from '../moves/plan-moves';
 import type { BoardPlan } from '../records/schedule';
 import { type Cargo, planIdsIn, plansIn } from './cargo';
 
-/** Carries out a drop on a day, on a lineup or on another place of the board. */
+/** Returns what a drop on a day or on a lineup can do. */
 export class BoardDrops extends BoardPart<Board> {
-  /** Dragging a selected card takes the whole selection along. */
+  /** If the user drags a selected card, the whole selection comes along. */
   cargoOf(plan: BoardPlan): Cargo {
     const { plans } = this.board;
 
@@ -55,7 +55,7 @@ export class BoardDrops extends BoardPart<Board> {
     ];
   }
 
-  /** The day's own plans join a lineup wherever they are dropped on it. */
+  /** Plans of the same day join the lineup, wherever on it they are dropped. */
   onLineup(cargo: Cargo, lineup: ListedLineup): Drop[] {
     const ids = planIdsIn(cargo);
     const isOnIt = ids.every((id) => lineup.lineupJobProductionPlanPlanIds.includes(id));
@@ -65,7 +65,10 @@ export class BoardDrops extends BoardPart<Board> {
     return [{ label: `Place on ${lineupLabel(lineup)}`, perform }];
   }
 
-  /** Other plans are copied onto it at its heading only, so that a drop among its cards still moves a plan to the day. */
+  /**
+   * Plans of other days are copied onto the lineup, but only if they are dropped on its heading. A drop among its cards moves a
+   * plan to that day.
+   */
   onLineupHeading(cargo: Cargo, lineup: ListedLineup): Drop[] {
     const day = this.dayOf(lineup);
     if (cargo.kind === 'lineup' || isFrom(day, cargo)) return [];
@@ -80,7 +83,7 @@ export class BoardDrops extends BoardPart<Board> {
   }
 }
 
-/** Whether all the carried plans stand on that day. */
+/** Returns true if all dragged plans are on that day. */
 function isFrom(day: Day, cargo: Cargo): boolean {
   const plans = plansIn(cargo);
 

@@ -82,7 +82,7 @@ export class BoardLineups extends BoardPart<Board> {
     return groupToMap(sortBy(shown, 'startAtMin', 'name'), (lineup) => this.valuesOf(lineup).date);
   }
 
-  /** Whether the plan's work starts after midnight, and so stands on a lineup of the evening before. */
+  /** Returns true if the plan starts after midnight and is on a lineup of the evening before. */
   isOfNightBefore({ id, startOn, isNightJob }: BoardPlan): boolean {
     const before = startOn && isNightJob ? this.lineupsByDay.get(addDays(startOn, -1)) : undefined;
 
@@ -95,7 +95,10 @@ export class BoardLineups extends BoardPart<Board> {
     return { customerId, name, date: dayOf(startAtMin ?? 0, zoneOf(lineup)), timeLabel };
   }
 
-  /** Tells a branch's lineups apart. It is known once one of that customer's plans has been on the board. */
+  /**
+   * Returns the customer's name for a lineup on a branch's board. It is undefined until the board has loaded a plan of that
+   * customer.
+   */
   customerNameOf({ customerId }: ListedLineup): Maybe<string> {
     if (!customerId || this.board.owner.organizationModelName === 'customer') return null;
 
@@ -106,7 +109,7 @@ export class BoardLineups extends BoardPart<Board> {
     return this.use(Store).create('lineup', values);
   }
 
-  /** Returns the new lineup's id, unless it was refused. */
+  /** Returns the id of the new lineup, or undefined if it was refused. */
   *createLineup(values: LineupValues): Flow<string | undefined> {
     yield* sleep(PAUSE_BEFORE_SAVE_MS);
     const lineup = this.build(values);
@@ -116,17 +119,20 @@ export class BoardLineups extends BoardPart<Board> {
     return isSaved ? lineup.id : undefined;
   }
 
-  // Not owned by the board: a plan that was taken off one lineup must reach the other although the board is left.
+  // This goes on after the user has left the board. Otherwise, a plan could leave one lineup without reaching the other.
   onDropLineupTask = task(
     { app: this.app },
     { policy: 'enqueue' },
     (target: ListedLineup, planIds: readonly string[]) => this.moveOnto(target, planIds),
   );
 
-  /** Takes the plans off the other lineups of that day and of the night before, unless one of those holds them fast. */
+  /**
+   * Puts the plans on this lineup, and takes them off the others of that day and of the night before. Plans on a dispatched
+   * lineup stay there.
+   */
   private *moveOnto(target: ListedLineup, planIds: readonly string[]): Flow {
     const { date } = this.valuesOf(target);
-    // A colleague may have placed some of them meanwhile.
+    // A colleague may have put some of these plans on a lineup meanwhile.
     this.hold(yield* this.query(this.filterFor(addDays(date, -1), date)));
 
     const holders = [addDays(date, -1), date].flatMap((day) => this.lineupsByDay.get(day) ?? []);
@@ -166,7 +172,7 @@ export class BoardLineups extends BoardPart<Board> {
     );
   }
 
-  /** Returns whether all were placed. */
+  /** Returns true if all plans were placed. */
   *place(lineupId: string, planIds: readonly string[]): Flow<boolean> {
     const models = this.placementsFor(lineupId, planIds);
 
@@ -179,7 +185,7 @@ export class BoardLineups extends BoardPart<Board> {
     if (id) this.hold(yield* this.query({ id }));
   }
 
-  /** Of those that the board has loaded. */
+  /** Returns the loaded lineups that have any of these plans. */
   thoseHolding(planIds: readonly string[]): readonly ListedLineup[] {
     return this.lineups.filter((lineup) =>
       lineup.lineupJobProductionPlanPlanIds.some((id) => planIds.includes(id)),

@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 import { PAUSE_BEFORE_SAVE_MS } from './board-lineups';
 
-/** A customer's second lineup of a day is for the night. */
+/** If the customer has a day lineup on that day already, the new one is for the night. */
 export const NewLineupForm = observer(function NewLineupForm({
   day,
   onClose,

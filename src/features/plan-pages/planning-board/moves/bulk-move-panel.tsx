@@ -104,7 +104,7 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
   );
 });
 
-/** The first press only asks; the second moves. */
+/** The first press asks for confirmation. The second moves the plans. */
 const Actions = observer(function Actions() {
   const { bulkMove } = useBoard();
   const { isConfirmingMove, confirmMoveTask, bulkMovePlans } = bulkMove;
@@ -124,7 +124,7 @@ const Actions = observer(function Actions() {
       >
         {isConfirmingMove ? `Confirm: Move ${plans}` : `Move ${plans}`}
       </ApplyBtn>
-      {/* It takes the place of the first press, so that a double click confirms nothing. */}
+      {/* Appears under the pointer after the first press, so that a double click does not confirm the move. */}
       {isConfirmingMove && (
         <Btn
           size="sm"

@@ -43,7 +43,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   /** The ticks that the user has changed, by plan id. Plans with delivered loads begin without a tick. */
   @tracked private accessor ticks: Readonly<Record<string, boolean>> = {};
   @tracked accessor excludedPlanJobNumbers: readonly string[] = [];
-  /** By plan id, the day from which this board has moved a plan together with others. */
+  /** By plan id, the day on which a plan was before this board moved it together with others. */
   @tracked private accessor formerDays: Readonly<Record<string, Maybe<Day>>> = {};
 
   @tracked accessor currentlyMovingPlan = 0;
@@ -103,7 +103,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       .toSorted((first, second) => direction * second.startOn.localeCompare(first.startOn));
   }
 
-  /** Of the plans that will move, those of which loads have been delivered. */
+  /** The plans that will move although some of their loads have been delivered. */
   get hauledPlans(): BoardPlan[] {
     return this.bulkMovePlans.flatMap(({ plan }) => (plan.tons ? plan : []));
   }

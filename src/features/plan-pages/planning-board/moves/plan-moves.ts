@@ -23,7 +23,10 @@ import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
-/** The plan record has another list. On the board, an approved plan can be moved, too, but the user must confirm that. */
+/**
+ * The statuses in which the board cannot move a plan. The plan record has a stricter list: on the board, an approved plan can
+ * be moved, but the user must confirm that.
+ */
 const unmovableStatuses = statusGroup('complete', 'cancelled', 'scrapped');
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {

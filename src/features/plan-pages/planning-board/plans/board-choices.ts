@@ -43,12 +43,14 @@ class BoardFilterInfos extends Service {
   }
 }
 
-/** For a filter that the client applies: what the loaded plans have, so that no choice leads to an empty board. */
+/** For a filter that the client applies. Its options come from the loaded plans, so that none leads to an empty board. */
 export function amongPlans(choicesOf: ChoicesOf) {
   return { sentAs: false, options: (screen: FilterHost) => tidied(heldChoices(screen, choicesOf)) } as const;
 }
 
-/** For a filter that the server applies. Once it is set the other plans are not loaded, so the server names theirs. */
+/**
+ * For a filter that the server applies. Once it is set, only matching plans are loaded, so the server names the other options.
+ */
 export function amongShownDays(filter: (typeof SERVER_FILTERS)[number], choicesOf: ChoicesOf) {
   const options = (screen: FilterHost) => {
     const pairs = infoOf(screen).value?.pairsOf(filter) ?? [];
@@ -62,7 +64,7 @@ export function amongShownDays(filter: (typeof SERVER_FILTERS)[number], choicesO
 
 function infoOf(screen: FilterHost) {
   const owner = planOwnerOf(screen.router.current?.params ?? {});
-  // Only the board's screen has these filters.
+  // Only the board has these filters, so its screen has a `dateRange`.
   const { startOn, endOn } = (screen as FilterHost & { dateRange: DayRange }).dateRange;
 
   return screen

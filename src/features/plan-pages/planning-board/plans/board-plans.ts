@@ -17,7 +17,7 @@ import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 import { BOARD_INCLUDES, BOARD_PLAN, OF_ANY_STATUS } from './board-query';
 
-/** The plans of the days on show, which of them are selected, and the panels that bring or narrow them. */
+/** The plans of the visible days, the selected ones among them, and which panels are open. */
 export class BoardPlans extends BoardPart<Board> {
   @tracked accessor isShowingFilters = true;
   @tracked accessor isShowingTemplates = !!this.board.screen.selectedTemplateIds;
@@ -31,7 +31,7 @@ export class BoardPlans extends BoardPart<Board> {
     }),
   );
 
-  /** Once for each organization, or a default could never be cleared. */
+  /** Sets the default filters once for each organization. Otherwise, the user could never clear them. */
   private readonly selectDefaultsTask = task(this, function* (): Flow {
     const { screen, owner } = this.board;
     const defaults = this.use(PlanFilterDefaults);
@@ -60,7 +60,7 @@ export class BoardPlans extends BoardPart<Board> {
     return daysBetween(this.dateRange.startOn, this.dateRange.endOn);
   }
 
-  /** Earliest start first. */
+  /** The visible plans, earliest start first. */
   @cached get filteredPlans(): BoardPlan[] {
     const { planTest } = this.board.screen;
     const plans = this.use(Store)
@@ -72,7 +72,7 @@ export class BoardPlans extends BoardPart<Board> {
     return sortBy(plans.filter(planTest), 'startTime', 'label');
   }
 
-  /** Only those that show: a filter must never hide what a copy would take. */
+  /** The selected plans that are visible. Otherwise, the user could copy a plan that a filter hides. */
   @cached get selectedPlansForBulkChange(): BoardPlan[] {
     const ids = new Set(this.selectedIds);
 

@@ -93,7 +93,7 @@ export class BoardScreen extends filteredScreen({
 }) {
   organizationWithDefaults = '';
 
-  /** A customer's own board has no customers to choose among. */
+  /** A customer's own board has no filter by customer. */
   override get searchParams(): string[] {
     return super.searchParams.filter((name) => name !== 'selectedCustomerId' || !this.params.customer_id);
   }
@@ -113,7 +113,9 @@ export class BoardScreen extends filteredScreen({
     this.endOn = endOn;
   };
 
-  /** The test of all the filters at once. The server has applied some, but the store holds earlier responses too. */
+  /**
+   * Tests a plan against all filters. The server has applied some of them, but the store also holds plans of earlier responses.
+   */
   get planTest(): (plan: BoardPlan) => boolean {
     const { selectedStatus: status, selectedWindow: time, selectedOtherFilters: others } = this;
     const text = this.jobNameOrNumber.trim();

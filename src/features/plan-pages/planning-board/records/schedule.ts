@@ -47,7 +47,7 @@ export class BoardPlan extends lightCopy(
     );
   }
 
-  /** In the unit that the plan prefers where the tons can be put in it, else in tons: "4,480 sy", "720 tons". */
+  /** The planned tons, in the plan's preferred unit if they can be converted to it: "4,480 sy", "720 tons". */
   get plannedQuantity(): string {
     const { plannedTons: tons, jobProductionPlanMaterialTypes: materials } = this;
     if (!tons) return '';

@@ -8,7 +8,7 @@ export class CustomerBoardRoute extends Route {
   override behaviours = [widePage()];
 }
 
-/** With all customers on it a day has many more cards, which stand side by side where the monitor allows. */
+/** A branch's board is wider than other pages, because each day has the plans of all customers. */
 export class BranchBoardRoute extends CustomerBoardRoute {
   override behaviours = [extraWidePage()];
 }

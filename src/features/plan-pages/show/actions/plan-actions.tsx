@@ -28,7 +28,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const onClose = () => setDialog(null);
 
   const offered = plan.isTemplate ? [] : statusOptions(plan, sessionUser).map(({ label }) => label);
-  // At most one is open at a time.
+  // A plan has at most one next step at a time. A plan that lies ahead cannot be completed yet.
   const isAhead = plan.startAt ? plan.startAt > clock.now() : false;
   const next = offered.find((status) => isStepForward(status) && !(status === 'complete' && isAhead));
   const others = offered.filter((status) => status !== next);

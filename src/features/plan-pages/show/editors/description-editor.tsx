@@ -14,11 +14,11 @@ type Risk = RecordOf<'job-production-plan-safety-risk'>;
 interface DescriptionEditorProps {
   planId: string;
   label: string;
-  /** Without one, the first text creates it. */
+  /** The risk to edit. Without one, the first text creates it. */
   risk?: Risk;
 }
 
-/** A text that saves itself. Emptying it removes its record. */
+/** A text that saves itself. If the user empties it, its record is deleted. */
 export const DescriptionEditor = observer(function DescriptionEditor({
   planId,
   label,

@@ -32,7 +32,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
   const flashMessages = useService(FlashMessages);
   const summary = useService(JobProductionPlanSummaryService);
 
-  // When only the reload fails, the next try must not ask for the swap again.
+  // If only the reload fails, the next try must not swap the sites again. `isSwapped` remembers this.
   const values = useFormValues({ newMaterialSiteId: null as string | null, isSwapped: false });
 
   const form = useForm({

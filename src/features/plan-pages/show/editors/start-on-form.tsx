@@ -20,7 +20,7 @@ import { observer } from 'mobx-react-lite';
 
 const INVALID = 'Input values are not valid. Please ensure correct date and time formats.';
 
-/** For a draft without shifts or crew. Any other plan moves by a schedule change, which takes them along. */
+/** Changes the day of a draft without shifts or crew. Other plans need a schedule change, which takes these along. */
 export const StartOnForm = observer(function StartOnForm({
   plan,
   onClose,

@@ -30,7 +30,7 @@ export class PlanPageScreen extends Screen<PlanPageRoute> {
 export class PlanPageRoute extends Route {
   override screen = this.screenState(PlanPageScreen);
 
-  /** The plan's tickets, which the page does not wait for. */
+  /** Loads the plan's tickets. The page does not wait for them. */
   override modelTask = modelTask(this, function* (): Flow<RecordOf<'job-production-plan'>> {
     return yield* this.reloadPlan(TICKETS_QUERY);
   });

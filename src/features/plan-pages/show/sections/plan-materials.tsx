@@ -75,7 +75,7 @@ const Haul = observer(function Haul({ jobSite, materialSite }: HaulProps) {
     ),
   );
 
-  // The distance is a courtesy: when it cannot be had, the name stands alone.
+  // The distance is an extra. If it cannot be loaded, the name stands alone.
   const miles = meters.errors.length === 0 && meters.value ? metersToMiles(meters.value) : null;
 
   return joinPresent(

@@ -24,7 +24,7 @@ const CREW_INCLUDES = ['labor-requirements', 'equipment-requirements'].flatMap((
 
 const whole = (value: number) => formatNumber(value, { precision: 0 });
 
-/** The day at a glance. */
+/** Shows the plan's day at a glance: its times, crew, trucks and deliveries. */
 export const PlanSummary = observer(function PlanSummary({
   plan,
   tickets,
@@ -32,7 +32,7 @@ export const PlanSummary = observer(function PlanSummary({
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
   const zone = { timeZone: zoneOf(plan) };
 
-  // The page's own poll keeps it current.
+  // Loads the crew once. After that, the page's poll keeps it current.
   const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
     if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });
     return hasCrew;

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 const duration = (minutes: number | null | undefined) =>
   minutes ? formatHoursMinutes(Math.round(minutes)) : null;
 
-/** How the day is to run, segment by segment. */
+/** Shows the plan's segments and their times. */
 export const Planning = observer(function Planning({ plan }: PlanProps) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Date) => (plan.startTime ? formatDateTime(at, 'LT', { timeZone: zoneOf(plan) }) : null);

@@ -11,10 +11,10 @@ import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
 
-/** Tickets come a load at a time, so a smaller gap says nothing about the pace. */
+/** Deliveries come in whole loads, so a smaller difference says nothing about the pace. */
 const USUAL_LOAD_TONS = 20;
 
-/** For a plan that is being worked: what should be down by now, and how the deliveries compare. */
+/** Compares the deliveries of a running plan with the tons that should have been placed by now. */
 export const ProductionEstimate = observer(function ProductionEstimate({ plan }: PlanProps) {
   const clock = useService(Clock);
   const { isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);

@@ -12,7 +12,7 @@ import { DescriptionEditor } from '../editors/description-editor';
 export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanProps) {
   const [addedCount, setAddedCount] = useState(0);
 
-  // A copy of the list, so that a line stays while it is emptied and retyped.
+  // Copies the list. Otherwise, a line would disappear when the user empties it to type a new text.
   const risks = useComputedTask(plan.id, function* () {
     return [...(yield* plan.load('jobProductionPlanSafetyRisks'))];
   });

@@ -41,7 +41,7 @@ export const AcceptedShiftsView = observer(function AcceptedShiftsView({
             className="m-3"
           />
 
-          {/* The shifts are printed for drivers and foremen, whom this does not concern. */}
+          {/* Not printed, because the printed shifts are for drivers and foremen. */}
           {allowFinancials && (
             <div className="contents print:hidden">
               <TruckingMargin plan={plan} />

@@ -27,7 +27,7 @@ export const SHIFT_FLAGS = [
 
 export type ShiftFlag = (typeof SHIFT_FLAGS)[number];
 
-/** The shifts of a plan that truckers have accepted, and their two flags. */
+/** Loads the shifts that truckers have accepted, and switches their two flags. */
 export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   @tracked accessor failedOperation: string | undefined;
 

@@ -14,12 +14,12 @@ import { useState } from 'react';
 interface Props {
   planned: Pick<RecordOf<'job-schedule-shift'>, 'id' | 'meta' | 'acceptedCustomerTenderJobScheduleShiftId'>;
   workingShiftId: Maybe<string>;
-  /** In words, as on the shift's row. */
+  /** The shift's start as text, as its row shows it. */
   start: string;
   onClose: () => void;
 }
 
-/** An accepted shift beside its plan: who drives it, how far they have come, and what the office does about it. */
+/** Shows who drives an accepted shift and how far they have come, with the office's actions for it. */
 export const DriverShiftCard = observer(function DriverShiftCard(props: Props) {
   const { planned, workingShiftId, start, onClose } = props;
   const { isMemberOfBranch } = useService(SessionUser);

@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 
-/** Whether an offer was accepted is told by its tender, so both are loaded. */
+/** Loads the tenders as well, because they tell which offers were accepted. */
 export function* loadAcceptedShifts(
   plan: RecordOf<'job-production-plan'>,
 ): Flow<RecordOf<'tender-job-schedule-shift'>[]> {

@@ -61,7 +61,7 @@ export const PlanShiftsSection = observer(function PlanShiftsSection({ plan, vie
   );
 });
 
-/** The page on which the branch lines up that day's or night's plans. */
+/** Links to the page on which the branch lines up the plans of that day or night. */
 function candidatesLink(plan: Props['plan']): LinkTarget {
   const to = 'browse.branches.show.lineups.show';
   const startAt = expectedStartAt(plan);

@@ -20,7 +20,7 @@ type Plan = RecordOf<'job-production-plan'>;
 export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: { plan: Plan }) {
   const summary = useService(JobProductionPlanSummaryService);
 
-  // A schedule change moves the shifts with the plan, and cancelling the plan cancels them.
+  // Loads the shifts again if the plan's start or status changes, because this moves or cancels them.
   const shifts = useComputedTask([plan.id, plan.startAt?.getTime(), plan.status], ([planId]) =>
     summary.fetchJobScheduleShiftsTask.perform(planId),
   );

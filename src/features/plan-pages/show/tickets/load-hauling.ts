@@ -29,21 +29,21 @@ const RESOURCES_QUERY: Query = {
   meta: { tender_job_schedule_shift: 'calculations', job_schedule_shift: 'accepted_shift_assignment' },
 };
 
-/** A truck's day. */
+/** One truck's shift, with its incidents. */
 export interface Hauling {
   id: string;
   shift: RecordOf<'tender-job-schedule-shift'>;
   incidents: readonly RecordOf<'incident'>[];
 }
 
-/** Brings the plan's shifts with what they have hauled. */
+/** Loads the plan's shifts with their tickets. */
 export function* loadHauling(plan: Plan): Flow<readonly Hauling['shift'][]> {
   yield* plan.reload(RESOURCES_QUERY);
 
   return plan.brokerShifts;
 }
 
-/** The shifts that have hauled something or met with an incident. */
+/** Returns the shifts that have tickets or incidents. */
 export function haulingOf(
   shifts: readonly Hauling['shift'][],
   incidents: Hauling['incidents'] = [],

@@ -52,7 +52,7 @@ export const PlanTickets = observer(function PlanTickets({ plan, view, onSelectV
   );
 });
 
-/** The trucks also list their incidents, which no other view asks for. */
+/** Lists the trucks with their tickets and incidents. Only this view needs the incidents, so it loads them itself. */
 const TicketsByTruck = observer(function TicketsByTruck({
   plan,
   shifts,
@@ -76,7 +76,7 @@ const TicketsByTruck = observer(function TicketsByTruck({
   );
 });
 
-/** The server adds the tons up, again whenever the page's refresh brings new ones. */
+/** Shows the tons of each material, which the server adds up. They load again if the plan's tons have changed. */
 const TonsByMaterial = observer(function TonsByMaterial({ plan }: PlanProps) {
   const store = useService(Store);
 

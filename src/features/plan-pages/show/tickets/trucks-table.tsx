@@ -16,7 +16,7 @@ import { TONS } from './tons-column';
 const loadsOf = ({ shift }: Hauling) => countedLoads(shift.materialTransactions);
 const cyclesOf = (truck: Hauling) => compact(loadsOf(truck).map((ticket) => ticket.cycleMinutes));
 
-/** A truck unfolds to its incidents and its tickets. */
+/** Lists trucks. Each row unfolds to the truck's incidents and tickets. */
 export const TrucksTable = observer(function TrucksTable({
   plan,
   trucks,

@@ -71,7 +71,7 @@ export class FeedIncident extends lightCopy(FEED, 'incident', [
     return this.durationMinutesBetweenStartAndEnd;
   }
 
-  /** The full type that it is a copy of: "safety-incident". */
+  /** The name of the full type, without the feed's prefix: "safety-incident". */
   get fullModelName(): string {
     return this.modelName.slice(FEED.length + 1);
   }

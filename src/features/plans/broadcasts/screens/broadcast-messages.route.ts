@@ -26,7 +26,7 @@ const INCLUDES = [
 ];
 
 export class BroadcastMessagesScreen extends Screen<BroadcastMessagesRoute> {
-  /** User ids, joined by commas. A link can choose the recipients this way. */
+  /** The ids of the chosen recipients, joined by commas, so that a link can choose them. */
   @queryParam({ replace: true }) accessor selectedUserIds = '';
 }
 

@@ -6,7 +6,7 @@ import { compact } from '@lib/values/presence';
 import { dayPartOfWindow } from '@records/lineups/lineup-window';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-/** A customer's plans of one day and one window, as listed beside the plans. */
+/** A lineup in the list beside the plans. */
 export class ListedLineup extends lightCopy('job-production-plan.lineup-list', 'lineup', [
   'name',
   'startAtMin',

@@ -26,7 +26,7 @@ export class JobOverviewRoute extends Route {
   override screen = this.screenState(JobOverviewScreen);
 
   override modelTask = pagedModelTask(this, 'job-production-plan', function* () {
-    // Without a range it looks back from today, which depends on the customer's zone.
+    // Without chosen days, the list ends today. Which day that is depends on the customer's time zone.
     const { id: customer } = yield* this.enclosing(CustomerRoute).modelTask.wait();
 
     return {

@@ -105,7 +105,7 @@ export class ReadOnlyCrewPlan extends lightCopy(
   }
 }
 
-/** The one record of this folder that is ever saved: a screen flips `isExplicit`. */
+/** Says that a person has seen or confirmed an assignment. This is the only type of this folder that is saved. */
 export class ReadOnlyConfirmation extends lightCopy(
   FOLDER,
   'crew-assignment-confirmation',

@@ -34,7 +34,7 @@ export class ReadOnlyShift extends lightCopy(
     return this.acceptedBrokerTenderJobScheduleShift?.isExpectingMaterialTransactions;
   }
 
-  /** The trucker's shift that was called off, while no other trucker has taken over. */
+  /** The shift of a trucker who was called off, unless another trucker has taken over. */
   get cancelledBrokerTenderJobScheduleShift(): ReadOnlyTenderShift | undefined {
     if (this.acceptedBrokerTenderJobScheduleShiftId) return undefined;
 
@@ -61,7 +61,7 @@ export class ReadOnlyTenderShift extends lightCopy(
     'meta',
   ],
 ) {
-  /** How many its driver has worked before. */
+  /** How many shifts the driver has worked for this customer before. */
   get shiftsWithCustomer(): number | undefined {
     return this.meta.driver_experience?.shifts_with_customer;
   }

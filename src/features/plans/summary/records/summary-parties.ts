@@ -14,7 +14,7 @@ export class SummaryMeeting extends lightCopy('job-production-plan.show.summary'
   }
 }
 
-// Of the rest, a summary needs to know only that they exist.
+// The next records have no fields, because a summary only needs to know that they exist.
 
 export class SummaryCrewRequirement extends lightCopy(
   'job-production-plan.show.summary',

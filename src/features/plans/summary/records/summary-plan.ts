@@ -69,7 +69,7 @@ export class SummaryPlan extends lightCopy(
     return toNumber(this.meta.matched_tons);
   }
 
-  /** Above zero when the plan has tickets that are not matched. */
+  /** Above zero if some of the plan's tickets are not matched. */
   get checksumDifference(): number | null {
     return toNumber(this.meta.checksum_difference);
   }
@@ -118,7 +118,7 @@ export class SummaryPlan extends lightCopy(
     return isBefore(this.startAt, this.use(Clock).now());
   }
 
-  /** The segments chained from the start, with the end time and the total minutes. Null without a start time. */
+  /** The times of all segments, the plan's end and the total minutes. Null without a start time. */
   @cached get rundown(): Rundown<Segment> | null {
     const start = this.startTime && (this.startAt ?? this.startAtComputed);
 
@@ -129,14 +129,14 @@ export class SummaryPlan extends lightCopy(
     return this.rundown?.totalDuration ? this.rundown.endTime : null;
   }
 
-  /** By its segments, or else by the hours that it is planned to take. */
+  /** The end of the last segment. Without segments, it is the start plus the planned hours. */
   get plannedEnd(): Date | null {
     const start = this.startAt ?? this.jobSiteStartAt;
 
     return this.endTime ?? (start && this.spanHours ? addHours(start, this.spanHours) : null);
   }
 
-  /** The days that the work touches, in the plan's zone. A night's work has two. */
+  /** The days of the work, in the plan's zone. Night work has two. */
   @cached get activeOnDates(): Day[] {
     return this.startOn ? daysOfWork(this.startOn, this.plannedEnd, zoneOf(this)) : [];
   }
@@ -217,7 +217,9 @@ export class SummaryPlan extends lightCopy(
     );
   }
 
-  /** Segments count exactly, always in tons; without any, the materials that are counted in tons, each in whole ones. */
+  /**
+   * Adds up the segments, in tons. Without segments, it adds up the materials that are counted in tons, each without decimals.
+   */
   private totalOf(amountOf: (haul: Haul) => number): number {
     return this.jobProductionPlanSegments.length > 0
       ? sumBy(this.jobProductionPlanSegments, amountOf)

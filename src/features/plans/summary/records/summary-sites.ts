@@ -12,7 +12,7 @@ export class SummarySite extends lightCopy(
     return this.recordSchema.resource === 'material-site';
   }
 
-  /** Lets one list mix job sites and material sites, whose ids overlap. */
+  /** Tells job sites and material sites apart in one list, because their ids overlap. */
   get uniqSiteId(): string {
     return `${this.id}-${this.isMaterialSite ? 'M' : 'J'}`;
   }

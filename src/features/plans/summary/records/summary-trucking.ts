@@ -92,7 +92,7 @@ export class SummaryBalance extends lightCopy(
   }
 }
 
-/** How many average trucks a surplus amounts to. */
+/** Converts a surplus of truck-minutes into a number of trucks. */
 function asTrucks(surplus: Maybe<number>, total: number, truckCount: number): number | null {
   return isPresent(surplus) && total && truckCount ? Math.round(surplus / (total / truckCount)) : null;
 }

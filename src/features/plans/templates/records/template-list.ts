@@ -24,7 +24,7 @@ export class TemplatePlan extends lightCopy('job-production-plan.template-list',
   'jobProductionPlanMaterialTypes',
   'jobProductionPlanServiceTypeUnitOfMeasures',
 ]) {
-  /** The first day that it is meant for. */
+  /** The first day that the template is meant for. */
   get startOnMin(): Maybe<string> {
     return this.templateStartOnMin ?? this.startOn;
   }

@@ -33,7 +33,7 @@ export class TemplatesScreen extends filteredScreen(
 export class TemplatesRoute extends Route {
   override screen = this.screenState(TemplatesScreen);
 
-  /** Each visit asks once, for a template that was made a moment ago. The filters only narrow what was loaded. */
+  /** The templates of this visit. Each visit loads them once, so that new templates show. The filters only narrow this list. */
   private loaded: { organizationId: string; templates: TemplatePlan[] } | undefined;
 
   override modelTask = modelTask(this, function* (): Flow<TemplatePlan[]> {

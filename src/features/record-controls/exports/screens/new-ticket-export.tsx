@@ -20,7 +20,7 @@ interface Props {
   afterSave: (created: Export) => void;
 }
 
-/** Puts the accepted tickets of some days through a formatter. */
+/** Exports the accepted tickets of some days with a formatter. */
 export const NewTicketExport = observer(function NewTicketExport({ brokerId, afterSave }: Props) {
   const fetch = useService(Fetch);
   const zone = useService(NavHierarchy).branchTimeZoneId;

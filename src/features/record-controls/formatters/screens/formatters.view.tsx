@@ -34,7 +34,7 @@ export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => 
   const [editing, setEditing] = useState<{ formatter?: Formatter }>();
   const formatters = useFormatters({ brokerId: route.param('branch_id'), formatterType, status, isLibrary });
 
-  /** Turns to the list that holds it, so that a saved formatter never seems to vanish. */
+  /** Shows the list that contains the saved formatter. Otherwise, it would seem to have disappeared. */
   function reveal(saved: Formatter) {
     setEditing(undefined);
     setIsLibrary(Boolean(saved.isLibrary));
